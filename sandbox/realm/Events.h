@@ -35,6 +35,8 @@ inline constinit Event<World&, Session&> admitted;  // the gateway has accepted 
 
 // A character was created, by a client (as a Beginner) or by the realm. It is not in the game yet.
 inline constinit Event<Player&, Preset> created;
+inline constinit Event<World&, const std::string&>
+    deleted;                                // a character of that name: it leaves groups and lists
 inline constinit Event<Player&> entered;    // also for bots
 inline constinit Event<Player&> mapLoaded;  // after entering and after each map change
 inline constinit Event<Player&> leaving;

@@ -28,8 +28,9 @@ inline constinit Event<OlderWorld&> started;           // the order is that of `
 inline constinit Event<OlderWorld&> tick;              // every World::kTick
 inline constinit Event<OlderPlayer&> everySecond;      // for each player in the game, bots included
 inline constinit Event<OlderPlayer&, Preset> created;  // the character is not in the game yet
-inline constinit Event<OlderPlayer&> entered;          // also for bots
-inline constinit Event<OlderPlayer&> changedMap;       // the client has forgotten all other figures
+inline constinit Event<OlderWorld&, const std::string&> deleted;  // a character of that name
+inline constinit Event<OlderPlayer&> entered;                     // also for bots
+inline constinit Event<OlderPlayer&> changedMap;  // the client has forgotten all other figures
 inline constinit Event<OlderPlayer&> leaving;
 
 }  // namespace events::older

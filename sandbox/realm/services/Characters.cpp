@@ -3,6 +3,7 @@
 
 #include "protocol/Characters.h"
 #include "protocol/Login.h"
+#include "sandbox/realm/CommonRules.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/world/Countries.h"
 
@@ -11,12 +12,10 @@ namespace {
 
 enum NameCheck : uint8_t { kFree, kTaken, kNotAllowed };
 
-// Letters of any alphabet and digits, two at least.
+// Letters of any alphabet and digits.
 NameCheck check(World& world, const std::string& name) {
   const auto isAllowed = [](unsigned char byte) { return byte >= 0x80 || std::isalnum(byte); };
-  const auto beginsLetter = [](unsigned char byte) { return (byte & 0xC0) != 0x80; };
-  if (!std::ranges::all_of(name, isAllowed) || std::ranges::count_if(name, beginsLetter) < 2)
-    return kNotAllowed;
+  if (!std::ranges::all_of(name, isAllowed) || !isUsableName(name)) return kNotAllowed;
   return world.accounts.findCharacter(name) ? kTaken : kFree;
 }
 
@@ -78,7 +77,9 @@ void erase(World& world, Session& session, const stDeleteCharUserCmd& request) {
   if (request.index >= characters.size()) return session.refuse(kFailed);
   const auto character = std::next(characters.begin(), request.index);
   if (Player* const player = world.findPlayer(character->id)) world.leave(*player);
+  const std::string name = character->name;
   characters.erase(character);
+  events::deleted(world, name);
   world.save();
   sendCharacters(session);
 }

@@ -3,8 +3,10 @@
 
 #include "protocol/Chat.h"
 #include "protocol/ChatReplies.h"
+#include "sandbox/realm/CommonRules.h"
 #include "sandbox/realm/world/Items.h"
 #include "sandbox/realm/world/Notices.h"
+#include "sandbox/realm/world/Relations.h"
 
 namespace realm {
 namespace {
@@ -74,8 +76,10 @@ void chat(Player& speaker, const ChatRequest& request, const Message& message) {
   const MessageBuilder line = buildChatLine(head, speaker.name(), text, checkedLinks(speaker, claimed));
 
   if (channel == ChatType::Private) {
-    if (Player* recipient = speaker.world.findPlayer(request.name.view())) return recipient->send(line);
-    refuse(speaker, request.name.text() + " không trực tuyến.");
+    Player* const recipient = speaker.world.findPlayer(request.name.view());
+    if (!recipient) return void(refuse(speaker, request.name.text() + " không trực tuyến."));
+    if (hasBlocked(*recipient, speaker)) return void(refuse(speaker, refusalOfBlocked(recipient->name())));
+    recipient->send(line);
   } else if (const char* const refusal = refusalOfOutsider(speaker, channel)) {
     refuse(speaker, refusal);
   } else if (std::ranges::count(kPublicChannels, channel) > 0) {

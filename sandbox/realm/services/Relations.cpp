@@ -3,11 +3,13 @@
 
 #include "protocol/Adoption.h"
 #include "protocol/Chat.h"
+#include "sandbox/realm/CommonRules.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/world/Chat.h"
 #include "sandbox/realm/world/Groups.h"
 #include "sandbox/realm/world/Ids.h"
 #include "sandbox/realm/world/Notices.h"
+#include "sandbox/realm/world/Relations.h"
 
 namespace realm {
 namespace {
@@ -17,7 +19,6 @@ struct Relation {
   uint16_t intimacy = 0;
 };
 constexpr Saved<std::map<std::string, Relation>> kRelations{"relations"};  // by the other's name
-constexpr Unsaved<std::set<std::string>> kAskedBy;
 
 template <class Record>
 Record describe(World& world, const std::string& name, Relation relation) {
@@ -72,24 +73,33 @@ bool removeRelation(Player& player, const std::string& name, RelationType type) 
   return true;
 }
 
+void becomeFriends(Player& asker, Player& player) {
+  addRelation(player, asker.name(), RelationType::Friend, RelationStatus::Accept);
+  addRelation(asker, player.name(), RelationType::Friend, RelationStatus::Accept);
+  for (const auto& [self, other] : {std::pair(&player, &asker.name()), std::pair(&asker, &player.name())})
+    notice(*self, *other + " đã trở thành hảo hữu của bạn.");
+}
+
 void askToBeFriends(Player& player, const std::string& name) {
   Player* const other = player.world.findPlayer(name);
   if (!other || other == &player) return void(refuse(player, "Người này không trực tuyến."));
   if (kRelations.of(player).contains(name))
     return void(refuse(player, "Người này đã có trong danh sách của bạn."));
-  kAskedBy.of(*other).insert(player.name());
+  if (hasBlocked(*other, player)) return void(refuse(player, refusalOfBlocked(name)));
+  if (takeWish(Wish::Friend, *other, player)) return becomeFriends(*other, player);
+  rememberWish(Wish::Friend, player, *other);
   sendStatus(*other, player.name(), {RelationType::Friend}, RelationStatus::Ask);
 }
 
 void answerInvitation(Player& player, const std::string& name, RelationStatus answer) {
   Player* const asker = player.world.findPlayer(name);
-  if (!kAskedBy.of(player).erase(name) || !asker) return;
+  if (!asker || !takeWish(Wish::Friend, *asker, player)) {
+    if (answer == RelationStatus::Accept) refuse(player, "Lời mời kết bạn đã hết hạn.");
+    return;
+  }
   if (answer == RelationStatus::Refuse)
     return sendStatus(*asker, player.name(), {RelationType::Friend}, answer);
-  addRelation(player, name, RelationType::Friend, answer);
-  addRelation(*asker, player.name(), RelationType::Friend, answer);
-  for (const auto& [self, other] : {std::pair(&player, &name), std::pair(asker, &player.name())})
-    notice(*self, *other + " đã trở thành hảo hữu của bạn.");
+  becomeFriends(*asker, player);
 }
 
 void changeRelation(Player& player, const stRelationStatusCmd& request) {
@@ -195,4 +205,10 @@ const Service kRelationService{
 };
 
 }  // namespace
+
+bool hasBlocked(const Player& player, const Player& other) {
+  const auto known = kRelations.of(player).find(other.name());
+  return known != kRelations.of(player).end() && known->second.type == RelationType::Blacklist;
+}
+
 }  // namespace realm

@@ -2,10 +2,12 @@
 #include "sandbox/realm/world/Teams.h"
 #include "protocol/Chat.h"
 #include "protocol/Team.h"
+#include "sandbox/realm/CommonRules.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/world/Chat.h"
 #include "sandbox/realm/world/Maps.h"
 #include "sandbox/realm/world/Notices.h"
+#include "sandbox/realm/world/Relations.h"
 #include "sandbox/realm/world/Stats.h"
 
 namespace realm {
@@ -25,7 +27,7 @@ struct Teams {
   uint32_t lastId = 0;
 };
 constexpr Unsaved<Teams> kTeams;
-constexpr Unsaved<std::map<uint32_t, uint8_t>> kInvitations;  // of the invitee: the mode, by inviter
+constexpr Unsaved<std::map<uint32_t, uint8_t>> kModes;  // of who is invited: the team's mode, by inviter
 
 Team* teamOf(const Player& player) {
   for (Team& team : kTeams.of(player.world).all)
@@ -90,6 +92,7 @@ void announceTeam(World& world, const Team& team) {
 // Tells the inviter why not.
 bool mayInvite(Player& inviter, const Player* invitee) {
   if (!invitee || invitee == &inviter) return refuse(inviter, "Người chơi này không trực tuyến.");
+  if (hasBlocked(*invitee, inviter)) return refuse(inviter, refusalOfBlocked(invitee->name()));
   if (teamOf(*invitee)) return refuse(inviter, invitee->name() + " đã có đội.");
   const Team* const team = teamOf(inviter);
   if (team && team->members.size() >= kMaxMembers) return refuse(inviter, "Đội đã đủ người.");
@@ -99,23 +102,27 @@ bool mayInvite(Player& inviter, const Player* invitee) {
 void invite(Player& player, const TeamInvitation& request) {
   Player* const invitee = player.world.findPlayer(request.name.view());
   if (request.mode > TeamMode::Honor || !mayInvite(player, invitee)) return;
-  kInvitations.of(*invitee)[player.id] = static_cast<uint8_t>(request.mode);
+  rememberWish(Wish::TeamMember, player, *invitee);
+  kModes.of(*invitee)[player.id] = static_cast<uint8_t>(request.mode);
   invitee->send(TeamInvitation{.name = fixedText<32>(player.name()), .mode = request.mode});
 }
 
 void answer(Player& player, const TeamAnswer& reply) {
   Player* const inviter = player.world.findPlayer(reply.inviter.view());
-  if (!inviter) return;
-  const auto invitation = kInvitations.of(player).extract(inviter->id);
-  if (!invitation) return;
+  if (!inviter || !takeWish(Wish::TeamMember, *inviter, player)) {
+    if (reply.accept) refuse(player, "Lời mời tổ đội đã hết hạn.");
+    return;
+  }
   if (!reply.accept) return notice(*inviter, player.name() + " từ chối lời mời tổ đội.");
   if (const Team* const own = teamOf(player); own && own == teamOf(*inviter)) return;  // both had invited
   if (!mayInvite(*inviter, &player)) return;
   Team* team = teamOf(*inviter);
   if (!team) {
     Teams& teams = kTeams.of(player.world);
-    team = &teams.all.emplace_back(Team{
-        .id = ++teams.lastId, .leader = inviter->id, .mode = invitation.mapped(), .members = {inviter->id}});
+    team = &teams.all.emplace_back(Team{.id = ++teams.lastId,
+                                        .leader = inviter->id,
+                                        .mode = kModes.of(player)[inviter->id],
+                                        .members = {inviter->id}});
   }
   team->members.push_back(player.id);
   announceTeam(player.world, *team);
@@ -241,19 +248,13 @@ const Service kTeamService{
 }  // namespace
 
 void shareExperience(Player& killer, uint32_t amount) {
-  constexpr uint32_t kBonusPercent = 20;  // for each companion
   const std::vector<Player*> players = companionsOnMap(killer);
   const Team* const team = teamOf(killer);
-  const auto weightOf = [&](const Player& player) {
-    return team && team->expMode == 0 ? uint64_t{player.character.level} : 1;
-  };
-  uint64_t weights = 0;
-  for (const Player* player : players) weights += weightOf(*player);
-  if (weights == 0) return;
-  const uint64_t total = amount * (100 + kBonusPercent * (players.size() - 1)) / 100;
-  for (Player* player : players)
-    gainExperience(*player,
-                   static_cast<uint32_t>(std::max<uint64_t>(total * weightOf(*player) / weights, 1)));
+  std::vector<uint64_t> weights;
+  for (const Player* player : players)
+    weights.push_back(team && team->expMode == 0 ? player->character.level : 1);
+  const std::vector<uint32_t> shares = shareExperience(amount, weights);
+  for (size_t i = 0; i < players.size(); ++i) gainExperience(*players[i], shares[i]);
 }
 
 uint32_t lootOwnerId(Player& killer) {

@@ -1,15 +1,16 @@
 // Trade between two players. Bots accept every request, offer a little, and confirm after their partner.
 #include "protocol/Trade.h"
 
+#include "sandbox/realm/CommonRules.h"
 #include "sandbox/realm/world/Items.h"
 #include "sandbox/realm/world/Notices.h"
+#include "sandbox/realm/world/Relations.h"
 #include "sandbox/realm/world/Travel.h"
 
 namespace realm {
 namespace {
 
 struct Table {
-  uint32_t askedId = 0;                 // whom this player has asked
   uint32_t partnerId = 0;               // 0: no trade
   std::map<uint32_t, uint32_t> counts;  // of the offered items, by id
   uint32_t silver = 0;
@@ -25,15 +26,18 @@ void ask(Player& player, const TradeRequest& request) {
     refuse(player, "Không thể giao dịch lúc này.");
     return;
   }
-  kTable.of(player).askedId = asked->id;
+  if (hasBlocked(*asked, player)) return void(refuse(player, refusalOfBlocked(asked->name())));
+  rememberWish(Wish::Trade, player, *asked);
   asked->send(TradeRequest{.askerId = player.id, .askedId = asked->id});
   notice(player, "Đang chờ " + asked->name() + " chấp nhận giao dịch.");
 }
 
 void answer(Player& player, const TradeAnswer& reply) {
   Player* const asker = player.world.findPlayer(reply.askerId);
-  if (!asker || kTable.of(*asker).askedId != player.id) return;
-  kTable.of(*asker).askedId = 0;
+  if (!asker || !takeWish(Wish::Trade, *asker, player)) {
+    if (reply.accept) refuse(player, "Lời mời giao dịch đã hết hạn.");
+    return;
+  }
   if (!reply.accept || partnerOf(player) || partnerOf(*asker))
     return notice(*asker, player.name() + " đã từ chối giao dịch.");
   kTable.of(player) = {.partnerId = asker->id};

@@ -3,6 +3,7 @@
 
 #include "model/welfare/WelfareRules.h"
 #include "protocol/ScriptInput.h"
+#include "sandbox/realm/CommonRules.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/world/Ids.h"
 #include "sandbox/realm/world/Items.h"
@@ -62,12 +63,11 @@ void claimExperience(Player& player, const OfflineExpClaim& claim) {
 
 bool claimVipReward(Player& player) {
   Welfare& welfare = kWelfare.of(player);
-  const uint32_t reward = rewardItemIdOf(vipLevelOf(welfare.vipPoints)),
-                 today = currentMinute() / kMinutesPerDay;
+  const uint32_t reward = rewardItemIdOf(vipLevelOf(welfare.vipPoints)), day = static_cast<uint32_t>(today());
   if (reward == 0) return refuse(player, "Bạn chưa đạt cấp VIP.");
-  if (welfare.rewardDay == today) return refuse(player, "Hôm nay bạn đã nhận thưởng rồi.");
+  if (welfare.rewardDay == day) return refuse(player, "Hôm nay bạn đã nhận thưởng rồi.");
   if (!giveItem(player, reward)) return false;
-  welfare.rewardDay = today;
+  welfare.rewardDay = day;
   return true;
 }
 

@@ -3,6 +3,7 @@
 
 #include "protocol/older/Login.h"
 #include "protocol/older/Session.h"
+#include "sandbox/realm/CommonRules.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderPlaces.h"
 #include "sandbox/realm/older/OlderText.h"
@@ -110,7 +111,7 @@ void create(World& base, Session& session, const NewRole& request, const Message
   const std::string name = toUtf8(sentName);
   RoleCreated reply{};
   setRawText(reply.name, sentName);
-  reply.succeeded = session.fault.kind != Fault::Refuse && !name.empty() && request.series < 5 &&
+  reply.succeeded = session.fault.kind != Fault::Refuse && isUsableName(name) && request.series < 5 &&
                     session.account->characters.size() < OlderWorld::kMostCharacters &&
                     !world.accounts.findCharacter(name);
   session.send(reply);
@@ -132,7 +133,9 @@ void erase(World& base, Session& session, const DeleteRole& request) {
   if (!character) return;
   if (OlderPlayer* const player = world.findPlayer(character->name)) world.leave(*player);
   std::erase_if(world.tickets, [&](const auto& entry) { return entry.second.character == character; });
+  const std::string name = character->name;
   session.account->characters.remove_if([&](const Character& other) { return &other == character; });
+  events::older::deleted(world, name);
   world.save();
 }
 

@@ -1,11 +1,13 @@
 // Experience, levels, and the attribute points that they give.
 #include "protocol/older/PlayerValues.h"
 #include "sandbox/data/OlderLevels.h"
+#include "sandbox/realm/CommonRules.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderBag.h"
 #include "sandbox/realm/older/OlderCombat.h"
 #include "sandbox/realm/older/OlderExperience.h"
 #include "sandbox/realm/older/OlderLook.h"
+#include "sandbox/realm/older/OlderTeams.h"
 
 namespace realm {
 namespace {
@@ -39,7 +41,12 @@ void levelUp(OlderPlayer& player) {
 }
 
 void rewardKill(OlderNpc& npc, OlderPlayer* killer) {
-  if (killer) earnOlder(*killer, 20 + 15 * npc.level);
+  if (!killer) return;
+  const std::vector<OlderPlayer*> players = companionsOnMap(*killer);
+  std::vector<uint64_t> weights;
+  for (const OlderPlayer* player : players) weights.push_back(static_cast<uint64_t>(player->level));
+  const std::vector<uint32_t> shares = shareExperience(static_cast<uint32_t>(20 + 15 * npc.level), weights);
+  for (size_t i = 0; i < players.size(); ++i) earnOlder(*players[i], static_cast<int>(shares[i]));
 }
 
 void spend(OlderPlayer& player, const SpendAttribute& request) {

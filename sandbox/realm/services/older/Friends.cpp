@@ -1,6 +1,7 @@
 // Friends, enemies and blocked players of the older game.
 #include "protocol/older/Friends.h"
 #include "protocol/older/Login.h"
+#include "sandbox/realm/CommonRules.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderCombat.h"
 #include "sandbox/realm/older/OlderFriends.h"
@@ -60,10 +61,12 @@ void take(OlderPlayer& player, const FriendOrder& request, const Message& messag
     case FriendOrder::kAskList: return sendList(player);
     case FriendAction::kApply:
       if (!canMeet(player, other)) return tellOlder(player, "Không mời được " + name + " kết hảo hữu.");
+      rememberWish(Wish::Friend, player, *other);
       sendNamed(*other, FriendAction::kApply, player.name);
       return tellOlder(player, "Đã mời " + name + " kết hảo hữu.");
     case FriendAction::kAnswer: {
-      if (!canMeet(player, other)) return;
+      if (!canMeet(player, other) || !takeWish(Wish::Friend, *other, player))
+        return tellOlder(player, "Lời mời kết hảo hữu đã hết hạn.");
       const auto answer = message.list<std::array<uint8_t, 1>>(kAnswerAt, 1);
       const bool accepts = !answer.empty() && answer[0][0] == 0;
       if (accepts) {

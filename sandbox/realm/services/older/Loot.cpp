@@ -5,6 +5,7 @@
 #include "sandbox/realm/older/OlderCombat.h"
 #include "sandbox/realm/older/OlderLoot.h"
 #include "sandbox/realm/older/OlderTalk.h"
+#include "sandbox/realm/older/OlderTeams.h"
 
 namespace realm {
 namespace {
@@ -105,8 +106,11 @@ void take(OlderPlayer& player, const PickUpObject& request) {
   if (found == things.end() || !player.isAlive() || distance(player.place, found->second.place) > kReach)
     return;
   const Lying& thing = found->second;
-  if (thing.owner && thing.owner != player.id && Clock::now() < thing.dropped + kReserved) return;
-  if (thing.item && !olderBag::add(player, *thing.item)) return;  // no room
+  const bool isOthers = thing.owner && thing.owner != player.id && !areTeammates(player, thing.owner);
+  if (isOthers && Clock::now() < thing.dropped + kReserved)
+    return tellOlder(player, "Vật phẩm này còn là của người khác.");
+  if (thing.item && !olderBag::add(player, *thing.item))
+    return tellOlder(player, "Hành trang hết chỗ trống.");
   if (thing.money > 0) {
     player.sheet.money += thing.money;
     olderBag::sendMoney(player);

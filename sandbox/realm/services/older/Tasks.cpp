@@ -9,6 +9,7 @@
 #include "sandbox/realm/older/OlderExperience.h"
 #include "sandbox/realm/older/OlderPlaces.h"
 #include "sandbox/realm/older/OlderTalk.h"
+#include "sandbox/realm/older/OlderTeams.h"
 
 namespace realm {
 namespace {
@@ -165,8 +166,10 @@ const OlderOffer kTake{olderTemplate::kElder, "Nhận việc giúp dân làng", 
            [](OlderPlayer& player) { return progressOf(player, visit(player)).state == Taken; }};
 
 void countKill(OlderNpc& npc, OlderPlayer* killer) {
-  for (size_t task = 0; killer && task < tasksOf(npc.world).size(); ++task)
-    if (tasksOf(npc.world)[task].kills == npc.info.row) advance(*killer, task);
+  if (!killer) return;
+  for (size_t task = 0; task < tasksOf(npc.world).size(); ++task)
+    if (tasksOf(npc.world)[task].kills == npc.info.row)
+      for (OlderPlayer* const player : companionsOnMap(*killer)) advance(*player, task);
 }
 
 void answerValue(OlderPlayer& player, const AskTaskValue& asked) {

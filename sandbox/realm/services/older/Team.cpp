@@ -3,11 +3,13 @@
 
 #include "protocol/older/Scripts.h"
 #include "protocol/older/Teams.h"
+#include "sandbox/realm/CommonRules.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderFriends.h"
 #include "sandbox/realm/older/OlderLook.h"
 #include "sandbox/realm/older/OlderSigns.h"
 #include "sandbox/realm/older/OlderTalk.h"
+#include "sandbox/realm/older/OlderTeams.h"
 
 namespace realm {
 namespace {
@@ -124,12 +126,14 @@ void open(OlderPlayer& player, const OpenTeam& request) {
 void apply(OlderPlayer& player, const JoinTeam& request) {
   OlderPlayer* const captain = player.world.findPlayer(request.value);
   if (captain && ledBy(*captain) && !teamOf(player) && !hasBlocked(*captain, player))
-    captain->send(TeamApplication{.npc = player.id});
+    captain->send(TeamApplication{.npc = player.id}), rememberWish(Wish::JoinTeam, player, *captain);
 }
 void accept(OlderPlayer& player, const AcceptApplicant& request) {
   Team* const team = ledBy(player);
   OlderPlayer* const newcomer = player.world.findPlayer(request.value);
-  if (team && newcomer) join(*team, *newcomer);
+  if (!team || !newcomer || !takeWish(Wish::JoinTeam, *newcomer, player))
+    return tellOlder(player, "Lời xin vào đội đã hết hạn.");
+  join(*team, *newcomer);
 }
 // Who is alone in his team can still join another one: both may have invited each other.
 bool isFree(const OlderPlayer& player) {
@@ -140,12 +144,17 @@ void invite(OlderPlayer& player, const InviteToTeam& request) {
   OlderPlayer* const other = player.world.findPlayer(request.value);
   if (!ledBy(player) || !other || hasBlocked(*other, player)) return;
   if (!isFree(*other)) return tellOlder(player, other->name + " đã có tổ đội.");
+  rememberWish(Wish::TeamMember, player, *other);
   other->send(TEAM_INVITE_ADD_SYNC{.npc = static_cast<int32_t>(player.id)}, player.name);
 }
 void answerInvitation(OlderPlayer& player, const AnswerTeamInvitation& answer) {
-  if (!answer.accept) return;
   OlderPlayer* const captain = player.world.findPlayer(static_cast<uint32_t>(answer.npc));
-  Team* const team = captain && captain != &player ? ledBy(*captain) : nullptr;
+  if (!captain || !takeWish(Wish::TeamMember, *captain, player)) {
+    if (answer.accept) tellOlder(player, "Lời mời vào đội đã hết hạn.");
+    return;
+  }
+  if (!answer.accept) return tellOlder(*captain, player.name + " từ chối lời mời vào đội.");
+  Team* const team = ledBy(*captain);
   if (!team || team->members.size() >= kMostMembers)
     return tellOlder(player, team ? "Tổ đội ấy đã đủ người." : "Tổ đội ấy không còn nữa.");
   if (!isFree(player)) return tellOlder(player, "Hãy rời tổ đội trước.");
@@ -206,4 +215,18 @@ const Service kTeam{
 };
 
 }  // namespace
+
+std::vector<OlderPlayer*> companionsOnMap(OlderPlayer& player) {
+  const Team* const team = teamOf(player);
+  if (!team) return {&player};
+  std::vector<OlderPlayer*> players = team->members;
+  std::erase_if(players, [&](const OlderPlayer* member) { return member->place.map != player.place.map; });
+  return players;
+}
+
+bool areTeammates(const OlderPlayer& player, uint32_t other) {
+  const Team* const team = teamOf(player);
+  return team && std::ranges::count(team->members, other, &OlderPlayer::id) > 0;
+}
+
 }  // namespace realm

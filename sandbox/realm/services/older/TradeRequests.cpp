@@ -1,10 +1,12 @@
 // How a trade between two players of the older game begins.
 #include "protocol/older/Scripts.h"
 #include "protocol/older/Trades.h"
+#include "sandbox/realm/CommonRules.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderBag.h"
 #include "sandbox/realm/older/OlderFriends.h"
 #include "sandbox/realm/older/OlderSigns.h"
+#include "sandbox/realm/older/OlderTalk.h"
 #include "sandbox/realm/older/OlderTrade.h"
 
 namespace realm {
@@ -25,9 +27,11 @@ void close(OlderPlayer& player, const CloseTradeOffer&) {
 
 void ask(OlderPlayer& player, const AskTrade& request) {
   OlderPlayer* const other = player.world.findPlayer(request.value);
-  if (other && other != &player && !tradePartner(*other) && !tradePartner(player) &&
-      !hasBlocked(*other, player))
-    other->send(TradeRequested{.value = player.id, .npc = player.id});
+  if (!other || other == &player || tradePartner(player)) return;
+  if (hasBlocked(*other, player)) return tellOlder(player, refusalOfBlocked(other->name));
+  if (tradePartner(*other)) return tellOlder(player, other->name + " đang giao dịch.");
+  rememberWish(Wish::Trade, player, *other);
+  other->send(TradeRequested{.value = player.id, .npc = player.id});
 }
 
 void begin(OlderPlayer& player, OlderPlayer& partner) {
@@ -38,7 +42,11 @@ void begin(OlderPlayer& player, OlderPlayer& partner) {
 }
 void answer(OlderPlayer& player, const AnswerTradeRequest& answer) {
   OlderPlayer* const asker = player.world.findPlayer(static_cast<uint32_t>(answer.npc));
-  if (!asker || asker == &player || tradePartner(player) || tradePartner(*asker)) return;
+  if (!asker || !takeWish(Wish::Trade, *asker, player)) {
+    if (answer.accept) tellOlder(player, "Lời mời giao dịch đã hết hạn.");
+    return;
+  }
+  if (tradePartner(player) || tradePartner(*asker)) return;
   constexpr uint16_t kRefused = 12;
   if (!answer.accept) return asker->send(ServerText{.number = kRefused, .parameter = player.id});
   begin(player, *asker);

@@ -5,6 +5,7 @@
 
 #include "engine/base/Text.h"
 #include "model/States.h"
+#include "sandbox/realm/CommonRules.h"
 #include "sandbox/realm/services/quests/QuestTable.h"
 #include "sandbox/realm/world/Combat.h"
 #include "sandbox/realm/world/Items.h"
@@ -36,8 +37,6 @@ struct Status {
   bool operator==(const Status&) const = default;
 };
 constexpr Unsaved<std::map<uint32_t, Status>> kSentStatus;
-
-int64_t today() { return std::time(nullptr) / (24 * 3600); }
 
 bool isRunning(const Player& player, const Quest& quest) {
   return kLog.of(player).running.contains(quest.id);

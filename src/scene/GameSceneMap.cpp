@@ -5,11 +5,7 @@
 #include "gui/hud/maps/ZELGuiMiniMap.h"
 #include "gui/loading/ZELLoadingLayer.h"
 #include "gui/sound/ZELSoundManager.h"
-#include "gui/windows/crafting/ZELGuiNpcMake.h"
-#include "gui/windows/shops/ZELGuiNpcTrade.h"
-#include "gui/windows/shops/ZELGuiSavingBoxDialog.h"
-#include "gui/windows/trade/ZELGuiOthersShopDialog.h"
-#include "gui/windows/trade/ZELGuiShopDialog.h"
+#include "gui/windows/shops/Deals.h"
 #include "gui/windows/welfare/ZELGuiOfflineExp.h"
 #include "model/CGameTime.h"
 #include "protocol/MainData.h"
@@ -49,18 +45,6 @@ std::vector<ZELGameScene::MapFunctionNpc> functionNpcsOf(const MapEntry& entry, 
   return npcs;
 }
 
-// They deal with somebody who stays behind on the former map.
-void closeDeals(ZELGameGuiManager& gui) {
-  const auto close = [](ZELGuiDialog* window) {
-    if (window && window->parent()) window->close();
-  };
-  close(gui.window<ZELGuiSavingBoxDialog>());
-  close(gui.window<ZELGuiOthersShopDialog>());
-  close(gui.window<ZELGuiNpcTrade>());
-  close(gui.window<ZELGuiNpcMake>());
-  if (auto* const own = gui.window<ZELGuiShopDialog>(); own && own->isSelling()) own->close();
-}
-
 }  // namespace
 
 void ZELGameScene::InitMap(const Message& message) {
@@ -74,7 +58,7 @@ void ZELGameScene::InitMap(const Message& message) {
   const std::string fileName = entry->fileName.text(), baseName = mapBaseName(fileName);
   m_mapWidthCells = static_cast<int>(entry->width);
   m_mapHeightCells = static_cast<int>(entry->height);
-  if (baseName != m_mapFileName) closeDeals(*m_guiManager);
+  if (baseName != m_mapFileName) deal::closeAllOfMap();
   if (!baseName.empty()) m_mapFileName = baseName;
   m_mapDisplayName = displayNameOf(*entry);
   m_mapCountryNames = entry->countryNames.text();

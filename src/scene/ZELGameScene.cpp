@@ -19,6 +19,7 @@
 #include "model/EventNames.h"
 #include "model/ModelHooks.h"
 #include "model/PlayerOptions.h"
+#include "model/countries/CCountry.h"
 #include "model/mounts/CCartoonPet.h"
 #include "model/safety/ZELSafetyUser.h"
 #include "net/CGameClient.h"
@@ -134,6 +135,7 @@ bool ZELGameScene::init(const std::string& characterName) {
   ZELGameGuiManager::destroyInstance();
   forgetFormerCharacter(characterName);
   ZELGuiTrade::abandon();
+  CCountry::Singleton->Reset();
   ZELAccelKeyManager::getInstance()->Reset();
   ZELGuiMount::ClearHorseData();
   ZELGuiMount::ClearPetData(CompanionKind::Pet);

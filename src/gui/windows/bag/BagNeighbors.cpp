@@ -28,11 +28,11 @@ Window* shown() {
 
 OpenWindows openWindowsFor(const _Object& item) {
   OpenWindows open;
-  const auto* const shop = shown<ZELGuiNpcTrade>();
+  open.trade = ZELGuiTrade::running() != nullptr;
+  const auto* const shop = open.trade ? nullptr : shown<ZELGuiNpcTrade>();  // the partner waits
   open.shop = shop != nullptr;
   open.shopRepairsItem = shop && shop->repairs() && shop->IsRepairObject(item.baseId);
   open.makeTo = !ZELGuiMakeTo::openWindows().empty();
-  open.trade = ZELGuiTrade::running() != nullptr;
   const auto* const stall = shown<ZELGuiShopDialog>();
   open.stall = stall && !stall->isSelling();
   open.storage = shown<ZELGuiSavingBoxDialog>() != nullptr;

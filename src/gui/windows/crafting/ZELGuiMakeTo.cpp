@@ -6,6 +6,7 @@
 #include "gui/items/PlayerItems.h"
 #include "gui/windows/bag/BagDocking.h"
 #include "gui/windows/crafting/CraftEffects.h"
+#include "gui/windows/shops/Deals.h"
 #include "model/items/ItemRequests.h"
 #include "model/items/ItemUtil.h"
 #include "scene/ZELGameScene.h"
@@ -44,8 +45,7 @@ std::vector<ZELGuiMakeTo*> ZELGuiMakeTo::openWindows() {
 }
 
 void ZELGuiMakeTo::open(const _Object& box, int boxSlotIndex) {
-  // The bag's menu fills only one window, and a second one would cover it exactly.
-  for (ZELGuiMakeTo* other : openWindows()) other->close();
+  deal::closeBeside(deal::UpgradeBox);
   ZELGuiMakeTo* const window = create(box, boxSlotIndex);
   if (!window) return;
   ZELGameGuiManager::attach(window);

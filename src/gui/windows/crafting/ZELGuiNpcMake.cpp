@@ -7,6 +7,7 @@
 #include "gui/items/PlayerItems.h"
 #include "gui/sound/ZELSoundManager.h"
 #include "gui/windows/crafting/CraftEffects.h"
+#include "gui/windows/shops/Deals.h"
 #include "model/crafting/CraftTexts.h"
 #include "model/items/ItemUtil.h"
 #include "protocol/Send.h"
@@ -34,7 +35,10 @@ constexpr struct {
 
 }  // namespace
 
-ZELGuiNpcMake* ZELGameGuiManager::AddNpcMake(uint8_t type) { return replaceWindow<ZELGuiNpcMake>({}, type); }
+ZELGuiNpcMake* ZELGameGuiManager::AddNpcMake(uint8_t type) {
+  deal::closeBeside(deal::Crafting);
+  return replaceWindow<ZELGuiNpcMake>({}, type);
+}
 
 void ZELGuiNpcMake::onExit() {
   stopMakeLoopEffect();

@@ -77,7 +77,6 @@ void openShop(NpcChoice& choice) {
 }
 
 void openCrafting(NpcChoice& choice) {
-  if (choice.gui.window<ZELGuiNpcMake>()) return;
   choice.dialog.close();
   if (ZELGuiNpcMake* window = choice.gui.AddNpcMake(static_cast<uint8_t>(choice.code())))
     window->LoadData(choice.params, false);

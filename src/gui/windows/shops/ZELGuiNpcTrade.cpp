@@ -4,6 +4,7 @@
 #include "gui/kit/TabRow.h"
 #include "gui/kit/Widgets.h"
 #include "gui/windows/bag/BagDocking.h"
+#include "gui/windows/shops/Deals.h"
 #include "gui/windows/shops/GoodsGrid.h"
 #include "protocol/Send.h"
 #include "protocol/Shops.h"
@@ -32,6 +33,7 @@ void setUpButton(Button* button, std::function<void()> onClick) {
 }  // namespace
 
 ZELGuiNpcTrade* ZELGameGuiManager::AddNpcTrade(unsigned repair) {
+  deal::closeBeside(deal::Shop);
   auto* const shop = openWindow<ZELGuiNpcTrade>(
       {WindowParent::None}, std::string(repair ? "gui/npcrepairtradedialog.xml" : "gui/npctradedialog.xml"));
   if (!shop) return nullptr;

@@ -7,6 +7,7 @@
 #include "gui/kit/Widgets.h"
 #include "gui/windows/bag/BagDocking.h"
 #include "gui/windows/bag/ZELGuiItem.h"
+#include "gui/windows/shops/Deals.h"
 #include "model/items/ItemRequests.h"
 #include "model/safety/ZELSafetyUser.h"
 #include "scene/ZELGameScene.h"
@@ -25,6 +26,7 @@ ZELGuiSavingBoxDialog* ZELGameGuiManager::AddSavingBoxDlg() {
     safety->RequestUnlock("rương", [] { getInstance()->AddSavingBoxDlg(); });
     return nullptr;
   }
+  deal::closeBeside(deal::Storage);
   auto* const chest = openWindow<ZELGuiSavingBoxDialog>();
   chest->setVisible(true);
   chest->ResetContents();

@@ -25,7 +25,11 @@ void answer(const TradeRequest& request, bool accept) {
 void askWhetherToTrade(const TradeRequest& request) {
   const ZELGameScene* const scene = ZELGameScene::getInstance();
   const ZELEntity* const asker = scene ? scene->FindCharacterByID(request.askerId) : nullptr;
-  if (!asker || GetGameState().m_nTrade != CGameState::kNoTrade) return sendAnswer(request, false);
+  static uint32_t askerId;  // of the open question
+  const int phase = GetGameState().m_nTrade;
+  if (phase == CGameState::kTradeAsked && askerId == request.askerId) return;  // he has pressed twice
+  if (!asker || phase != CGameState::kNoTrade) return sendAnswer(request, false);
+  askerId = request.askerId;
   GetGameState().m_nTrade = CGameState::kTradeAsked;
   askQuestion(asker->m_name + " muốn giao dịch với bạn, bạn có đồng ý không?",
               [request](bool accept) { answer(request, accept); }, "Chấp nhận|1|Enter|Từ chối|2|Esc",

@@ -6,6 +6,7 @@
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "gui/items/PlayerItems.h"
 #include "gui/windows/bag/BagDocking.h"
+#include "gui/windows/shops/Deals.h"
 #include "gui/windows/trade/ZELGuiOthersShopDialog.h"
 #include "model/States.h"
 #include "model/items/ItemUtil.h"
@@ -37,6 +38,7 @@ void showStallOnPlayer(bool on) {
 }  // namespace
 
 ZELGuiShopDialog* ZELGameGuiManager::AddShop(bool show) {
+  deal::closeBeside(deal::OwnStall);
   auto* const stall = openWindow<ZELGuiShopDialog>();
   stall->setVisible(show);
   if (show) raise(stall);

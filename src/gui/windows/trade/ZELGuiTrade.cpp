@@ -4,6 +4,7 @@
 #include "gui/items/PlayerItems.h"
 #include "gui/windows/bag/BagDocking.h"
 #include "gui/windows/bag/ZELGuiItem.h"
+#include "gui/windows/shops/Deals.h"
 #include "gui/windows/trade/TradeParts.h"
 #include "model/items/ItemUtil.h"
 #include "model/items/MoneyText.h"
@@ -50,6 +51,7 @@ void sendOffer(const _Object& item, int cell) {
 }  // namespace
 
 ZELGuiTrade* ZELGameGuiManager::AddTrade() {
+  deal::closeBeside(deal::Trade);
   auto* const table = openWindow<ZELGuiTrade>();
   table->setVisible(true);
   ZELGuiItem* const bag = bag::showRightOf(trade::rightEdgeOf(*table->layout()));

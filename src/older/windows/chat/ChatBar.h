@@ -1,6 +1,7 @@
 #pragma once
-// The chat of the game layer: the line where the player types, the channel key, the last lines and the chat
-// window. The game layer's chat operations lead here. The edition has another look and lets questions wait.
+// The chat of the game layer: the line where the player types, the channel key, the last lines, the chat
+// window, and the questions of other players. The game layer's chat operations lead here.
+#include <deque>
 #include <string>
 #include <vector>
 
@@ -26,17 +27,32 @@ class ChatBar {
   virtual void setChannel(const std::string& name);
   int GetChannelIndex(const std::string& name) const;
   static void OnDirectSendChannelMessage(const ChatChannels::Line&);
-  void OnSendChannelMessage(int channel, const std::string& text);
-  void OnSendSomeoneMessage(const std::string& name, const std::string& text);
-  int AddRecentPlayer(const std::string& name);  // -1: not a partner
+  bool OnSendChannelMessage(int channel, const std::string& text);  // false: refused, and the player was told
+  bool OnSendSomeoneMessage(const std::string& name, const std::string& text);  // false: nothing went out
+  int AddRecentPlayer(const std::string& name);                                 // -1: not a partner
 
   // ---- Listening
   void channelLine(uint32_t channel, const std::string& sender, std::string text, uint32_t link);
   void privateLine(const std::string& partner, const std::string& text, uint32_t link, bool own);
   void gameLine(const char* headKey, const std::string& text);
   virtual void takeMessage(const KSystemMessage&, const KUiPlayerItem* asker);
-  // Opens a question with two answers, unless another one is open. See KuiTalkDialog1.
-  void askPlayer(const std::string& text, int kind, uint32_t value, const std::string& name = "");
+  // The client's own question, beside those of others. See KuiTalkDialog1.
+  void askPlayer(const std::string& text, int kind, uint32_t value);
+
+  // ---- Questions of other players
+  struct Question {
+    std::string text;
+    int kind = 0;        // of KuiTalkDialog1
+    uint32_t value = 0;  // who asks, with `name`
+    std::string name;
+    bool isSame(const Question& other) const {
+      return kind == other.kind && value == other.value && name == other.name;
+    }
+  };
+  // It waits until it is answered. The same one again replaces it, and the sixth drops the oldest.
+  void saveMessage(Question);
+  void openNext();  // the oldest one, unless one is open
+  const std::deque<Question>& questions() const { return m_questions; }
 
   // ---- Showing
   void showList(bool);
@@ -64,13 +80,17 @@ class ChatBar {
   virtual bool sendCommand(std::string_view) { return false; }  // false: the line is no command
   virtual const char* gameHead() const { return "G_MESSAGE_SYSTEM_ADVICE_HEAD"; }
   virtual KuiTalkDialog1::Answers answersTo(int kind) const;  // words and places of a question's keys
+  virtual void showCount() {}                                 // of the waiting questions
+  virtual bool opensQuestions() const { return true; }        // by themselves, one after the other
   void die();
 
   KgameWorld& m_world;
+  std::deque<Question> m_questions;
 
  private:
   void passBy(const ShownLine&);
   void sendPrivately(std::string name, const std::string& words, bool isWhole);
+  void beginLine(const std::string& text);  // after one that was sent
 
   WeakPtr<EditBox> m_input;
   WeakPtr<Button> m_channelKey;

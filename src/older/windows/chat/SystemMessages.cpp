@@ -17,9 +17,35 @@ constexpr int kDied = 3, kTeamNews = 9;
 
 }  // namespace
 
-void ChatBar::askPlayer(const std::string& text, int kind, uint32_t value, const std::string& name) {
-  if (m_world.isOpen(slot::kConfirmation)) return;  // the asker hears nothing, as if he had been refused
-  m_world.open(slot::kConfirmation, KuiTalkDialog1::create(text, kind, value, name, answersTo(kind)));
+void ChatBar::askPlayer(const std::string& text, int kind, uint32_t value) {
+  m_world.open(slot::kOwnQuestion, KuiTalkDialog1::create(text, kind, value, "", answersTo(kind)));
+}
+
+void ChatBar::saveMessage(Question question) {
+  constexpr size_t kMostQuestions = 5;
+  const auto same =
+      std::ranges::find_if(m_questions, [&](const Question& waiting) { return waiting.isSame(question); });
+  if (same != m_questions.end()) {
+    *same = std::move(question);
+    return;
+  }
+  if (m_questions.size() >= kMostQuestions) m_questions.pop_front();
+  m_questions.push_back(std::move(question));
+  showCount();
+}
+
+void ChatBar::openNext() {
+  if (m_questions.empty() || m_world.isOpen(slot::kConfirmation) || m_world.isOpen(slot::kOwnQuestion))
+    return;
+  const Question next = m_questions.front();
+  KuiTalkDialog1* const box =
+      KuiTalkDialog1::create(next.text, next.kind, next.value, next.name, answersTo(next.kind));
+  if (!box) return;
+  box->setcoloseButton([this, next](Node*) {  // whatever else closes the box, the question still waits
+    std::erase_if(m_questions, [&](const Question& waiting) { return waiting.isSame(next); });
+    showCount();
+  });
+  m_world.open(slot::kConfirmation, box);
 }
 
 KuiTalkDialog1::Answers ChatBar::answersTo(int kind) const {
@@ -40,21 +66,21 @@ void ChatBar::takeMessage(const KSystemMessage& message, const KUiPlayerItem* as
     case Game:
     case Shop:
       if (message.subKind == KuiTalkDialog1::TradeRequest)
-        return askPlayer(message.text, message.subKind, npc);
+        return saveMessage({message.text, message.subKind, npc, ""});
       return gameLine(gameHead(), message.text);
     case Fate:
       if (message.subKind == kDied) die();
       return;
     case Team:
       if (message.subKind == KuiTalkDialog1::TeamInvitation)
-        return askPlayer(message.text, message.subKind, npc);
+        return saveMessage({message.text, message.subKind, npc, ""});
       if (message.subKind == KuiTalkDialog1::TeamApplication)
-        return askPlayer(message.text, message.subKind, asker ? asker->id : 0);
+        return saveMessage({message.text, message.subKind, asker ? asker->id : 0, ""});
       if (message.subKind == kTeamNews) gameLine("G_MESSAGE_SYSTEM_TEAM_HEAD", message.text);
       return;
     case Guild:
       if (message.subKind == KuiTalkDialog1::GuildApplication && asker)
-        askPlayer(message.text, message.subKind, npc, asker->name);
+        saveMessage({message.text, message.subKind, npc, asker->name});
       return;
     default: return;
   }

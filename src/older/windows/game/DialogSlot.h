@@ -26,6 +26,7 @@ struct DialogSlot {
 
 namespace slot {
 
+inline constexpr int kMarketTag = 42;
 // Those that others close come first.
 inline constexpr DialogSlot kBag{.tag = 5, .swept = true, .blocksWalking = true};
 inline constexpr DialogSlot kQuestion{.tag = 21, .swept = true, .weight = 0, .blocksWalking = true};
@@ -37,7 +38,7 @@ inline constexpr DialogSlot kStorage{.tag = 16,
                                      .blocksWalking = true};
 inline constexpr DialogSlot kNpcShop{.tag = 23,
                                      .openUiState = OpenUi::kShop,
-                                     .closes = {kQuestion.tag, kTalk.tag, kBag.tag},
+                                     .closes = {kQuestion.tag, kTalk.tag, kBag.tag, kMarketTag},
                                      .hidesChat = true,
                                      .swept = true,
                                      .blocksWalking = true};
@@ -56,7 +57,8 @@ inline constexpr DialogSlot kCompanionBag{.tag = 17,
                                           .weight = 0,
                                           .blocksWalking = true};
 inline constexpr DialogSlot kTextInput{.tag = 24, .weight = 0, .blocksWalking = true};
-inline constexpr DialogSlot kConfirmation{.tag = 28, .weight = 0};
+inline constexpr DialogSlot kConfirmation{.tag = 28, .weight = 0};  // a question of another player
+inline constexpr DialogSlot kOwnQuestion{.tag = 72, .weight = 0};   // of the game itself
 inline constexpr DialogSlot kProgress{.tag = 29, .weight = 0};
 inline constexpr DialogSlot kGuide{.tag = 30,
                                    .closes = {kQuestion.tag, kTalk.tag, kStorage.tag},
@@ -84,10 +86,11 @@ inline constexpr DialogSlot kTrade{.tag = 41,
                                    .swept = true,
                                    .weight = 2,
                                    .blocksWalking = true};
-inline constexpr DialogSlot kMarket{.tag = 42,
+inline constexpr DialogSlot kMarket{.tag = kMarketTag,
                                     .openUiState = OpenUi::kShop,
                                     .closes = {kReward.tag, kNpcShop.tag, kGive.tag, kBag.tag},
-                                    .hidesChat = true};
+                                    .hidesChat = true,
+                                    .swept = true};
 inline constexpr DialogSlot kWorldMap{
     .tag = 43, .locksMenus = true, .hidesChat = true, .blocksWalking = true};
 inline constexpr DialogSlot kLinkedItem{.tag = 44, .weight = 0};
@@ -121,15 +124,51 @@ inline constexpr DialogSlot kChosenCharacter{.tag = 60, .weight = 0, .z = 4};
 inline constexpr DialogSlot kFriends{.tag = 62, .weight = 0};
 inline constexpr DialogSlot kTeamStrip{.tag = 71, .weight = 0, .z = 4};
 
-inline constexpr const DialogSlot* kAll[] = {
-    &kBag,        &kCharacter,   &kSkills,     &kTeam,        &kStorage,      &kCompanionBag,
-    &kQuestion,   &kTalk,        &kNpcShop,    &kTextInput,   &kConfirmation, &kProgress,
-    &kGuide,      &kRightSkills, &kLeftSkills, &kReward,      &kGive,         &kAutoPlay,
-    &kChat,       &kOthersGear,  &kOwnStall,   &kOthersStall, &kTrade,        &kMarket,
-    &kWorldMap,   &kLinkedItem,  &kTravel,     &kTasks,       &kGuild,        &kOptions,
-    &kFoundGuild, &kMiniMap,     &kQuickItems, &kNews,        &kCompound,     &kCrafting,
-    &kPlayerMenu, &kMessageBox,  &kSmith,      &kSecondNews,  &kTaskTracker,  &kChosenCharacter,
-    &kFriends,    &kTeamStrip};
+inline constexpr const DialogSlot* kAll[] = {&kBag,
+                                             &kCharacter,
+                                             &kSkills,
+                                             &kTeam,
+                                             &kStorage,
+                                             &kCompanionBag,
+                                             &kQuestion,
+                                             &kTalk,
+                                             &kNpcShop,
+                                             &kTextInput,
+                                             &kConfirmation,
+                                             &kOwnQuestion,
+                                             &kProgress,
+                                             &kGuide,
+                                             &kRightSkills,
+                                             &kLeftSkills,
+                                             &kReward,
+                                             &kGive,
+                                             &kAutoPlay,
+                                             &kChat,
+                                             &kOthersGear,
+                                             &kOwnStall,
+                                             &kOthersStall,
+                                             &kTrade,
+                                             &kMarket,
+                                             &kWorldMap,
+                                             &kLinkedItem,
+                                             &kTravel,
+                                             &kTasks,
+                                             &kGuild,
+                                             &kOptions,
+                                             &kFoundGuild,
+                                             &kMiniMap,
+                                             &kQuickItems,
+                                             &kNews,
+                                             &kCompound,
+                                             &kCrafting,
+                                             &kPlayerMenu,
+                                             &kMessageBox,
+                                             &kSmith,
+                                             &kSecondNews,
+                                             &kTaskTracker,
+                                             &kChosenCharacter,
+                                             &kFriends,
+                                             &kTeamStrip};
 
 constexpr bool areTagsUnique() {
   return std::ranges::none_of(

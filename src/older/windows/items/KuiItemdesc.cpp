@@ -10,6 +10,7 @@
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/items/KBuySell.h"
 #include "older/world/items/KItem.h"
+#include "older/world/items/KSellItem.h"
 #include "older/world/items/Places.h"
 #include "older/world/items/StallRequests.h"
 #include "older/world/player/KPlayer.h"
@@ -63,7 +64,7 @@ bool KuiItemdesc::init(const KUiItemdObject& object, Closed closed, ItemView::Mo
   m_closed = std::move(closed);
   m_mode = mode;
   m_panel = add(LayerColor::create(kPanelColor, kEmptyPanel), {size().width / 2, size().height / 2}, -1);
-  listen({.began = [this](const Touch& touch) { return began(touch); }});
+  listen({.began = [this](const Touch& touch) { return began(touch); }, .area = this});
   return true;
 }
 
@@ -82,13 +83,34 @@ std::vector<ItemLine> KuiItemdesc::linesOf(const KItem& item, const ItemView& vi
   return describe(item, view);
 }
 
+KuiItemdesc::Thing KuiItemdesc::thing() const {
+  if (!Item->isSlot(m_object.index)) return {};
+  const KItem& item = Item[m_object.index];
+  Thing thing{.id = item.ServerId, .price = item.StallPrice};
+  if (const ItemListEntry* const own = Player[1].m_ItemList.entryOf(m_object.index)) {
+    thing.place = own->nPlace;
+    thing.x = own->nX;
+    thing.y = own->nY;
+  } else if (m_object.kind == UiObject::kStallGoods) {
+    thing.place = g_cSellItem->FindIdx(m_object.index);  // 0: the stall has changed
+  }
+  return thing;
+}
+
+void KuiItemdesc::update(float) {
+  if (m_thing && *m_thing != thing()) closePopLayer();
+}
+
 void KuiItemdesc::addDialogData() {
   if (!g_pCoreShell || !Item->isSlot(m_object.index)) return;
+  m_thing = thing();
+  startUpdates();
   const KItem& item = Item[m_object.index];
   fill(item, linesOf(item, viewOf()));
 }
 
 void KuiItemdesc::addshopdesc(int shop) {
+  m_shop = shop;
   if (!g_pCoreShell) return;
   const int goods = BuySell->GetItemIndex(shop, m_object.index);
   const KItem* item = BuySell->GetItemidx(goods);

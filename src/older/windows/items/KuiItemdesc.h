@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <optional>
 #include <vector>
 
 #include "engine/engine.h"
@@ -9,7 +10,8 @@
 class KItem;
 
 // Describes one item on a panel beside its cell. The first touch closes it; it also reaches a key of the
-// window.
+// window. It also closes once the item has moved, gone or got another price, so its keys never act on
+// another.
 class KuiItemdesc : public Layer {
  public:
   using Closed = std::function<void()>;
@@ -21,6 +23,7 @@ class KuiItemdesc : public Layer {
   Size getLayerSize() const { return m_panel->size(); }
   Vec2 getLayerPos() const { return m_panel->position(); }
   virtual void setLayerPos(Vec2 at) { m_panel->setPosition(at); }
+  void update(float) override;
   // A touch on that node closes the popup and still reaches the node.
   void letThrough(Node* node) { m_through = node; }
 
@@ -35,6 +38,7 @@ class KuiItemdesc : public Layer {
   Node& panel() const { return *m_panel; }
 
   KUiItemdObject m_object;
+  int m_shop = -1;  // whose goods it describes
   ItemView::Mode m_mode = ItemView::Plain;
 
  private:
@@ -43,6 +47,15 @@ class KuiItemdesc : public Layer {
   float addPicture(const KItem&, float height);  // how much it takes at the left
   void place();
 
+  struct Thing {
+    uint32_t id = 0;
+    int price = 0;  // in a stall
+    int place = 0, x = 0, y = 0;
+    bool operator==(const Thing&) const = default;
+  };
+  Thing thing() const;  // what its slot holds now
+
+  std::optional<Thing> m_thing;  // as it was described; none: goods of a shop
   Closed m_closed;
   WeakPtr<Node> m_panel;
   WeakPtr<Node> m_through;

@@ -5,5 +5,4 @@ KRoleRecord m_RoleList[3];
 uint16_t m_nNumRole = 0;
 int m_LeftTime = 0, m_VipType = 0, m_ExtPiont = 0;
 int m_bIsClientConnecting = 0;
-int m_bIsHasCheckedAutoPlay = 0;
 bool isthisVer = false;

@@ -25,5 +25,4 @@ extern uint16_t m_nNumRole;
 
 extern int m_LeftTime, m_VipType, m_ExtPiont;  // the account's seconds left, type (1: points) and points
 extern int m_bIsClientConnecting;              // 1 while the account server is connected
-extern int m_bIsHasCheckedAutoPlay;
-extern bool isthisVer;  // the account server accepts the version of the data
+extern bool isthisVer;                         // the account server accepts the version of the data

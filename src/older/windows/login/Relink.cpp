@@ -67,10 +67,7 @@ void KuiWarnInfo::accountConnected(bool connected) {
   say(coreText(sendFailedKey()));
 }
 
-void KuiWarnInfoVN::loggingIn() {
-  m_bIsHasCheckedAutoPlay = 0;
-  say(coreText("WARM_INFO_LOGIN"));
-}
+void KuiWarnInfoVN::loggingIn() { say(coreText("WARM_INFO_LOGIN")); }
 
 void KuiWarnInfo::coloseAccServer() { olderLogin::closeAccountServer(); }
 

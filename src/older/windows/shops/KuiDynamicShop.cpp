@@ -106,6 +106,6 @@ void KuiDynamicShop::showPage() {
   if (m_pageText) m_pageText->setText(std::to_string(page() + 1) + "/" + std::to_string(pages()));
 }
 
-void KuiDynamicShop::buy(int column, int count) { ask(request::BuyGoods{column, count}); }
+void KuiDynamicShop::buy(int column, int count) { ask(request::BuyGoods{column, count, m_shop}); }
 
 void KuiDynamicShop::update(float) { m_balance->setText(std::to_string(ask(query::Xu{})) + " Xu"); }

@@ -71,7 +71,7 @@ void KuiShop::buyCallBackFunc() {
   if (refusal) return showBox(coreText(refusal));
   const uint32_t count = std::clamp(AmountBox::Entered{typed}.number(), 1u, kMostPieces);
   m_count->setText(std::to_string(count));
-  ask(request::BuyGoods{m_chosen->object.index, static_cast<int>(count)});
+  ask(request::BuyGoods{m_chosen->object.index, static_cast<int>(count), m_shop});
 }
 
 void KuiShop::UpdateData() { show(m_shop, &iCoreShell::GetDataNpcShop); }

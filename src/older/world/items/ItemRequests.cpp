@@ -174,8 +174,9 @@ const Currency& currencyOf(const KItem& item) {
 
 bool buy(const request::BuyGoods& wanted) {
   constexpr int kMostPieces = 100;
-  const KItem* const item =
-      BuySell->GetItemidx(BuySell->GetItemIndex(player().m_nShopState[0], wanted.goods));
+  const int shop = player().m_nShopState[0];
+  const bool isOpen = wanted.shop < 0 || wanted.shop == shop;
+  const KItem* const item = isOpen ? BuySell->GetItemidx(BuySell->GetItemIndex(shop, wanted.goods)) : nullptr;
   if (!item) return refuse("Vật phẩm không tồn tại", kNotice);
   ItemPos place;
   if (!items().SearchPosition(item->Width, item->Height, &place))

@@ -66,8 +66,9 @@ struct UnlockStorage {
 // ---- Shops
 
 struct BuyGoods {
-  int goods = 0;  // their position in the open shop
+  int goods = 0;  // their position in the shop
   int count = 1;
+  int shop = -1;  // refused if another one is open by now; -1: whichever is open
 };
 struct SellItem {
   int item = 0;

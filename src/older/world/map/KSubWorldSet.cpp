@@ -7,6 +7,7 @@
 #include "engine/engine.h"
 #include "older/world/figures/KNpcSet.h"
 #include "older/world/map/KSubWorld.h"
+#include "older/world/player/FriendStore.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/player/KPlayerTeam.h"
 #include "older/world/scripts/KScriptSet.h"
@@ -31,6 +32,7 @@ void KSubWorldSet::Close() {
   player.m_cTong.Clear();
   g_Team[0].Release();
   player.Release();
+  *friendStore = {.changes = friendStore->changes + 1};
   g_MapMusic->Stop();
 }
 

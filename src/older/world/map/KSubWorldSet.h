@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <string>
 
+// `Close` is where the character's stay in the world ends. What belongs to the character is reset there, best
+// by being a member of `Player[1]`.
 class KSubWorldSet {
  public:
   void MainLoop();  // one tick, 18 a second

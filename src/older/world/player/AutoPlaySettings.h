@@ -22,6 +22,8 @@ struct AutoPlayValues {
     int skill = 0, kind = 0, value = 0, task = 0;
   };
 
+  bool m_bIsHasCheckedAutoPlay = false;  // it starts by itself once in each stay, if the player wants that
+
   // Fighting, for figures/AutoFight.cpp, which nothing calls. What plays is in autoplay/ and has its settings
   // in AutoOptions.h. Times are in ticks.
   int m_AutoSearchRadius = 0;                       // 3: of the first search for an enemy; 0: no limit

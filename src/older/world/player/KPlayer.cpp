@@ -21,6 +21,7 @@ KNpc& KPlayer::npc() const { return Npc[m_nNpcIndex]; }
 
 void KPlayer::Release() {
   static_cast<PlayerAttributes&>(*this) = {};
+  static_cast<PlayerStanding&>(*this) = {};
   static_cast<PlayerRanking&>(*this) = {};
   static_cast<AutoPlayValues&>(*this) = {};
   __open_autoact = false;

@@ -55,12 +55,26 @@ struct PlayerRanking {  // as the server sends it
   std::array<std::array<uint8_t, 132>, 10> m_RankEntry{};
 };
 
+struct PlayerStanding {  // what the character has reached, as the server sends it at its entry
+  KPlayerTask m_cTask;
+  KPlayerPK m_cPK;
+  KPlayerRepute m_cRepute;
+  KPlayerFuYuan m_cFuYuan;
+  KPlayerReBorn m_cReBorn;
+  KPlayerVip m_cVip;
+  int m_nSyncValue1 = 0, m_nSyncValue2 = 0;
+};
+
 struct DialogOption {
   std::string function, parameter;
 };
 
 // The local player, `Player[1]`: all that its character, `Npc[m_nNpcIndex]`, doesn't hold.
-class KPlayer : public PlayerAttributes, public PlayerRanking, public AutoPlayValues, public AutoPlayTables {
+class KPlayer : public PlayerAttributes,
+                public PlayerStanding,
+                public PlayerRanking,
+                public AutoPlayValues,
+                public AutoPlayTables {
  public:
   KPlayer();
   ~KPlayer();
@@ -95,12 +109,6 @@ class KPlayer : public PlayerAttributes, public PlayerRanking, public AutoPlayVa
   KTrade m_Trade;
   KPlayerTeam m_cTeam;
   KPlayerFaction m_cFaction;
-  KPlayerTask m_cTask;
-  KPlayerPK m_cPK;
-  KPlayerRepute m_cRepute;
-  KPlayerFuYuan m_cFuYuan;
-  KPlayerReBorn m_cReBorn;
-  KPlayerVip m_cVip;
   KPlayerTong m_cTong;
   std::array<DialogOption, 16> m_Select;
   int m_nSelectCount = 0;
@@ -111,7 +119,6 @@ class KPlayer : public PlayerAttributes, public PlayerRanking, public AutoPlayVa
   int m_nRoomInfo = 0;
   int m_nSyncMinValue1 = 0, m_nSyncMinValue2 = 0, m_nSyncMinValue4 = 0;
   uint8_t m_cSyncMinValue3 = 0;
-  int m_nSyncValue1 = 0, m_nSyncValue2 = 0;
   int m_nGuildKind = -1;
   int m_nSkillAttackRating = 0;  // of the skill that GetEchoDamage was last asked about
   uint8_t m_cNormalDataValue = 0;

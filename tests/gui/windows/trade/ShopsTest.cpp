@@ -125,4 +125,18 @@ TEST_F(ExchangeWindows, TapsOnAWindowDoNotWalkTheCharacter) {
   EXPECT_TRUE(tapsStartAWalk()) << "without a window";
 }
 
+// With a shop open, the bag's menu would sell what is meant for the other window.
+TEST_F(ShopsTest, AShopClosesBesideOtherDeals) {
+  const auto isOpen = [&](auto* window) { return window && window->parent(); };
+  gui().AddNpcTrade(0);
+  gui().AddSavingBoxDlg();
+  EXPECT_FALSE(isOpen(gui().window<ZELGuiNpcTrade>()));
+  EXPECT_TRUE(isOpen(gui().window<ZELGuiSavingBoxDialog>()));
+  gui().AddNpcTrade(0);
+  EXPECT_FALSE(isOpen(gui().window<ZELGuiSavingBoxDialog>()));
+  gui().AddTrade();
+  EXPECT_FALSE(isOpen(gui().window<ZELGuiNpcTrade>()));
+  EXPECT_TRUE(gui().AddNpcTrade(1)->repairs()) << "not the window of the former shop";
+}
+
 }  // namespace

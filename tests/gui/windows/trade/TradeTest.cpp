@@ -24,10 +24,13 @@ class TradeTest : public ExchangeTest {
   static int phase() { return GetGameState().m_nTrade; }
 };
 
-TEST_F(TradeTest, RefusesASecondRequestAndAnswersTheFirst) {
+TEST_F(TradeTest, RefusesAnotherPlayersRequestAndAnswersTheFirst) {
+  addCharacter(5, "Mai", 4, 4);
   feed(TradeRequest{.askerId = kPartner, .askedId = kOwnId});
-  feed(TradeRequest{.askerId = kPartner, .askedId = 5});
-  EXPECT_EQ(lastSentHex(), hex("1101 00000000 00 07020000 05000000"));
+  feed(TradeRequest{.askerId = kPartner, .askedId = kOwnId});  // he has pressed twice
+  EXPECT_TRUE(sent.empty());
+  feed(TradeRequest{.askerId = 5, .askedId = kOwnId});
+  EXPECT_EQ(lastSentHex(), hex("1101 00000000 00 05000000 64000000"));
   ASSERT_TRUE(tap("Chấp nhận"));
   EXPECT_EQ(lastSentHex(), hex("1101 00000000 01 07020000 64000000"));
   EXPECT_EQ(allSent<TradeAnswer>().size(), 2u);

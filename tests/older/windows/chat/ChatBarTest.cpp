@@ -2,9 +2,11 @@
 #include <gtest/gtest.h>
 
 #include "older/windows/OlderGame.h"
+#include "older/windows/chat/ChatBar.h"
 #include "older/world/shell/PlayerTexts.h"
 #include "protocol/older/ChatLines.h"
 #include "protocol/older/PlayerItems.h"
+#include "protocol/older/Teams.h"
 
 namespace {
 
@@ -53,13 +55,68 @@ TEST(ChatBar, ALineOfTheGamePassesByWhileTheLastLinesAreHidden) {
   EXPECT_FALSE(game.sees("Chưa đủ bạc!")) << game.screenTexts();
 }
 
-TEST(ChatBar, AChosenTabEndsThePrivateLine) {
+TEST(ChatBar, AChosenTabEndsOnlyAPrivateLineWithoutWords) {
   ChatGame game;
   game.world().playerfunCallback(nullptr);
   game.run(0.1f);
-  game.world().setchatInputText("/Mai: xin chào");
-  ASSERT_TRUE(game.tap("KuiChatList/todoi.png")) << game.screenTexts();
-  EXPECT_EQ(game.world().getchatInputText(), "xin chào");
+  for (const auto& [typed, tab, left] : {std::tuple{"/Mai: xin chào", "todoi", "/Mai: xin chào"},
+                                         {"/Mai: ", "mat", "/Mai: "},
+                                         {"/Mai: ", "todoi", ""}}) {
+    game.world().setchatInputText(typed);
+    ASSERT_TRUE(game.tap("KuiChatList/" + std::string(tab) + ".png")) << game.screenTexts();
+    EXPECT_EQ(game.world().getchatInputText(), left) << typed << tab;
+  }
+}
+
+TEST(ChatBar, WhatCannotBeSentStaysInTheField) {
+  const struct {
+    const char* why;
+    std::string typed, said;
+    bool connected = true;
+  } cases[] = {{"no colon", "/Mai chào nhé", "/Tên: nội dung"},
+               {"too long", "/Mai: " + std::string(254, 'x'), "quá dài"},
+               {"no connection", "/Mai: chào", "Mất kết nối", false},
+               {"no such channel", "&xyz: chào", ""}};
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.why);
+    ChatGame game;
+    if (!c.connected) redirectOlder({});
+    game.say(c.typed.c_str());
+    EXPECT_EQ(game.world().getchatInputText(), c.typed);
+    EXPECT_TRUE(c.said.empty() || game.sees(c.said)) << game.screenTexts();
+    EXPECT_TRUE(game.requests<SayPrivately>().empty());
+  }
+}
+
+TEST(ChatBar, QuestionsOfOthersWaitForEachOther) {
+  OlderSampleGame game(OlderSampleGame::kDefaultScreen, false,
+                       [] { return make<KgameWorld>(); });  // the plain edition
+  game.enter();
+  ChatBar& chat = *game.world().m_chatBar;
+  const auto invite = [&](const char* text, uint32_t who) {
+    chat.saveMessage({text, KuiTalkDialog1::TeamInvitation, who, ""});
+    game.run(0.1f);
+  };
+  chat.askPlayer("Vứt bỏ?", KuiTalkDialog1::ThrowAway, 1);
+  invite("An mời", 5);
+  invite("Mai mời", 6);
+  invite("An mời", 5);
+  EXPECT_EQ(chat.questions().size(), 2u) << "he has pressed twice";
+  EXPECT_TRUE(game.sees("Vứt bỏ?") && !game.sees("An mời"));
+  ASSERT_TRUE(game.tap("refuse"));
+  game.run(0.1f);
+  ASSERT_TRUE(game.sees("An mời")) << game.screenTexts();
+  game.world().close(slot::kConfirmation);  // not by an answer
+  game.run(0.1f);
+  ASSERT_TRUE(game.sees("An mời"));
+  ASSERT_TRUE(game.tap("agree"));
+  game.run(0.1f);
+  ASSERT_TRUE(game.sees("Mai mời"));
+  ASSERT_TRUE(game.tap("refuse"));
+  const auto answers = game.requests<AnswerTeamInvitation>();
+  ASSERT_EQ(answers.size(), 2u);
+  EXPECT_EQ(answers[0].npc, 5);
+  EXPECT_EQ(answers[1].npc, 6);
 }
 
 TEST(ChatBar, NobodyWritesToHimself) {

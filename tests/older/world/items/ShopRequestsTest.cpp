@@ -77,6 +77,12 @@ TEST_F(ShopRequestsTest, BuyingTakesEnoughOfTheRightCurrency) {
   }
 }
 
+TEST_F(ShopRequestsTest, BuysOnlyFromTheShopThatWasMeant) {
+  items().SetClient(1000, 0, 0);
+  for (const auto& [shop, sends] : {std::pair{0, 1u}, {-1, 1u}, {2, 0u}})
+    EXPECT_EQ(of(request::BuyGoods{.shop = shop}).size(), sends) << shop;
+}
+
 TEST_F(ShopRequestsTest, GoodsSayWhetherTheyAreBound) {
   EXPECT_EQ(BuySell->GetItemidx(BuySell->GetItemIndex(0, 5))->Bound, 1);
   EXPECT_EQ(BuySell->GetItemidx(BuySell->GetItemIndex(0, 0))->Bound, 0);

@@ -6,6 +6,7 @@
 #include "older/world/figures/KNpc.h"
 #include "older/world/items/KItem.h"
 #include "older/world/map/KSubWorldSet.h"
+#include "older/world/player/FriendStore.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/player/PlayerRequests.h"
 #include "older/world/player/RoleRecords.h"
@@ -236,6 +237,18 @@ TEST_F(PlayerRulesTest, OnlyUnwantedEquipmentIsThrownAway) {
   EXPECT_FALSE(isThrownAway());
   ++chosen.least;
   EXPECT_TRUE(isThrownAway());
+}
+
+TEST_F(PlayerRulesTest, NothingIsLeftForTheNextCharacter) {
+  friendStore->m_blackList = {{.name = "An"}};
+  player.m_cTask.SetSaveVal(TaskValue::kBattlePoints, 5);
+  player.m_cPK.SetPKValue(3);
+  player.m_bIsHasCheckedAutoPlay = true;
+  g_SubWorldSet->Close();
+  EXPECT_TRUE(friendStore->m_blackList.empty());
+  EXPECT_EQ(player.m_cTask.GetSaveVal(TaskValue::kBattlePoints), 0);
+  EXPECT_EQ(player.m_cPK.GetPKValue(), 0);
+  EXPECT_FALSE(player.m_bIsHasCheckedAutoPlay);
 }
 
 }  // namespace

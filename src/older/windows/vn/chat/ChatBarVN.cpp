@@ -22,7 +22,6 @@ constexpr PanelPlace kBesideChannel{W / 2 - 52, 38}, kBesideSend{W / 2 + 188, 30
 constexpr PanelPlace kLines{W / 2 - 210, 52};
 constexpr Size kInput{300, 20}, kLinesSize{400, 104};
 
-constexpr size_t kMostQuestions = 5;
 enum Kind { Game = 0, Shop = 1, Team = 3, Friends = 4, Guild = 6 };
 constexpr int kFriendRefused = 1, kFriendAdded = 10;
 
@@ -69,21 +68,19 @@ void ChatBarVN::takeMessage(const KSystemMessage& message, const KUiPlayerItem* 
   const int kind = message.subKind;
   const auto npc = static_cast<uint32_t>(asker ? asker->index : 0);
   const std::string name = asker ? asker->name : "";
-  const bool isBusy = m_world.isOpen(slot::kConfirmation);
   switch (message.kind) {
     case Game:
     case Shop:
       if (kind != KuiTalkDialog1::TradeRequest) break;
-      if (!isBusy) saveMessage({message.text, kind, npc, ""});
+      saveMessage({message.text, kind, npc, ""});
       return;
     case Team:
       if (kind != KuiTalkDialog1::TeamInvitation && kind != KuiTalkDialog1::TeamApplication) break;
-      if (!isBusy)
-        saveMessage({message.text, kind,
-                     kind == KuiTalkDialog1::TeamInvitation ? npc
-                     : asker                                ? asker->id
-                                                            : 0,
-                     ""});
+      saveMessage({message.text, kind,
+                   kind == KuiTalkDialog1::TeamInvitation ? npc
+                   : asker                                ? asker->id
+                                                          : 0,
+                   ""});
       return;
     case Friends:
       if (kind == KuiTalkDialog1::FriendRequest) {
@@ -105,27 +102,12 @@ void ChatBarVN::takeMessage(const KSystemMessage& message, const KUiPlayerItem* 
   ChatBar::takeMessage(message, asker);
 }
 
-void ChatBarVN::saveMessage(Question question) {
-  if (m_questions.size() >= kMostQuestions) m_questions.pop_front();
-  m_questions.push_back(std::move(question));
-  showCount();
-}
-
-void ChatBarVN::openNext() {
-  if (m_world.isOpen(slot::kConfirmation)) return;
-  if (!m_questions.empty()) {
-    const Question next = m_questions.front();
-    m_questions.pop_front();
-    if (!next.text.empty()) askPlayer(next.text, next.kind, next.value, next.name);
-  }
-  showCount();
-}
-
 bool ChatBarVN::takeQuestion(int kind, Question& out) {
   const auto found = std::ranges::find(m_questions, kind, &Question::kind);
   if (found == m_questions.end()) return false;
   out = *found;
   m_questions.erase(found);
+  if (m_world.GetKind_TalkDialog1() == kind) m_world.close(slot::kConfirmation);
   showCount();
   return true;
 }

@@ -1,6 +1,4 @@
 #pragma once
-#include <deque>
-
 #include "older/windows/chat/ChatBar.h"
 
 extern int __isAutoAddTong;  // not 0: whoever applies to the own guild is accepted at once
@@ -12,15 +10,6 @@ class ChatBarVN : public ChatBar {
   void build() override;
   void takeMessage(const KSystemMessage&, const KUiPlayerItem* asker) override;
 
-  struct Question {
-    std::string text;
-    int kind = 0;
-    uint32_t value = 0;
-    std::string name;
-  };
-  void saveMessage(Question);  // the sixth drops the oldest
-  void openNext();             // the oldest one
-  const std::deque<Question>& questions() const { return m_questions; }
   // For automatic play, which answers by itself. False: none waits.
   bool takeQuestion(int kind, Question& out);
 
@@ -37,8 +26,6 @@ class ChatBarVN : public ChatBar {
     return {.agree = "Btn_Agree", .refuse = "Btn_Refuse", .questionTop = panelSize::H / 2 + 30, .keysY = 50};
   }
 
- private:
-  void showCount();
-
-  std::deque<Question> m_questions;
+  void showCount() override;
+  bool opensQuestions() const override { return false; }
 };

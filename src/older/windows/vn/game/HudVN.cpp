@@ -279,7 +279,7 @@ void HudVN::refreshStatus() {
   m_experience->setText(textf("%d/%d (%.2f %%)", std::abs(experience), next, share * 100));
 
   if (options->nIsOpenAutoPlay && g_pCoreShell && !ask(query::IsAutomatic{}) &&
-      !std::exchange(m_bIsHasCheckedAutoPlay, 1))
+      !std::exchange(Player[1].m_bIsHasCheckedAutoPlay, true))
     static_cast<KgameWorldVN&>(m_world).ActiveAuto(nullptr);
 }
 

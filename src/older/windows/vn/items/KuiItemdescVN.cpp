@@ -180,7 +180,7 @@ void KuiItemdescVN::BuyCallBackFunc() {
 }
 void KuiItemdescVN::closesavemonybiaoPadCallback(const AmountBox::Answer& answer) {
   const RefPtr<Node> keep = this;
-  if (answer) ask(request::BuyGoods{m_object.index, std::max(static_cast<int>(answer->number()), 1)});
+  if (answer) ask(request::BuyGoods{m_object.index, std::max(static_cast<int>(answer->number()), 1), m_shop});
   closePopLayer();
 }
 

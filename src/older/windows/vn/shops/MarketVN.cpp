@@ -69,7 +69,7 @@ class KuiDynamicShopVN : public KuiDynamicShop {
   void arrange() override;
   void showPage() override;
   void addGoods(const KUiShopPageItem&) override;
-  void askCount(int column);
+  void askCount(int column, const std::string& name);
 
   std::array<WeakPtr<Sprite>, kOnPage> m_cards;
 };
@@ -84,6 +84,7 @@ void KuiDynamicShopVN::arrange() {
 }
 
 void KuiDynamicShopVN::showPage() {
+  removeChild(kBoxTag);
   const std::string picture = sprFrame("\\spr\\ui3\\uidynamicshop\\cell.spr", 0);
   for (int i = 0; i < kOnPage; ++i)
     m_cards[static_cast<size_t>(i)] =
@@ -118,13 +119,14 @@ void KuiDynamicShopVN::addGoods(const KUiShopPageItem& goods) {
   OlderButton* const key =
       card->add(OlderButton::create(sprFrame(buy, 0), sprFrame(buy, 1)), kBuy.on(card->size()), 1);
   key->setName("buy_" + std::to_string(goods.index));
-  key->whenClicked([this, column = goods.index] { askCount(column); });
+  key->whenClicked(
+      [this, column = goods.index, name = translate(item->Name.c_str())] { askCount(column, name); });
 }
 
-void KuiDynamicShopVN::askCount(int column) {
-  if (child(kBoxTag)) return;
+void KuiDynamicShopVN::askCount(int column, const std::string& name) {
+  removeChild(kBoxTag);
   AmountBox* const box =
-      AmountBox::create({.title = coreText("ITEM_DESC_QUANTITY"), .maxLength = 3, .text = "1"},
+      AmountBox::create({.title = name + ": " + coreText("ITEM_DESC_QUANTITY"), .maxLength = 3, .text = "1"},
                         [this, column](const AmountBox::Answer& answer) {
                           if (answer) buy(column, static_cast<int>(std::max(answer->number(), 1u)));
                         });

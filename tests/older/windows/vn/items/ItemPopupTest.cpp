@@ -134,6 +134,20 @@ TEST_F(ItemPopupTest, ADoubleClickOnAKeyDoesntHitWhatLiesBehind) {
   EXPECT_EQ(clicks, 1);
 }
 
+// Its keys would act on whatever has the place now.
+TEST_F(ItemPopupTest, ClosesOnceItsItemIsAnotherOne) {
+  open();
+  test.frame();
+  EXPECT_TRUE(find("dinh"));
+  Item[slot].StackCount = 19;  // one was drunk
+  test.frame();
+  EXPECT_TRUE(find("dinh"));
+  Item[slot].ServerId = 77;
+  test.frame();
+  EXPECT_FALSE(find("dinh"));
+  EXPECT_EQ(closed, 1);
+}
+
 TEST_F(ItemPopupTest, MergesStacks) {
   Item[slot].Genre = ItemGenre::kMedicine;
   Item[slot].Stackable = 1;

@@ -115,8 +115,8 @@ TEST(ChatBar, QuestionsOfOthersWaitForEachOther) {
   ASSERT_TRUE(game.tap("refuse"));
   const auto answers = game.requests<AnswerTeamInvitation>();
   ASSERT_EQ(answers.size(), 2u);
-  EXPECT_EQ(answers[0].npc, 5);
-  EXPECT_EQ(answers[1].npc, 6);
+  EXPECT_EQ(+answers[0].npc, 5);
+  EXPECT_EQ(+answers[1].npc, 6);
 }
 
 TEST(ChatBar, NobodyWritesToHimself) {

@@ -2,17 +2,29 @@
 #include <gtest/gtest.h>
 
 #include "engine/system/Folder.h"
+#include "protocol/older/Friends.h"
 #include "protocol/older/ItemViews.h"
 #include "protocol/older/PlayerItems.h"
 #include "protocol/older/Requests.h"
+#include "protocol/older/Teams.h"
 #include "protocol/older/Trades.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderBag.h"
 #include "sandbox/realm/older/OlderCombat.h"
+#include "sandbox/realm/older/OlderFriends.h"
 #include "sandbox/realm/older/OlderPlaces.h"
+#include "sandbox/realm/older/OlderSigns.h"
+#include "sandbox/realm/older/OlderTeams.h"
 
 namespace realm {
 namespace {
+
+constexpr Unsaved<std::string> kFriendLists;  // as last sent
+const Service kFriendObserver{
+    observe<FriendMessage>([](OlderPlayer& bot, const FriendMessage& about, const Message& message) {
+      if (about.action == FriendAction::kList)
+        kFriendLists.of(bot).assign(reinterpret_cast<const char*>(message.bytes().data()), message.size());
+    })};
 
 class RealmOlderWorld : public testing::Test {
  protected:
@@ -121,6 +133,46 @@ TEST_F(RealmOlderWorld, ModesAndCampsDecideWhoFights) {
     king.camp = c.otherCamp;
     EXPECT_EQ(areEnemies(veteran, king), c.fight) << &c - cases;
   }
+}
+
+TEST_F(RealmOlderWorld, ATeamOutlivesItsCaptainsDeathAndDeparture) {
+  king.request(CreateTeam{});
+  const auto membersAfterAnswer = [&](OlderPlayer& guest) {
+    guest.request(AnswerTeamInvitation{.accept = 1, .npc = static_cast<int32_t>(king.id)});
+    return companionsOnMap(king).size();
+  };
+  for (const OlderPlayer* const guest : {&veteran, &beginner}) king.request(InviteToTeam{.value = guest->id});
+  EXPECT_EQ(membersAfterAnswer(veteran), 2u);
+  EXPECT_EQ(membersAfterAnswer(beginner), 3u);
+  king.request(KickTeamMember{.value = beginner.id});
+  EXPECT_EQ(membersAfterAnswer(beginner), 2u) << "the invitation is used up";
+  const int life = std::exchange(king.life, 0);
+  king.request(LeaveTeam{});
+  EXPECT_EQ(king.teamRole, TeamRole::Captain) << "clients ask for it at each death";
+  king.life = life;
+  king.request(LeaveTeam{});
+  EXPECT_EQ(king.teamRole, TeamRole::None);
+  EXPECT_EQ(veteran.teamRole, TeamRole::Captain);
+  EXPECT_EQ(signOf(veteran), olderSign::kTeamOpen);
+}
+
+TEST_F(RealmOlderWorld, RemovingANameEndsOneRelationAtATime) {
+  const auto about = [&](uint8_t action) {
+    return FriendRequest{.action = action, .group = 255, .name = fixedText<64>(veteran.name)};
+  };
+  const auto remove = [&] {
+    king.request(EraseFriendRequest{.action = FriendAction::kErase, .name = fixedText<64>(veteran.name)});
+    base.runTimers();
+    return kFriendLists.of(king);
+  };
+  king.request(about(FriendAction::kApply));
+  base.runTimers();  // bots accept
+  king.request(about(FriendAction::kBlock));
+  EXPECT_TRUE(hasBlocked(king, veteran));
+  EXPECT_NE(remove().find(veteran.name), std::string::npos) << "still a friend";
+  EXPECT_FALSE(hasBlocked(king, veteran));
+  EXPECT_EQ(remove().find(veteran.name), std::string::npos);
+  EXPECT_EQ(kFriendLists.of(veteran).find(king.name), std::string::npos) << "on both sides";
 }
 
 TEST_F(RealmOlderWorld, NobodyStandsOnAnotherOrInTheRiver) {

@@ -2,16 +2,19 @@
 #include <gtest/gtest.h>
 
 #include "engine/system/Folder.h"
+#include "protocol/Chat.h"
 #include "protocol/Countries.h"
 #include "protocol/Crafting.h"
 #include "protocol/Guilds.h"
 #include "protocol/Movement.h"
 #include "protocol/NpcDialog.h"
 #include "protocol/Quests.h"
+#include "protocol/Relations.h"
 #include "protocol/Relive.h"
 #include "protocol/Skills.h"
 #include "protocol/Team.h"
 #include "sandbox/realm/services/quests/QuestTable.h"
+#include "sandbox/realm/world/Chat.h"
 #include "sandbox/realm/world/Combat.h"
 #include "sandbox/realm/world/GroundItems.h"
 #include "sandbox/realm/world/Groups.h"
@@ -33,6 +36,10 @@ const Service kScriptObserver{
     observe<NpcScript>([](Player& bot, const NpcScript& script, const Message& message) {
       kLastScript.of(bot) = message.text(sizeof script);
     })};
+
+constexpr Unsaved<stRelationStatusCmd> kLastRelation;
+const Service kRelationObserver{observe<stRelationStatusCmd>(
+    [](Player& bot, const stRelationStatusCmd& status) { kLastRelation.of(bot) = status; })};
 
 class RealmWorld : public testing::Test {
  protected:
@@ -232,6 +239,62 @@ TEST_F(RealmWorld, TeammatesOnOneMapShareExperienceAndLoot) {
   EXPECT_FALSE(mayTakeLootOf(partner, player->id));
 }
 
+TEST_F(RealmWorld, AnInvitationToATeamIsAnsweredOnceAndNeverByWhoHasBlockedIt) {
+  Player &partner = *world->findPlayer("TiểuMai"), &other = *world->findPlayer("LãngTử");
+  player->isBot = false;  // a team of bots ends
+  const auto block = [&](RelationStatus status) {
+    partner.request(stRelationStatusCmd{
+        .name = fixedText<32>(player->name()), .type = RelationType::Blacklist, .status = status});
+  };
+  const auto invite = [&](const Player& guest) {
+    player->request(TeamInvitation{.name = fixedText<32>(guest.name())});
+  };
+  const auto membersAfterAnswer = [&](Player& guest) {
+    guest.request(TeamAnswer{.inviter = fixedText<32>(player->name()), .accept = 1});
+    return companionsOnMap(*player).size();
+  };
+  EXPECT_EQ(membersAfterAnswer(partner), 1u) << "nobody has asked";
+  block(RelationStatus::Add);
+  invite(partner);
+  EXPECT_EQ(membersAfterAnswer(partner), 1u) << "blocked";
+  block(RelationStatus::Remove);
+  invite(partner);
+  invite(other);
+  EXPECT_EQ(membersAfterAnswer(partner), 2u);
+  EXPECT_EQ(membersAfterAnswer(partner), 2u) << "the same again";
+  EXPECT_EQ(membersAfterAnswer(other), 3u);
+  player->request(RemoveTeamMemberMessage{.teamId = 1, .tempId = other.id});
+  EXPECT_EQ(membersAfterAnswer(other), 2u) << "the invitation is used up";
+}
+
+TEST_F(RealmWorld, FriendshipsBeginAndEndForBoth) {
+  Player& partner = *world->findPlayer("TiểuMai");
+  const auto tell = [](Player& by, const Player& about, RelationType type, RelationStatus status) {
+    by.request(stRelationStatusCmd{.name = fixedText<32>(about.name()), .type = type, .status = status});
+  };
+  const auto areFriends = [&] {
+    const bool one = events::hearsChat(*player, partner, ChatType::Friends);
+    EXPECT_EQ(one, events::hearsChat(partner, *player, ChatType::Friends));
+    return one;
+  };
+  tell(*player, partner, RelationType::Friend, RelationStatus::Ask);
+  tell(partner, *player, RelationType::Friend, RelationStatus::Ask);
+  EXPECT_TRUE(areFriends()) << "both have asked";
+  tell(*player, partner, RelationType::Blacklist, RelationStatus::Add);
+  EXPECT_FALSE(areFriends());
+  tell(partner, *player, RelationType::Friend, RelationStatus::Ask);
+  tell(*player, partner, RelationType::Friend, RelationStatus::Accept);
+  EXPECT_FALSE(areFriends()) << "that request never arrived";
+}
+
+TEST_F(RealmWorld, AKillerBecomesAnEnemy) {
+  Player& killer = *world->findPlayer("HắcPhong");
+  hurt(*player, killer, player->hp);
+  world->runTimers();
+  EXPECT_EQ(kLastRelation.of(*player).type, RelationType::Enemy);
+  EXPECT_EQ(kLastRelation.of(*player).name.view(), killer.name());
+}
+
 TEST_F(RealmWorld, AMonsterKillsAndThePlayerReturnsToTown) {
   const Map& field = *findMap(*world, kEastField);
   teleport(*player, field, field.spot("start"));
@@ -252,6 +315,9 @@ TEST_F(RealmWorld, AMonsterKillsAndThePlayerReturnsToTown) {
 }
 
 TEST_F(RealmWorld, EveryQuestCanBeDoneOnceAndPaysOnce) {
+  Player& companion = *world->findPlayer("TiểuMai");
+  player->request(TeamInvitation{.name = fixedText<32>(companion.name())});
+  companion.request(TeamAnswer{.inviter = fixedText<32>(player->name()), .accept = 1});
   for (const Quest& quest : allQuests()) {
     SCOPED_TRACE(quest.name);
     const Objective& objective = quest.objective;
@@ -262,7 +328,8 @@ TEST_F(RealmWorld, EveryQuestCanBeDoneOnceAndPaysOnce) {
     for (uint32_t i = 0; objective.kind != Objective::Meet && i < objective.count; ++i) {
       EXPECT_FALSE(actionOf(quest.receiver, quest.thanks, "Nhận thưởng"));
       if (objective.kind == Objective::Kill) {
-        hurt(spawnNpc(*world, objective.id, player->map, player->cell), *player, 100000);
+        teleport(companion, mapOf(*player), player->cell);
+        hurt(spawnNpc(*world, objective.id, player->map, player->cell), i % 2 ? *player : companion, 100000);
       } else {
         giveItem(*player, objective.id);
       }

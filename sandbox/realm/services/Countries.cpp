@@ -5,6 +5,7 @@
 #include "sandbox/realm/world/Countries.h"
 #include "sandbox/realm/world/Court.h"
 #include "sandbox/realm/world/Items.h"
+#include "sandbox/realm/world/Relations.h"
 #include "sandbox/realm/world/Stats.h"
 #include "sandbox/realm/world/Talk.h"
 #include "sandbox/realm/world/Travel.h"
@@ -49,6 +50,7 @@ bool mayLeave(Player& player) {
 void moveToCountry(Player& player, const Country& country) {
   player.character.country = country.id;
   characterChanged(player);
+  updateInRelations(player);
   teleportToTown(player);
   systemLine(player, std::string("Bạn đã gia nhập ") + country.name + ".");
 }

@@ -5,9 +5,11 @@
 #include "protocol/Countries.h"
 #include "protocol/GuildDonation.h"
 #include "protocol/Names.h"
+#include "sandbox/realm/CommonRules.h"
 #include "sandbox/realm/world/Chat.h"
 #include "sandbox/realm/world/Items.h"
 #include "sandbox/realm/world/Notices.h"
+#include "sandbox/realm/world/Relations.h"
 #include "sandbox/realm/world/Stats.h"
 #include "sandbox/realm/world/Talk.h"
 
@@ -47,6 +49,7 @@ void invite(Player& player, GroupKind kind, const std::string& name) {
   if (!group) return;
   Player* const guest = player.world.findPlayer(name);
   if (!guest) return void(refuse(player, "Người này không trực tuyến."));
+  if (hasBlocked(*guest, player)) return void(refuse(player, refusalOfBlocked(name)));
   if (groupOf(player.world, kind, name)) return void(refuse(player, "Người này đã có " + nounOf(kind) + "."));
   if (kApplications.of(*guest).erase(group->id)) return addMember(player.world, *group, name);
   kInvitations.of(*guest).insert(group->id);
@@ -83,6 +86,7 @@ void applyToJoin(Player& player, GroupKind kind, const GroupApplication& request
   if (!group || !isFree(player, kind)) return;
   const MessageId id = group->messages().application;
   if (Player* const leader = player.world.findPlayer(group->leader()); leader && !leader->isBot) {
+    if (hasBlocked(*leader, player)) return void(refuse(player, refusalOfBlocked(leader->name())));
     kApplications.of(player).insert(group->id);
     leader->send(MessageBuilder(GroupApplication{.name = fixedText<32>(player.name())}, id));
   } else if (group->country == player.character.country) {

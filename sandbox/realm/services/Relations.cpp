@@ -6,6 +6,7 @@
 #include "sandbox/realm/CommonRules.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/world/Chat.h"
+#include "sandbox/realm/world/Combat.h"
 #include "sandbox/realm/world/Groups.h"
 #include "sandbox/realm/world/Ids.h"
 #include "sandbox/realm/world/Notices.h"
@@ -73,6 +74,18 @@ bool removeRelation(Player& player, const std::string& name, RelationType type) 
   return true;
 }
 
+// On both sides.
+void endFriendship(Player& player, const std::string& name) {
+  if (!removeRelation(player, name, RelationType::Friend)) return;
+  if (Player* const online = player.world.findPlayer(name)) {
+    removeRelation(*online, player.name(), RelationType::Friend);
+  } else if (Character* const other = player.world.accounts.findCharacter(name)) {
+    auto& relations = kRelations.of(*other);
+    const auto known = relations.find(player.name());
+    if (known != relations.end() && known->second.type == RelationType::Friend) relations.erase(known);
+  }
+}
+
 void becomeFriends(Player& asker, Player& player) {
   addRelation(player, asker.name(), RelationType::Friend, RelationStatus::Accept);
   addRelation(asker, player.name(), RelationType::Friend, RelationStatus::Accept);
@@ -83,7 +96,8 @@ void becomeFriends(Player& asker, Player& player) {
 void askToBeFriends(Player& player, const std::string& name) {
   Player* const other = player.world.findPlayer(name);
   if (!other || other == &player) return void(refuse(player, "Người này không trực tuyến."));
-  if (kRelations.of(player).contains(name))
+  const auto known = kRelations.of(player).find(name);
+  if (known != kRelations.of(player).end() && known->second.type != RelationType::Enemy)
     return void(refuse(player, "Người này đã có trong danh sách của bạn."));
   if (hasBlocked(*other, player)) return void(refuse(player, refusalOfBlocked(name)));
   if (takeWish(Wish::Friend, *other, player)) return becomeFriends(*other, player);
@@ -93,7 +107,7 @@ void askToBeFriends(Player& player, const std::string& name) {
 
 void answerInvitation(Player& player, const std::string& name, RelationStatus answer) {
   Player* const asker = player.world.findPlayer(name);
-  if (!asker || !takeWish(Wish::Friend, *asker, player)) {
+  if (!asker || !takeWish(Wish::Friend, *asker, player) || hasBlocked(*asker, player)) {
     if (answer == RelationStatus::Accept) refuse(player, "Lời mời kết bạn đã hết hạn.");
     return;
   }
@@ -111,15 +125,14 @@ void changeRelation(Player& player, const stRelationStatusCmd& request) {
     case RelationStatus::Refuse: return answerInvitation(player, name, request.status);
     case RelationStatus::Add:
       if (!other || other == &player.character) return void(refuse(player, "Không tìm thấy nhân vật này."));
+      endFriendship(player, name);
       return addRelation(player, name, RelationType::Blacklist, RelationStatus::Add);
     case RelationStatus::Remove:
-      if (!removeRelation(player, name, request.type))
+      if (const auto known = kRelations.of(player).find(name);
+          known == kRelations.of(player).end() || known->second.type != request.type)
         return void(refuse(player, "Người này không có trong danh sách."));
-      if (request.type != RelationType::Friend) return;
-      if (Player* const online = player.world.findPlayer(name))
-        removeRelation(*online, player.name(), request.type);
-      else if (other)
-        kRelations.of(*other).erase(player.name());
+      if (request.type == RelationType::Friend) return endFriendship(player, name);
+      removeRelation(player, name, request.type);
       return;
     default: return;
   }
@@ -137,6 +150,19 @@ bool hearsAsFriend(Player& speaker, Player& listener, uint32_t channel) {
   const auto known = kRelations.of(speaker).find(listener.name());
   return channel == ChatType::Friends && known != kRelations.of(speaker).end() &&
          (known->second.type == RelationType::Friend || known->second.type == RelationType::Spouse);
+}
+
+void rememberKiller(Player& player, Player& killer) {
+  if (kRelations.of(player).contains(killer.name())) return;
+  addRelation(player, killer.name(), RelationType::Enemy, RelationStatus::Add);
+  systemLine(player, killer.name() + " đã vào danh sách cừu nhân.");
+}
+
+void forgetDeleted(World& world, const std::string& name) {
+  for (Player& player : world.players)
+    if (const auto known = kRelations.of(player).find(name); known != kRelations.of(player).end())
+      removeRelation(player, name, known->second.type);
+  for (Character* const character : world.accounts.characters()) kRelations.of(*character).erase(name);
 }
 
 void giveRelations(Player& player, Preset preset) {
@@ -180,7 +206,7 @@ void adopt(Player& player, const AdoptCartoonRequest& request) {
 
 void giveBack(Player& player, const ReturnCartoonRequest& request) {
   if (!kAdopted.of(player).erase(+request.value))
-    return void(refuse(player, "Bạn chưa nhận nuôi bảo bối này."));
+    return void(refuse(player, "Bạn chưa nhận nuôi Bảo bối này."));
   player.send(stRemoveWaitingCartoonCmd{.id = request.value});
 }
 
@@ -197,6 +223,8 @@ const Service kRelationService{
     when(events::entered, sendRelations),
     when(events::leaving, [](Player& player) { announcePresence(player, RelationStatus::Offline); }),
     when(events::hearsChat, hearsAsFriend),
+    when(events::defeated, rememberKiller),
+    when(events::deleted, forgetDeleted),
     command("befriend", commandBefriend),
 
     on<WaitingCartoonsRequest>("waiting-pets", sendPets),
@@ -205,6 +233,8 @@ const Service kRelationService{
 };
 
 }  // namespace
+
+void updateInRelations(Player& player) { announcePresence(player, RelationStatus::Update); }
 
 bool hasBlocked(const Player& player, const Player& other) {
   const auto known = kRelations.of(player).find(other.name());

@@ -47,15 +47,6 @@ std::vector<Player*> onlineMembers(World& world, const Team& team) {
   return players;
 }
 
-// With the player itself.
-std::vector<Player*> companionsOnMap(Player& player) {
-  const Team* const team = teamOf(player);
-  if (!team) return {&player};
-  std::vector<Player*> players = onlineMembers(player.world, *team);
-  std::erase_if(players, [&](const Player* member) { return member->map != player.map; });
-  return players;
-}
-
 void sendToTeam(World& world, const Team& team, const auto& message) {
   for (Player* member : onlineMembers(world, team)) member->send(message);
 }
@@ -89,14 +80,14 @@ void announceTeam(World& world, const Team& team) {
 
 // ---- Joining
 
+bool isFull(const Team* team) { return team && team->members.size() >= kMaxMembers; }
+
 // Tells the inviter why not.
 bool mayInvite(Player& inviter, const Player* invitee) {
   if (!invitee || invitee == &inviter) return refuse(inviter, "Người chơi này không trực tuyến.");
   if (hasBlocked(*invitee, inviter)) return refuse(inviter, refusalOfBlocked(invitee->name()));
   if (teamOf(*invitee)) return refuse(inviter, invitee->name() + " đã có đội.");
-  const Team* const team = teamOf(inviter);
-  if (team && team->members.size() >= kMaxMembers) return refuse(inviter, "Đội đã đủ người.");
-  return true;
+  return !isFull(teamOf(inviter)) || refuse(inviter, "Đội đã đủ người.");
 }
 
 void invite(Player& player, const TeamInvitation& request) {
@@ -109,14 +100,16 @@ void invite(Player& player, const TeamInvitation& request) {
 
 void answer(Player& player, const TeamAnswer& reply) {
   Player* const inviter = player.world.findPlayer(reply.inviter.view());
-  if (!inviter || !takeWish(Wish::TeamMember, *inviter, player)) {
-    if (reply.accept) refuse(player, "Lời mời tổ đội đã hết hạn.");
+  const bool isValid = inviter && takeWish(Wish::TeamMember, *inviter, player);
+  if (!reply.accept) {
+    if (isValid) notice(*inviter, player.name() + " từ chối lời mời tổ đội.");
     return;
   }
-  if (!reply.accept) return notice(*inviter, player.name() + " từ chối lời mời tổ đội.");
-  if (const Team* const own = teamOf(player); own && own == teamOf(*inviter)) return;  // both had invited
-  if (!mayInvite(*inviter, &player)) return;
-  Team* team = teamOf(*inviter);
+  Team* team = inviter ? teamOf(*inviter) : nullptr;
+  if (team && team == teamOf(player)) return;  // invited twice, or both had invited
+  if (!isValid) return void(refuse(player, "Lời mời tổ đội đã hết hạn."));
+  if (teamOf(player)) return void(refuse(player, "Bạn đã có đội."));
+  if (isFull(team)) return void(refuse(player, "Đội đã đủ người."));
   if (!team) {
     Teams& teams = kTeams.of(player.world);
     team = &teams.all.emplace_back(Team{.id = ++teams.lastId,
@@ -141,29 +134,46 @@ void acceptAsBot(Player& bot, const TeamInvitation& invitation) {
 
 // ---- Within a team
 
-void removeMember(Player& player, const RemoveTeamMemberMessage& request) {
-  World& world = player.world;
+void removeMember(World& world, Team& team, uint32_t id) {
+  sendToTeam(world, team, RemoveTeamMemberMessage{.teamId = team.id, .tempId = id});
+  std::erase(team.members, id);
+  // Who is in the game leads before who is away. Bots alone would never leave, so nobody could invite them
+  // again.
+  enum Rank { Present, Away, Bot };
+  const auto rankOf = [&](uint32_t member) {
+    const Player* const player = world.findPlayer(member);
+    return !player ? Away : player->isBot ? Bot : Present;
+  };
+  const auto next = std::ranges::min_element(team.members, {}, rankOf);
+  if (team.members.size() < 2 || rankOf(*next) == Bot) {
+    sendToTeam(world, team, TeamDissolved{});
+    kTeams.of(world).all.remove_if([&team](const Team& each) { return &each == &team; });
+  } else if (team.leader == id) {
+    team.leader = *next;
+    announceTeam(world, team);
+  }
+}
+
+void leaveOrExpel(Player& player, const RemoveTeamMemberMessage& request) {
   const uint32_t id = request.tempId;
   Team* const team = id == player.id ? teamOf(player) : teamLedBy(player);
   if (!team || team->id != request.teamId || !std::ranges::count(team->members, id)) return;
-  sendToTeam(world, *team, RemoveTeamMemberMessage{.teamId = team->id, .tempId = id});
-  std::erase(team->members, id);
-  // Bots alone would never leave, so nobody could invite them again.
-  const auto isPerson = [&](uint32_t member) {
-    return !world.findPlayer(member) || !world.findPlayer(member)->isBot;
-  };
-  if (team->members.size() < 2 || std::ranges::none_of(team->members, isPerson)) {
-    sendToTeam(world, *team, TeamDissolved{});
-    kTeams.of(world).all.remove_if([team](const Team& each) { return &each == team; });
-  } else if (team->leader == id) {
-    team->leader = *std::ranges::find_if(team->members, isPerson);
-    announceTeam(world, *team);
-  }
+  if (Player* const expelled = player.world.findPlayer(id); expelled && expelled != &player)
+    notice(*expelled, player.name() + " đã đuổi bạn khỏi đội.");
+  removeMember(player.world, *team, id);
+}
+
+void forgetDeleted(World& world, const std::string&) {
+  for (Team& team : kTeams.of(world).all)
+    for (const uint32_t id : team.members)
+      if (!world.accounts.findCharacter(id)) return removeMember(world, team, id);
 }
 
 void changeLeader(Player& player, const ChangeTeamLeaderRequest& request) {
   Team* const team = teamLedBy(player);
   if (!team || !std::ranges::count(team->members, +request.value)) return;
+  if (!player.world.findPlayer(+request.value))
+    return void(refuse(player, "Người chơi này không trực tuyến."));
   team->leader = request.value;
   announceTeam(player.world, *team);
 }
@@ -232,7 +242,7 @@ void inviteByCommand(Arguments& words) {
 const Service kTeamService{
     on<TeamInvitation>("team-invite", invite),
     on<TeamAnswer>("team-answer", answer),
-    on<RemoveTeamMemberMessage>("team-remove", removeMember),
+    on<RemoveTeamMemberMessage>("team-remove", leaveOrExpel),
     on<ChangeTeamLeaderRequest>("team-leader", changeLeader),
     on<stExpModeTeamMemberUserCmd>("team-experience", setSharing<stExpModeTeamMemberUserCmd, &Team::expMode>),
     on<stObjModeTeamMemberUserCmd>("team-items", setSharing<stObjModeTeamMemberUserCmd, &Team::itemMode>),
@@ -240,12 +250,21 @@ const Service kTeamService{
     observe<TeamInvitation>(acceptAsBot),
     when(events::entered, rejoin),
     when(events::leaving, goOffline),
+    when(events::deleted, forgetDeleted),
     when(events::everySecond, shareVitals),
     when(events::hearsChat, hearsTeamChat),
     command("invite-to-team", inviteByCommand),
 };
 
 }  // namespace
+
+std::vector<Player*> companionsOnMap(Player& player) {
+  const Team* const team = teamOf(player);
+  if (!team) return {&player};
+  std::vector<Player*> players = onlineMembers(player.world, *team);
+  std::erase_if(players, [&](const Player* member) { return member->map != player.map; });
+  return players;
+}
 
 void shareExperience(Player& killer, uint32_t amount) {
   const std::vector<Player*> players = companionsOnMap(killer);

@@ -94,7 +94,9 @@ std::string nameOf(const Figure& figure) {
 
 void tellOfDefeat(Player& loser, Figure& winner) {
   systemLine(loser, "Bạn đã bị " + nameOf(winner) + " đánh bại.");
-  if (winner.isPlayer()) systemLine(static_cast<Player&>(winner), "Bạn đã đánh bại " + loser.name() + ".");
+  if (!winner.isPlayer()) return;
+  systemLine(static_cast<Player&>(winner), "Bạn đã đánh bại " + loser.name() + ".");
+  events::defeated(loser, static_cast<Player&>(winner));
 }
 
 // hit NAME ATTACKER miss|dodge|divine

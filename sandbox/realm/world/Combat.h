@@ -17,6 +17,7 @@ namespace events {
 inline constinit Event<Npc&, Player& /*attacker*/> attacked;
 inline constinit Event<Player&, Npc&> killed;  // a monster
 inline constinit Event<Player&, Npc&> gathered;
+inline constinit Event<Player&, Player& /*killer*/> defeated;
 inline constinit Event<Player&> died;
 }  // namespace events
 

@@ -1,6 +1,7 @@
 #include "sandbox/realm/world/Groups.h"
 
 #include "sandbox/realm/world/Notices.h"
+#include "sandbox/realm/world/Relations.h"
 #include "sandbox/realm/world/Stats.h"
 
 namespace realm {
@@ -59,7 +60,10 @@ MessageBuilder infoOf(const Group& group) {
 
 // Updates the label over the character, and the family that its guild lists it with.
 void membershipChanged(World& world, GroupKind kind, const std::string& name) {
-  if (Player* const player = world.findPlayer(name)) characterChanged(*player);
+  if (Player* const player = world.findPlayer(name)) {
+    characterChanged(*player);
+    updateInRelations(*player);
+  }
   if (Group* const guild = kind == GroupKind::Family ? groupOf(world, GroupKind::Guild, name) : nullptr)
     announceMember(world, *guild, *guild->member(name), MemberChange::Updated);
 }

@@ -4,6 +4,7 @@
 
 namespace realm {
 
+std::vector<Player*> companionsOnMap(Player&);  // with himself
 void shareExperience(Player& killer, uint32_t amount);
 uint32_t lootOwnerId(Player& killer);  // whose turn it is, if the team takes turns
 bool mayTakeLootOf(const Player&, uint32_t ownerId);

@@ -3,6 +3,7 @@
 #include "protocol/older/ItemViews.h"
 #include "protocol/older/Login.h"
 #include "protocol/older/Requests.h"
+#include "sandbox/realm/CommonRules.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderBag.h"
 #include "sandbox/realm/older/OlderFriends.h"
@@ -74,7 +75,7 @@ void sayPrivately(OlderPlayer& player, const SayPrivately& said, const Message& 
   const std::string name = toUtf8(std::string(rawText(said.receiver.bytes)));
   OlderPlayer* const other = player.world.findPlayer(name);
   if (!other) return tellOlder(player, name + " không có trong trò chơi, tin chưa được gửi.");
-  if (hasBlocked(*other, player)) return;
+  if (hasBlocked(*other, player)) return tellOlder(player, refusalOfBlocked(other->name));
   PrivateLine line{.link = said.link, .size = said.size};
   line.sender.set(player.name);
   other->send(line, text);

@@ -47,9 +47,46 @@ void sendNamed(OlderPlayer& to, uint8_t action, const std::string& name, const s
   to.send(FriendMessage{.action = action}, bytesOf(named) + more);
 }
 
-void befriend(OlderPlayer& a, OlderPlayer& b) {
-  kRelations.of(a).friends.insert(b.name);
-  kRelations.of(b).friends.insert(a.name);
+void befriend(OlderPlayer& asker, OlderPlayer& player) {
+  kRelations.of(asker).friends.insert(player.name);
+  kRelations.of(player).friends.insert(asker.name);
+  sendNamed(asker, FriendAction::kAnswer, player.name, std::string(1, '\0'));
+  tellOlder(player, asker.name + " đã thành hảo hữu.");
+  sendList(player);
+}
+
+// The client takes the name out of all its lists.
+void sendWithout(OlderPlayer& player, const std::string& name) {
+  player.send(FriendMessage{.action = FriendAction::kErase}, name + '\0');
+  sendList(player);
+}
+
+// The request doesn't say from which list: a killer, then a blocked player, then a friend, who loses him too.
+void endRelation(OlderPlayer& player, const std::string& name) {
+  Relations& all = kRelations.of(player);
+  if (!all.enemies.erase(name) && !all.blocked.erase(name) && all.friends.erase(name)) {
+    if (Character* const other = player.world.accounts.findCharacter(name))
+      kRelations.of(*other).friends.erase(player.name);
+    if (OlderPlayer* const other = player.world.findPlayer(name)) sendWithout(*other, player.name);
+  }
+  sendWithout(player, name);
+}
+
+void forgetDeleted(OlderWorld& world, const std::string& name) {
+  for (Character* const character : world.accounts.characters()) {
+    Relations& all = kRelations.of(*character);
+    if (all.friends.erase(name) + all.enemies.erase(name) + all.blocked.erase(name) == 0) continue;
+    if (OlderPlayer* const player = world.findPlayer(character->name)) sendWithout(*player, name);
+  }
+}
+
+template <char isHere>
+void announcePresence(OlderPlayer& player) {
+  for (OlderPlayer& other : player.world.players)
+    if (const Relations& all = kRelations.of(other); all.friends.contains(player.name) ||
+                                                     all.enemies.contains(player.name) ||
+                                                     all.blocked.contains(player.name))
+      other.send(FriendMessage{.action = FriendAction::kStates}, isHere + player.name + '\0');
 }
 
 void take(OlderPlayer& player, const FriendOrder& request, const Message& message) {
@@ -61,31 +98,32 @@ void take(OlderPlayer& player, const FriendOrder& request, const Message& messag
     case FriendOrder::kAskList: return sendList(player);
     case FriendAction::kApply:
       if (!canMeet(player, other)) return tellOlder(player, "Không mời được " + name + " kết hảo hữu.");
+      if (kRelations.of(player).friends.contains(name))
+        return tellOlder(player, name + " đã là hảo hữu của bạn.");
+      if (takeWish(Wish::Friend, *other, player)) return befriend(*other, player);
       rememberWish(Wish::Friend, player, *other);
       sendNamed(*other, FriendAction::kApply, player.name);
       return tellOlder(player, "Đã mời " + name + " kết hảo hữu.");
     case FriendAction::kAnswer: {
-      if (!canMeet(player, other) || !takeWish(Wish::Friend, *other, player))
-        return tellOlder(player, "Lời mời kết hảo hữu đã hết hạn.");
       const auto answer = message.list<std::array<uint8_t, 1>>(kAnswerAt, 1);
       const bool accepts = !answer.empty() && answer[0][0] == 0;
-      if (accepts) {
-        befriend(player, *other);
-        tellOlder(player, name + " đã thành hảo hữu.");
+      if (!canMeet(player, other) || !takeWish(Wish::Friend, *other, player)) {
+        if (accepts && !kRelations.of(player).friends.contains(name))
+          tellOlder(player, "Lời mời kết hảo hữu đã hết hạn.");
+        return;
       }
-      sendNamed(*other, FriendAction::kAnswer, player.name, std::string(1, accepts ? '\0' : '\1'));
-      return sendList(player);
+      if (accepts) return befriend(*other, player);
+      return sendNamed(*other, FriendAction::kAnswer, player.name, "\1");
     }
     case FriendAction::kErase: {
       const auto wish = readRecord<EraseFriendRequest>(message);
       if (!wish) return;
-      const std::string gone = toUtf8(std::string(rawText(wish->name.bytes)));
-      Relations& all = kRelations.of(player);
-      for (auto* const list : {&all.friends, &all.enemies, &all.blocked}) list->erase(gone);
-      return player.send(FriendMessage{.action = FriendAction::kErase}, gone + '\0');
+      return endRelation(player, toUtf8(std::string(rawText(wish->name.bytes))));
     }
     case FriendAction::kBlock:
-      if (!name.empty()) kRelations.of(player).blocked.insert(name);
+      if (name.empty() || name == player.name) return;
+      kRelations.of(player).blocked.insert(name);
+      tellOlder(player, "Đã cho " + name + " vào sổ đen.");
       return sendList(player);
     default: return;
   }
@@ -110,6 +148,9 @@ void agree(OlderPlayer& bot, const FriendMessage& asked, const Message& message)
 const Service kFriends{
     on<FriendOrder>(Stage::OlderPlaying, "older-friends", take),
     when(events::older::died, rememberKiller),
+    when(events::older::entered, announcePresence<1>),
+    when(events::older::leaving, announcePresence<0>),
+    when(events::older::deleted, forgetDeleted),
     observe<FriendMessage>(agree),
 };
 

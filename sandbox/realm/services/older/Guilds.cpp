@@ -3,6 +3,7 @@
 #include "protocol/older/GuildRequests.h"
 #include "protocol/older/Login.h"
 #include "protocol/older/Scripts.h"
+#include "sandbox/realm/CommonRules.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderBag.h"
 #include "sandbox/realm/older/OlderFriends.h"
@@ -62,7 +63,10 @@ void add(OlderGuild& guild, OlderPlayer& player) {
 
 void invite(OlderPlayer& player, const InviteToGuild& request) {
   OlderPlayer* const other = player.world.findPlayer(static_cast<uint32_t>(request.player));
-  if (!other || guildOf(*other) || !leads(player) || hasBlocked(*other, player)) return;
+  if (!other || !leads(player)) return;
+  if (guildOf(*other)) return tellOlder(player, other->name + " đã có bang hội.");
+  if (hasBlocked(*other, player)) return tellOlder(player, refusalOfBlocked(other->name));
+  rememberWish(Wish::GuildMember, player, *other);
   tellOlder(player, "Đã mời " + other->name + " vào bang.");
   if (other->session) return other->send(GuildInvitation{.npc = player.id}, player.name);
   add(*guildOf(player), *other);  // bots accept
@@ -72,7 +76,12 @@ void invite(OlderPlayer& player, const InviteToGuild& request) {
 
 void acceptInvitation(OlderPlayer& player, const AnswerGuildInvitation& reply) {
   OlderPlayer* const inviter = player.world.findPlayer(static_cast<uint32_t>(reply.player));
-  if (!reply.accepts || !inviter || guildOf(player) || !leads(*inviter)) return;
+  if (!inviter || !takeWish(Wish::GuildMember, *inviter, player) || !leads(*inviter)) {
+    if (reply.accepts) tellOlder(player, "Lời mời vào bang đã hết hạn.");
+    return;
+  }
+  if (!reply.accepts) return tellOlder(*inviter, player.name + " từ chối lời mời vào bang.");
+  if (guildOf(player)) return tellOlder(player, "Bạn đã có bang hội.");
   OlderGuild& guild = *guildOf(*inviter);
   add(guild, player);
   refreshGuild(player.world, guild);
@@ -80,7 +89,9 @@ void acceptInvitation(OlderPlayer& player, const AnswerGuildInvitation& reply) {
 
 void apply(OlderPlayer& player, const JoinGuild& request) {
   OlderPlayer* const leader = player.world.findPlayer(static_cast<uint32_t>(request.player));
-  if (!leader || guildOf(player) || !leads(*leader) || hasBlocked(*leader, player)) return;
+  if (!leader || guildOf(player) || !leads(*leader)) return;
+  if (hasBlocked(*leader, player)) return tellOlder(player, refusalOfBlocked(leader->name));
+  rememberWish(Wish::JoinGuild, player, *leader);
   if (leader->session)
     return leader->send(GuildApplication{.npc = player.id}, player.name + std::string(4, '\0'));
   add(*guildOf(*leader), player);
@@ -89,7 +100,12 @@ void apply(OlderPlayer& player, const JoinGuild& request) {
 
 void acceptApplicant(OlderPlayer& player, const AnswerApplicant& reply) {
   OlderPlayer* const other = player.world.findPlayer(static_cast<uint32_t>(reply.player));
-  if (!reply.accepts || !other || guildOf(*other) || !leads(player)) return;
+  if (!other || !takeWish(Wish::JoinGuild, *other, player) || !leads(player)) {
+    if (reply.accepts) tellOlder(player, "Lời xin vào bang đã hết hạn.");
+    return;
+  }
+  if (!reply.accepts) return tellOlder(*other, player.name + " từ chối lời xin vào bang.");
+  if (guildOf(*other)) return tellOlder(player, other->name + " đã có bang hội.");
   add(*guildOf(player), *other);
   refreshGuild(player.world, *guildOf(player));
 }

@@ -16,11 +16,14 @@ namespace {
 
 constexpr size_t kMostMembers = 8;  // with the captain
 constexpr uint16_t kDismissedText = 1, kJoinedText = 4;
+constexpr char kTeamFull[] = "Tổ đội ấy đã đủ người.", kTeamGone[] = "Tổ đội ấy không còn nữa.",
+               kLeaveFirst[] = "Hãy rời tổ đội trước.";
 
 struct Team {
   uint32_t number = 0;
   bool open = false;
   std::vector<OlderPlayer*> members;  // the captain first
+  std::set<std::string> away;         // have left the game, and belong to the team again when they return
   OlderPlayer& captain() const { return *members.front(); }
 };
 struct Teams {
@@ -57,7 +60,7 @@ void sendTeam(OlderPlayer& player) {
                       .captain = captain.id,
                       .captainName = fixedText<64>(captain.name),
                       .number = team->number,
-                      .leadExperience = captain.sheet.leadership,
+                      .leadExperience = player.sheet.leadership,
                       .captainLevel = static_cast<uint16_t>(captain.level)};
   for (size_t i = 1; i < team->members.size(); ++i) {
     const OlderPlayer& member = *team->members[i];
@@ -76,15 +79,32 @@ Team& found(OlderPlayer& captain) {
   return team;
 }
 
+void hideSign(OlderPlayer& captain) {
+  if (signOf(captain) == olderSign::kTeamOpen) showSign(captain, olderSign::kNone);
+}
+
 void setOpen(Team& team, bool open) {
   team.open = open;
   team.captain().send(TeamOpened{.value = open});
-  showSign(team.captain(), open ? olderSign::kTeamOpen : olderSign::kNone);
+  if (open)
+    showSign(team.captain(), olderSign::kTeamOpen);
+  else
+    hideSign(team.captain());
+}
+
+// His client knows only for a team of his own whether it is open, so the new captain's is.
+void handOver(Team& team, OlderPlayer& successor) {
+  OlderPlayer& former = team.captain();
+  hideSign(former);
+  sendToTeam(team, TeamCaptainChanged{.captain = successor.id, .oldCaptain = former.id});
+  std::swap(team.members.front(), *std::ranges::find(team.members, &successor));
+  setRole(former, TeamRole::Member);
+  setRole(successor, TeamRole::Captain);
+  setOpen(team, true);
 }
 
 void dismiss(Team& team) {
   const std::vector<OlderPlayer*> members = team.members;
-  const bool wasOpen = team.open;
   for (OlderPlayer* const member : members) member->send(ServerText{.number = kDismissedText});
   kTeams.of(members.front()->world.base).all.remove_if([&](const Team& one) { return &one == &team; });
   for (OlderPlayer* const member : members) {
@@ -92,11 +112,10 @@ void dismiss(Team& team) {
     setRole(*member, TeamRole::None);
     if (members.size() > 1) tellOlder(*member, "Tổ đội đã giải tán.");
   }
-  if (wasOpen) showSign(*members.front(), olderSign::kNone);
+  hideSign(*members.front());
 }
 
 void join(Team& team, OlderPlayer& newcomer) {
-  if (teamOf(newcomer) || team.members.size() >= kMostMembers) return;
   sendToTeam(team, TeamMemberAdded{.level = static_cast<uint16_t>(newcomer.level),
                                    .npc = newcomer.id,
                                    .name = fixedText<64>(newcomer.name)});
@@ -109,10 +128,31 @@ void join(Team& team, OlderPlayer& newcomer) {
 void removeMember(OlderPlayer& member) {
   Team* const team = teamOf(member);
   if (!team) return;
-  if (&team->captain() == &member || team->members.size() <= 2) return dismiss(*team);
+  if (team->members.size() == 1) return dismiss(*team);
+  if (&team->captain() == &member) {
+    const auto isPerson = [&](const OlderPlayer* one) { return one != &member && one->session; };
+    const auto next = std::ranges::find_if(team->members, isPerson);
+    handOver(*team, next == team->members.end() ? *team->members[1] : **next);
+  }
   sendToTeam(*team, TeamMemberLeft{.value = static_cast<int32_t>(member.id)});
   std::erase(team->members, &member);
   setRole(member, TeamRole::None);
+}
+
+void goAway(OlderPlayer& player) {
+  Team* const team = teamOf(player);
+  if (team && player.session) team->away.insert(player.name);
+  removeMember(player);
+}
+
+void comeBack(OlderPlayer& player) {
+  for (Team& team : kTeams.of(player.world.base).all)
+    if (team.away.erase(player.name) && !teamOf(player) && team.members.size() < kMostMembers)
+      join(team, player);
+}
+
+void forgetDeleted(OlderWorld& world, const std::string& name) {
+  for (Team& team : kTeams.of(world.base).all) team.away.erase(name);
 }
 
 // ---- Requests
@@ -125,56 +165,69 @@ void open(OlderPlayer& player, const OpenTeam& request) {
 }
 void apply(OlderPlayer& player, const JoinTeam& request) {
   OlderPlayer* const captain = player.world.findPlayer(request.value);
-  if (captain && ledBy(*captain) && !teamOf(player) && !hasBlocked(*captain, player))
-    captain->send(TeamApplication{.npc = player.id}), rememberWish(Wish::JoinTeam, player, *captain);
+  if (!captain || !ledBy(*captain)) return tellOlder(player, kTeamGone);
+  if (teamOf(player)) return tellOlder(player, kLeaveFirst);
+  if (hasBlocked(*captain, player)) return tellOlder(player, refusalOfBlocked(captain->name));
+  rememberWish(Wish::JoinTeam, player, *captain);
+  captain->send(TeamApplication{.npc = player.id});
 }
 void accept(OlderPlayer& player, const AcceptApplicant& request) {
   Team* const team = ledBy(player);
   OlderPlayer* const newcomer = player.world.findPlayer(request.value);
+  if (team && newcomer && teamOf(*newcomer) == team) return;  // invited meanwhile
   if (!team || !newcomer || !takeWish(Wish::JoinTeam, *newcomer, player))
     return tellOlder(player, "Lời xin vào đội đã hết hạn.");
+  if (teamOf(*newcomer)) return tellOlder(player, newcomer->name + " đã có tổ đội.");
+  if (team->members.size() >= kMostMembers) return tellOlder(player, kTeamFull);
   join(*team, *newcomer);
 }
-// Who is alone in his team can still join another one: both may have invited each other.
+// Who is alone in his team can still join another one: both may have invited each other. The realm's own
+// characters never leave, so a team of theirs doesn't count either.
 bool isFree(const OlderPlayer& player) {
   const Team* const team = teamOf(player);
-  return !team || team->members.size() == 1;
+  return !team || team->members.size() == 1 || std::ranges::none_of(team->members, &OlderPlayer::session);
 }
 void invite(OlderPlayer& player, const InviteToTeam& request) {
+  Team* const team = ledBy(player);
   OlderPlayer* const other = player.world.findPlayer(request.value);
-  if (!ledBy(player) || !other || hasBlocked(*other, player)) return;
-  if (!isFree(*other)) return tellOlder(player, other->name + " đã có tổ đội.");
+  if (!team || !other || other == &player) return tellOlder(player, "Không mời được người này vào đội.");
+  if (hasBlocked(*other, player)) return tellOlder(player, refusalOfBlocked(other->name));
+  if (teamOf(*other) == team || !isFree(*other)) return tellOlder(player, other->name + " đã có tổ đội.");
+  if (team->members.size() >= kMostMembers) return tellOlder(player, kTeamFull);
   rememberWish(Wish::TeamMember, player, *other);
   other->send(TEAM_INVITE_ADD_SYNC{.npc = static_cast<int32_t>(player.id)}, player.name);
 }
 void answerInvitation(OlderPlayer& player, const AnswerTeamInvitation& answer) {
   OlderPlayer* const captain = player.world.findPlayer(static_cast<uint32_t>(answer.npc));
+  if (captain && teamOf(player) && teamOf(player) == teamOf(*captain)) return;  // invited twice
   if (!captain || !takeWish(Wish::TeamMember, *captain, player)) {
     if (answer.accept) tellOlder(player, "Lời mời vào đội đã hết hạn.");
     return;
   }
   if (!answer.accept) return tellOlder(*captain, player.name + " từ chối lời mời vào đội.");
   Team* const team = ledBy(*captain);
-  if (!team || team->members.size() >= kMostMembers)
-    return tellOlder(player, team ? "Tổ đội ấy đã đủ người." : "Tổ đội ấy không còn nữa.");
-  if (!isFree(player)) return tellOlder(player, "Hãy rời tổ đội trước.");
+  if (!team) return tellOlder(player, kTeamGone);
+  if (team->members.size() >= kMostMembers) return tellOlder(player, kTeamFull);
+  if (!isFree(player)) return tellOlder(player, kLeaveFirst);
   removeMember(player);
   join(*team, player);
 }
-void leave(OlderPlayer& player, const LeaveTeam&) { removeMember(player); }
+// The client also asks for it when its character dies, who stays with his friends.
+void leave(OlderPlayer& player, const LeaveTeam&) {
+  if (player.isAlive()) removeMember(player);
+}
 void kick(OlderPlayer& player, const KickTeamMember& request) {
+  Team* const team = ledBy(player);
   OlderPlayer* const member = player.world.findPlayer(request.value);
-  if (member && member != &player && ledBy(player) && teamOf(*member) == ledBy(player)) removeMember(*member);
+  if (!team || !member || member == &player || teamOf(*member) != team) return;
+  removeMember(*member);
+  tellOlder(*member, player.name + " đã đuổi bạn khỏi đội.");
+  for (OlderPlayer* const one : team->members) tellOlder(*one, member->name + " đã bị đuổi khỏi đội.");
 }
 void changeCaptain(OlderPlayer& player, const ChangeCaptain& request) {
   Team* const team = ledBy(player);
   OlderPlayer* const member = player.world.findPlayer(request.value);
-  if (!team || !member || teamOf(*member) != team || member == &player) return;
-  if (team->open) setOpen(*team, false);
-  sendToTeam(*team, TeamCaptainChanged{.captain = member->id, .oldCaptain = player.id});
-  std::swap(team->members.front(), *std::ranges::find(team->members, member));
-  setRole(player, TeamRole::Member);
-  setRole(*member, TeamRole::Captain);
+  if (team && member && member != &player && teamOf(*member) == team) handOver(*team, *member);
 }
 void dismissOwn(OlderPlayer& player, const DismissTeam&) {
   if (Team* const team = ledBy(player)) dismiss(*team);
@@ -208,7 +261,9 @@ const Service kTeam{
     on<ChangeCaptain>(Stage::OlderPlaying, "older-team-captain", changeCaptain),
     on<DismissTeam>(Stage::OlderPlaying, "older-team-dismiss", dismissOwn),
     on<AskTeam>(Stage::OlderPlaying, "older-team", answerTeam),
-    when(events::older::leaving, removeMember),
+    when(events::older::leaving, goAway),
+    when(events::older::entered, comeBack),
+    when(events::older::deleted, forgetDeleted),
     when(events::older::everySecond, restoreSign),
     observe<TEAM_INVITE_ADD_SYNC>(botAnswers),
     observe<TeamApplication>(botAccepts),

@@ -13,6 +13,7 @@
 #include "sandbox/realm/world/Stats.h"
 #include "sandbox/realm/world/Tables.h"
 #include "sandbox/realm/world/Talk.h"
+#include "sandbox/realm/world/Teams.h"
 
 namespace realm {
 namespace {
@@ -168,12 +169,14 @@ void handIn(Player& player, const Quest& quest) {
     hintAtNextQuest(player);
 }
 
-void countKill(Player& player, Npc& monster) {
-  for (auto& [id, kills] : kLog.of(player).running)
-    if (const Quest* quest = findQuest(id);
-        quest && quest->objective.kind == Objective::Kill && quest->objective.id == monster.npcId)
-      ++kills;
-  sendChanges(player);
+void countKill(Player& killer, Npc& monster) {
+  for (Player* const player : companionsOnMap(killer)) {
+    for (auto& [id, kills] : kLog.of(*player).running)
+      if (const Quest* quest = findQuest(id);
+          quest && quest->objective.kind == Objective::Kill && quest->objective.id == monster.npcId)
+        ++kills;
+    sendChanges(*player);
+  }
 }
 
 // ---- The talk

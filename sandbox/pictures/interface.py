@@ -130,7 +130,7 @@ def draw_panel(c, width, height, *words):
     top = 11 if title else 0
     panel(c, 0, top, width, height - top - 4, foot="stretched" not in words, signs=width > 60)
     if title:
-        title_board(c, round((width - title) / 2), 0, title, 31)
+        title_board(c, round((width - title) / 2), 0, title, 38)
 
 
 @kind("rim")

@@ -145,15 +145,21 @@ def foreground(c, groves):
             reeds(c, seed)
 
 
+def islet(c, x):
+    """Under a grove that wide screens show in the middle of the river."""
+    c.area(ellipse(x, 604, 190, 62), "#1C454E", 0.45)
+    c.solid(ellipse(x, 606, 170, 54), ("#4E7A4C", "#3A6042", "#759A5E"), (0, 6), width=1, ink="#26402F")
+
+
 @kind("start")
 def draw_start(c, width, height):
-    """The loading screen with the game's name, laid out on 1072 x 603."""
+    """The loading screen with the game's name, laid out on 1072 x 603: the login's landscape."""
     with c.moved(scale=width / 1072, lines=width / 1072):
-        backdrop(c, 0, 1072, 604, (300, 214))
-        village(c, 640, 1080)
+        backdrop(c, -263, 1672, 604, (452, 236))
+        village(c, 395, 1672)
         boat(c, 330, 470)
-        foreground(c, ((34, 2.1, 9, 3), (1046, 2.2, 10, 8)))
-        draw_logo(c, 790, 150)
+        foreground(c, ((34, 2.1, 9, 3), (1052, 2.2, 10, 8)))
+        draw_logo(c, 235, 130)
 
 
 @kind("login")
@@ -164,6 +170,7 @@ def draw_login(c, width, height, left):
         backdrop(c, -left, width, height, (452, 236))
         village(c, 395, width)
         boat(c, 330, 470)
+        islet(c, 1052)
         foreground(c, ((-160, 2.0, 8, 4), (34, 2.1, 9, 3), (1052, 2.2, 10, 8), (1380, 2.2, 10, 5)))
 
 

@@ -8,13 +8,16 @@
 #include "login/LoginTasks.h"
 #include "model/countries/CCountry.h"
 #include "protocol/Characters.h"
+#include "scene/connection/Refusal.h"
 
 namespace {
 
 constexpr char kError[] = "Lỗi", kNotice[] = "Thông báo";
-constexpr uint8_t kNameFree = 0, kNameTaken = 1;        // results of a name check
-constexpr uint8_t kNameInUse = 12, kNoCharacters = 13;  // codes of a refusal
-constexpr int64_t kRequestTimeoutMs = 5000;
+constexpr uint8_t kNameFree = 0, kNameTaken = 1;  // results of a name check
+constexpr uint8_t kNameInUse = 12;                // code of a refusal
+constexpr int64_t kRequestTimeoutMs = 5000, kSilentMs = 15000;
+constexpr char kLost[] = "Mất kết nối tới máy chủ. Vui lòng đăng nhập lại.",
+               kSilent[] = "Máy chủ không phản hồi. Vui lòng đăng nhập lại.";
 
 }  // namespace
 
@@ -39,11 +42,33 @@ void CharacterFlow::showError(const std::string& text, const char* title) {
 
 template <class Record>
 void CharacterFlow::ask(Request request, const Record& record) {
-  if (!m_connection.send(record))
-    return showError("Mất kết nối tới máy chủ. Vui lòng đăng nhập lại.", kNotice);
+  if (!m_connection.send(record)) {
+    m_silentAt.reset();
+    return showError(kLost, kNotice);
+  }
   m_unanswered = request;
   m_waitsUntil = m_clock.steadyMs() + kRequestTimeoutMs;
+  m_silentAt = m_clock.steadyMs() + kSilentMs;
   showUnanswered();
+}
+
+void CharacterFlow::stopWaiting() {
+  m_waitsUntil = 0;
+  m_silentAt.reset();
+  if (m_unanswered == kCheckName) m_unanswered = kNone;
+}
+
+void CharacterFlow::answered() {
+  m_unanswered = kNone;
+  m_silentAt.reset();
+}
+
+// The request stays unanswered, since the gateway may have carried it out.
+void CharacterFlow::watchRequest() {
+  const bool isOpen = m_connection.isOpen();
+  if (!m_silentAt || (isOpen && m_clock.steadyMs() < *m_silentAt)) return;
+  m_silentAt.reset();
+  showError(isOpen ? kSilent : kLost, kNotice);
 }
 
 bool CharacterFlow::stillWaits() {
@@ -83,9 +108,12 @@ void CharacterFlow::checkName(std::string_view typed) {
     showError("Vui lòng chọn một quốc gia!", kError);
   } else if (name.empty()) {
     m_view.showBox("Tên nhân vật không được để trống!", kError);
+  } else if (name.size() >= sizeof(stCheckCharNameUserCmd::name)) {
+    m_view.showBox("Tên nhân vật quá dài!", kError);
   } else {
     auto request = withId(stCheckCharNameUserCmd{});
     setRawText(request.name.bytes, name);
+    m_checkedName = name;
     ask(kCheckName, request);
   }
 }
@@ -107,7 +135,7 @@ void CharacterFlow::sendCreateCommand(std::string_view name) {
 bool CharacterFlow::mayDelete() {
   if (!selected() || stillWaits()) return false;
   if (m_unanswered == kNone || selected() == &charList.back()) return true;
-  showError("Máy chủ không phản hồi. Vui lòng đăng nhập lại.", kNotice);
+  showError(kSilent, kNotice);
   return false;
 }
 
@@ -127,6 +155,7 @@ void CharacterFlow::update() {
     if (message.size() == 0) break;
     handle(message);
   }
+  if (!m_enteringGame) watchRequest();
 }
 
 void CharacterFlow::handle(const Message& message) {
@@ -146,7 +175,6 @@ void CharacterFlow::handle(const Message& message) {
   } else if (id == stCharListUserCmd::kId) {
     if (const auto* record = message.as<stCharListUserCmd>()) received(*record);
   } else if (id == stCheckCharNameUserCmd::kId) {
-    // The name is sent back exactly as it was checked, even if it ends inside a letter.
     if (const auto* record = message.as<stCheckCharNameUserCmd>())
       nameChecked({record->name.bytes, strnlen(record->name.bytes, sizeof record->name)}, record->result);
   } else if (id.command != Command::Select) {
@@ -155,7 +183,7 @@ void CharacterFlow::handle(const Message& message) {
 }
 
 void CharacterFlow::received(const stCharListUserCmd& list) {
-  m_unanswered = kNone;
+  answered();
   Characters characters;
   int newcomer = -1;  // the character that was just created, in whichever slot
   for (const auto& slot : list.slots) {
@@ -171,8 +199,8 @@ void CharacterFlow::received(const stCharListUserCmd& list) {
 }
 
 void CharacterFlow::nameChecked(std::string_view name, uint8_t result) {
-  if (m_unanswered == kCreate) return;  // the player asked twice, and the first reply was already handled
-  m_unanswered = kNone;
+  if (m_unanswered != kCheckName || name != m_checkedName) return;  // the player has asked anew or gone back
+  answered();
   if (result == kNameFree) {
     sendCreateCommand(name);
   } else if (result == kNameTaken) {
@@ -184,13 +212,15 @@ void CharacterFlow::nameChecked(std::string_view name, uint8_t result) {
 }
 
 void CharacterFlow::refused(uint8_t code) {
-  m_unanswered = kNone;
-  if (code == kNoCharacters) {
+  answered();
+  if (code == Refusal::kNoCharacters) {
     setCharList({});
     m_view.showSelectMode();
   } else if (code == kNameInUse) {
     showError("Tên nhân vật đã được sử dụng!", kNotice);
+  } else if (code == Refusal::kSessionInUse) {
+    showError(kLoggedInElsewhere, kNotice);
   } else {
-    showError(textf("Thao tác thất bại! Mã lỗi: %u", code), kNotice);
+    showError(Refusal::of(code).shown("Thao tác thất bại!"), kNotice);
   }
 }

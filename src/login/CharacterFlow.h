@@ -3,7 +3,8 @@
 // draws nothing: the character scene is its view and calls `update` every frame.
 //
 // Only one request is pending at a time. For a few seconds, repeating it only shows its status again; then
-// the player may retry. The connection is not monitored: its loss is reported when a request can't be sent.
+// the player may retry. The connection matters only while a request is pending or when one can't be sent.
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -43,7 +44,7 @@ class CharacterFlow {
   void checkName(std::string_view typed);  // if the gateway accepts the name, `choices` are sent with it
   bool mayDelete();                        // for the selected character; if false, the player is shown why
   void sendDeleteChar(const std::string& code);
-  void stopWaiting() { m_waitsUntil = 0; }  // abandons the pending request
+  void stopWaiting();  // abandons the pending request; a name that is still checked creates nothing
 
   Characters charList;     // without gaps; requests to the gateway use indices into this list
   int selectedIndex = -1;  // -1: none
@@ -56,6 +57,8 @@ class CharacterFlow {
   void ask(Request, const Record&);
   bool stillWaits();  // if a request is pending, shows its status and returns true
   void showUnanswered();
+  void watchRequest();  // tells the player when no answer will come
+  void answered();
 
   void handle(const Message&);
   void received(const stCharListUserCmd&);
@@ -69,5 +72,7 @@ class CharacterFlow {
   CharacterView& m_view;
   Request m_unanswered = kNone;
   int64_t m_waitsUntil = 0;
-  bool m_enteringGame = false;  // later messages belong to the game scene
+  std::optional<int64_t> m_silentAt;  // when the player is told; nullopt: nothing to tell
+  std::string m_checkedName;          // of the last name check
+  bool m_enteringGame = false;        // later messages belong to the game scene
 };

@@ -9,6 +9,7 @@
 #include "login/LoginTasks.h"
 #include "model/countries/CCountry.h"
 #include "model/safety/ZELSafetyUser.h"
+#include "scene/connection/Refusal.h"
 
 using engine::textf;
 
@@ -16,31 +17,7 @@ namespace {
 
 constexpr float kConnectDelay = 0.1f, kLoginDelay = 0.5f, kGatewayDelay = 0.5f;
 constexpr int64_t kLoginServerMs = 15000, kGatewayMs = 20000, kClosedGatewayMs = 3000;
-constexpr uint8_t kSessionInUse = 6, kNoCharacters = 13;
 constexpr char kSilentLoginServer[] = "Máy chủ đăng nhập không phản hồi.";
-
-struct Refusal {
-  uint8_t code;
-  bool retried;      // an automatic reconnect tries again
-  const char* text;  // null: the code is shown
-};
-constexpr Refusal kRefusals[] = {
-    {0, true, nullptr},
-    {1, false, "Phiên bản Client không đúng!"},
-    {3, true, nullptr},
-    {4, false, "Sai tài khoản hoặc mật khẩu!"},
-    {kSessionInUse, true, "Tài khoản đang được sử dụng!"},
-    {8, true, "Máy chủ đang khởi động, vui lòng thử lại sau ít phút!"},
-    {9, true, "Máy chủ đã đầy, vui lòng thử lại sau!"},
-    {kNoCharacters, false, "Sai tài khoản hoặc mật khẩu!"},
-    {15, true, nullptr},
-};
-
-Refusal refusalOf(uint8_t code) {
-  const auto* found = std::find_if(std::begin(kRefusals), std::end(kRefusals),
-                                   [&](const Refusal& refusal) { return refusal.code == code; });
-  return found == std::end(kRefusals) ? Refusal{code, false, nullptr} : *found;
-}
 
 }  // namespace
 
@@ -89,8 +66,7 @@ void LoginFlow::finishUpdateCheck() {
 
 void LoginFlow::forceUpdate() {
   if (m_reconnecting) abortReconnect("");
-  forgetPendingLogin();
-  dropConnection();
+  cancelLogin();
   m_updateCheckState = kForced;
   m_view.showForcedUpdateUI();
 }
@@ -98,6 +74,11 @@ void LoginFlow::forceUpdate() {
 void LoginFlow::forgetPendingLogin() {
   m_pendingLogin = {};
   m_tasks.erase(task::kResume);
+}
+
+void LoginFlow::cancelLogin() {
+  forgetPendingLogin();
+  dropConnection();
 }
 
 // ---- To the login server
@@ -241,16 +222,16 @@ void LoginFlow::handle(const Message& message) {
 void LoginFlow::refused(uint8_t code) {
   logLogin(textf("[LOGIN] may chu bao that bai, ma loi=%u (da qua may chu dang nhap=%d)", code,
                  m_passedLoginServer));
-  if (code == kNoCharacters && m_passedLoginServer) {
+  if (code == Refusal::kNoCharacters && m_passedLoginServer) {
     if (m_reconnecting) abortReconnect("");
     m_leaving = true;
     m_view.openCharacters({});
     return;
   }
-  const Refusal refusal = refusalOf(code);
-  const std::string text = refusal.text ? refusal.text : textf("Đăng nhập thất bại! Mã lỗi: %u", code);
+  const Refusal refusal = Refusal::of(code);
+  const std::string text = refusal.shown("Đăng nhập thất bại!");
   if (m_reconnecting && refusal.retried) {
-    retryReconnect(code == kSessionInUse ? "Máy chủ đang giải phóng phiên cũ." : text);
+    retryReconnect(code == Refusal::kSessionInUse ? "Máy chủ đang giải phóng phiên cũ." : text);
     return;
   }
   if (m_reconnecting) abortReconnect("");
@@ -283,6 +264,7 @@ void LoginFlow::connectToGateway(const stLoginAcceptUserCmd& record, const Login
   m_whenConnected = [this, first = record.gatewayTicket[0],
                      second = record.gatewayTicket[1]](bool connected) {
     if (!connected) {
+      dropConnection();
       m_view.setStatus("Lỗi kết nối máy chủ trò chơi!");
       retryReconnect("Không thể kết nối tới cổng vào game.");
       return;

@@ -42,6 +42,7 @@ class LoginFlow {
   ServerInfo server;  // the selected server; without an address the default one is used
 
   void doLoginWithCredentials(const Account&);
+  void cancelLogin();  // the player has turned to something else
   void update();
 
   // Whether this version of the client may play. Logins wait for the answer.

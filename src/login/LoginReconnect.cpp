@@ -70,8 +70,7 @@ void LoginFlow::abortReconnect(const std::string& reason) {
   m_tasks.erase(task::kReconnect);
   m_view.hideReconnect();
   if (reason.empty()) return;
-  forgetPendingLogin();
-  dropConnection();
+  cancelLogin();
   m_view.setStatus(reason);
   m_view.showBox(reason);
 }

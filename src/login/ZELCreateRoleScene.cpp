@@ -108,7 +108,8 @@ void ZELCreateRoleScene::addBackButton(LoginConnection& connection) {
   Button* const back =
       m_root->add(Button::create("UI/denglu/denglu_btn_back.png"), {80, size().height - 60}, 100);
   back->setTag(kBackButtonTag);
-  back->whenClicked([&connection] {
+  back->whenClicked([this, &connection] {
+    if (m_creating) return onReturnToLogin();
     connection.stop();
     app().scenes.replace(ZELLoginScene::createScene(), kFade);
   });
@@ -127,6 +128,7 @@ void ZELCreateRoleScene::addLayouts() {
   m_createLayout = layoutOrEmpty("gui/rolecreatedialog.xml");
   m_root->addChild(m_createLayout->getRootNode(), 5);
   m_nameField = m_createLayout->getTextField(41);
+  if (m_nameField) m_nameField->whenConfirmed([this] { onConfirmCreate(); });
 }
 
 void ZELCreateRoleScene::restyleSelectButtons() {
@@ -208,6 +210,7 @@ void ZELCreateRoleScene::showCreateMode() {
   m_preview->setVisible(true);
   m_panel->setVisible(true);
   m_characters->setVisible(false);
+  if (m_nameField) m_nameField->setText("");
   choices().setFace(1);
   refreshCountryChoices();
   refreshLooks();
@@ -280,9 +283,7 @@ bool ZELCreateRoleScene::onTouchBegan(const Touch& touch) {
   // Another touch holds a button, or has opened a popup that can't take touches until it is drawn.
   if (m_pressedButton != -1 || m_popup) return false;
   const Vec2 point = m_root->toOwn(touch.at);
-  int button = m_selectLayout->checkButtonHit(point);
-  if (button == -1 && m_creating) button = m_createLayout->checkButtonHit(point);
-  if (button != -1) {
+  if (const int button = buttonAt(point); button != -1) {
     m_pressingFinger = touch.id;
     showPressed(button);
     return true;
@@ -293,11 +294,17 @@ bool ZELCreateRoleScene::onTouchBegan(const Touch& touch) {
   return false;
 }
 
-// Acts wherever the touch ends.
+int ZELCreateRoleScene::buttonAt(Vec2 point) const {
+  const int button = m_selectLayout->checkButtonHit(point);
+  return button == -1 && m_creating ? m_createLayout->checkButtonHit(point) : button;
+}
+
+// A finger that slides off takes the press back.
 void ZELCreateRoleScene::onTouchEnded(const Touch& touch) {
   if (touch.id != m_pressingFinger) return;
   const int pressed = m_pressedButton;
   showPressed(-1);
+  if (buttonAt(m_root->toOwn(touch.at)) != pressed) return;
   for (const LayoutButton& button : kButtons)
     if (button.id == pressed) (this->*button.act)();
 }

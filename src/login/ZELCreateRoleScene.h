@@ -53,6 +53,7 @@ class ZELCreateRoleScene : public Scene, private CharacterView {
   bool onTouchBegan(const Touch&);
   void onTouchEnded(const Touch&);
   void onTouchCancelled(const Touch&);
+  int buttonAt(Vec2) const;  // -1: none
   void showPressed(int id);  // -1: none
 
   // ---- The characters

@@ -17,12 +17,12 @@ Sprite* portrait(int face) {
 
 Vec2 middleOf(const Rect& box) { return {box.x + box.width / 2, box.y + box.height / 2}; }
 
-// Runs the action when the touch ends, wherever that is, unless the panel has closed meanwhile.
+// Runs the action when the touch ends on the picture, unless the panel has closed meanwhile.
 void attachTapHandler(Node& picture, std::function<void()> action) {
   picture.listen({.began = [&picture](const Touch& touch) { return picture.covers(touch.at); },
                   .ended =
-                      [&picture, action = std::move(action)](const Touch&) {
-                        if (picture.isShown()) action();
+                      [&picture, action = std::move(action)](const Touch& touch) {
+                        if (picture.isShown() && picture.covers(touch.at)) action();
                       }});
 }
 

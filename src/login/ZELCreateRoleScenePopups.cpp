@@ -102,11 +102,14 @@ void ZELCreateRoleScene::onDeleteChar() {
                     .style = style(16)},
                    {}, std::move(action));
   };
-  addButton("Đồng ý", [this, field, name] {
+  const auto confirm = [this, field, name] {
     if (field->text() != name) return showBox("Tên nhân vật không khớp!", "Lỗi");
     closePopup();
     askProtectCodeThenDelete();
-  });
+  };
+  field->whenConfirmed(confirm);
+  field->beginEditing();
+  addButton("Đồng ý", confirm);
   addButton("Hủy", [this] { closePopup(); });
   lineUp(buttons->children(), false, 50);
 }

@@ -1,5 +1,7 @@
 #include "login/ZELLoginScene.h"
 
+#include "core/Singleton.h"
+#include "core/text/Trim.h"
 #include "gui/kit/Widgets.h"
 #include "gui/sound/ZELSoundManager.h"
 #include "login/Backdrop.h"
@@ -15,6 +17,11 @@ namespace {
 constexpr float kFade = 0.5f;
 constexpr Vec2 kStatusPlace{512, 60};
 constexpr float kPlateEnds = 64;  // both ends of the server's name plate together
+
+// Where the player last logged in. A second client in the same folder may have chosen another server since.
+struct SessionServer {
+  std::optional<ServerInfo> chosen;
+};
 
 constexpr const char* kSheets[] = {"UI/CommonUI.plist",  "UI/UIcommon.plist",  "UI/UIcommon_01.plist",
                                    "UI/comm01.plist",    "UI/comm.plist",      "UI/denglu.plist",
@@ -51,7 +58,12 @@ bool ZELLoginScene::init() {
   for (const char* sheet : kSheets) app().pictures.loadAtlas(sheet);
 
   checkForcedUpdate();
+  const std::optional<ServerInfo>& former = singleton<SessionServer>().chosen;
   m_serverChosen = loadServerConfig(m_flow.server);
+  if (ZELAutoReconnect::getInstance()->m_active && former) {
+    m_flow.server = *former;
+    m_serverChosen = true;
+  }
   m_serverChosen ? showServerSelectedUI() : fetchServerList();
   if (ZELAutoReconnect::getInstance()->m_active)
     m_serverChosen ? m_flow.beginAutoReconnect() : ZELAutoReconnect::getInstance()->finish();
@@ -92,7 +104,13 @@ Button* ZELLoginScene::addChoice(Node& parent, const Choice& choice) {
       2);
 }
 
+void ZELLoginScene::turnElsewhere() {
+  ++m_turns;
+  m_flow.cancelLogin();
+}
+
 Node* ZELLoginScene::openPanel(Vec2 at, int z) {
+  turnElsewhere();
   closePanels();
   setStatus("");
   m_status->setPosition(kStatusPlace);
@@ -128,6 +146,7 @@ void ZELLoginScene::autoLogin() {
     showLoginFormUI();
     return;
   }
+  ++m_turns;
   setStatus("Đang tự động đăng nhập...");
   m_flow.doLoginWithCredentials(account);
 }
@@ -190,7 +209,8 @@ void ZELLoginScene::showPassword(bool shown) {
 }
 
 void ZELLoginScene::doLogin() {
-  const Account account{m_account->text(), m_password->text()};
+  ++m_turns;
+  const Account account{std::string(trimBlanks(m_account->text())), m_password->text()};
   if (account.name.empty()) {
     setStatus("Vui lòng nhập Tài khoản!");
   } else if (account.password.empty()) {
@@ -214,7 +234,10 @@ Account ZELLoginScene::rememberedAccount() {
   return own.complete() ? own : ::rememberedAccount();
 }
 
-void ZELLoginScene::rememberAccount(const Account& account) { ::rememberAccount(account); }
+void ZELLoginScene::rememberAccount(const Account& account) {
+  ::rememberAccount(account);
+  singleton<SessionServer>().chosen = m_flow.server;
+}
 
 void ZELLoginScene::openCharacters(const std::vector<MobileLogin::SelectUserInfo>& characters) {
   app().scenes.replace(ZELCreateRoleScene::createScene(characters), kFade);

@@ -43,6 +43,7 @@ class ZELLoginScene : public Scene, private LoginView {
   // One of the panels at a time: the chosen server, the login form, the server list.
   Node* openPanel(Vec2 at, int z);
   void closePanels();
+  void turnElsewhere();  // ends what the player has begun before
   void showServerSelectedUI();
   void showLoginFormUI() override;
   void showServerPickerUI();
@@ -83,6 +84,7 @@ class ZELLoginScene : public Scene, private LoginView {
 
   LoginFlow m_flow{app().clock, gameConnection(), *this};
   bool m_serverChosen = false;
+  int m_turns = 0;  // counts what the player has turned to; a late server list belongs to an earlier one
 
   Node* m_root = nullptr;
   Label* m_status = nullptr;

@@ -68,6 +68,7 @@ void ZELLoginScene::applyForcedUpdate(std::string_view reply) {
 
 void ZELLoginScene::showForcedUpdateUI() {
   if (m_noticeOverlay) return;
+  ++m_turns;
   if (m_account) m_account->endEditing();
   if (m_password) m_password->endEditing();
   closePanels();  // permanently; their text would show through the notice

@@ -32,9 +32,10 @@ void setChosen(Button& row, bool chosen) {
 }  // namespace
 
 void ZELLoginScene::fetchServerList() {
+  turnElsewhere();
   setStatus("Đang tải danh sách máy chủ...");
-  const auto answered = [scene = WeakPtr<ZELLoginScene>(this)](const HttpReply& reply) {
-    if (!scene || !scene->onStage()) return;
+  const auto answered = [scene = WeakPtr<ZELLoginScene>(this), turn = m_turns](const HttpReply& reply) {
+    if (!scene || !scene->onStage() || scene->m_turns != turn) return;
     if (reply.ok && !reply.body.empty()) {
       scene->parseAndShowPicker(engine::textOf(reply.body));
     } else {

@@ -8,9 +8,21 @@
 #include "net/CGameClient.h"
 #include "scene/ZELGameScene.h"
 #include "scene/connection/ConnectionWatch.h"
+#include "scene/connection/Refusal.h"
 #include "scene/connection/SocketHook.h"
 #include "scene/connection/ZELAutoReconnect.h"
 #include "scene/connection/ZELNetPing.h"
+
+namespace {
+
+std::string lossReason() {
+  const ZELAutoReconnect& state = *ZELAutoReconnect::getInstance();
+  if (state.m_kickedElsewhere) return kLoggedInElsewhere;
+  if (state.m_entryRefusal < 0) return "Mất kết nối tới máy chủ.";
+  return Refusal::of(static_cast<uint8_t>(state.m_entryRefusal)).shown("Máy chủ không cho vào game.");
+}
+
+}  // namespace
 
 void ZELGameScene::updateNetworkStatus() {
   if (m_leaving) return;
@@ -46,11 +58,8 @@ void ZELGameScene::handleConnectionLoss() {
 
 void ZELGameScene::showLossDialog() {
   if (m_loadingLayer) m_loadingLayer->close();  // it would hide the dialog
-  const std::string reason = ZELAutoReconnect::getInstance()->m_kickedElsewhere
-                                 ? "Tài khoản của bạn vừa được đăng nhập ở nơi khác."
-                                 : "Mất kết nối tới máy chủ.";
   m_guiManager->AddMessageBox(
-      reason + "\nBạn có thể quay lại màn hình đăng nhập để vào lại.",
+      lossReason() + "\nBạn có thể quay lại màn hình đăng nhập để vào lại.",
       [this](int) { returnToLoginScene(false); }, "Về đăng nhập|1|");
 }
 

@@ -127,11 +127,15 @@ TEST_F(CharacterFlowTest, AsksForCountryAndNameBeforeItAsksTheGateway) {
 
   flow.checkName("  A n\t ");
   waitForTimeout();
-  flow.checkName(std::string(30, 'a') + "ễ");  // cut inside the letter
+  flow.checkName(std::string(28, 'a') + "ễ");
   const std::string head = padded("\x18\x05", 6);
   EXPECT_EQ(connection.sent,
-            (Texts{padded(head + "A n", 39), padded(head + std::string(30, 'a') + "\xE1", 39)}));
+            (Texts{padded(head + "A n", 39), padded(head + std::string(28, 'a') + "ễ", 39)}));
   EXPECT_EQ(view.status, "Đang kiểm tra tên nhân vật...");
+  waitForTimeout();
+  flow.checkName(std::string(29, 'a') + "ễ");  // it would be cut
+  EXPECT_EQ(connection.sent.size(), 2u);
+  EXPECT_EQ(view.boxes.back(), "Lỗi: Tên nhân vật quá dài!");
 }
 
 TEST_F(CharacterFlowTest, CreatesWithTheNameThatTheGatewayChecked) {
@@ -141,10 +145,13 @@ TEST_F(CharacterFlowTest, CreatesWithTheNameThatTheGatewayChecked) {
   choices.hairStyleId = 260;
   choices.hairColorIndex = 8;
   const std::string rest = "\x3A\0\x04\xBE\x6E\x3C\0\x04\x01\x01\0"s;
-  for (const std::string& name : {"Lan"s, std::string(32, 'a'), std::string(30, 'a') + "\xE1"}) {
+  for (const std::string& name : {"Lan"s, std::string(31, 'a')}) {
     receive(refusal(12));
+    flow.checkName(name);
+    receive(nameChecked("Hoa", 0));  // of an earlier check
+    EXPECT_EQ(connection.sent.back()[1], '\5');
     receive(nameChecked(name, 0));
-    EXPECT_EQ(connection.sent.back(), padded("\x18\x02", 6) + padded(name.substr(0, 31), 32) + rest);
+    EXPECT_EQ(connection.sent.back(), padded("\x18\x02", 6) + padded(name, 32) + rest);
   }
   EXPECT_EQ(view.status, "Đang tạo nhân vật...");
 }
@@ -214,6 +221,30 @@ TEST_F(CharacterFlowTest, ReportsALostConnectionWhenSendingFails) {
   EXPECT_EQ(view.entered, "An") << "the game reconnects";
 }
 
+TEST_F(CharacterFlowTest, SaysOnceThatNoAnswerWillCome) {
+  chooseCountry();
+  flow.checkName("Lan");
+  data.app.frame(14.9f);
+  flow.update();
+  EXPECT_TRUE(view.boxes.empty());
+  data.app.frame(0.2f);
+  flow.update();
+  flow.update();
+  EXPECT_EQ(view.boxes, Texts{"Thông báo: Máy chủ không phản hồi. Vui lòng đăng nhập lại."});
+  flow.checkName("Lan");
+  connection.open = false;
+  flow.update();
+  EXPECT_EQ(view.boxes.back(), "Thông báo: Mất kết nối tới máy chủ. Vui lòng đăng nhập lại.");
+}
+
+TEST_F(CharacterFlowTest, CreatesNothingAfterThePlayerHasGoneBack) {
+  chooseCountry();
+  flow.checkName("Lan");
+  flow.stopWaiting();
+  receive(nameChecked("Lan", 0));
+  EXPECT_EQ(requests(), "n");
+}
+
 // ---- Answers
 
 TEST_F(CharacterFlowTest, ShowsTheReasonOfARefusal) {
@@ -223,14 +254,17 @@ TEST_F(CharacterFlowTest, ShowsTheReasonOfARefusal) {
                {nameChecked("An", 2), "Lỗi", "Tên nhân vật không hợp lệ!"},
                {nameChecked("An Bình", 2), "Lỗi", "Tên nhân vật không được có khoảng trắng!"},
                {refusal(12), "Thông báo", "Tên nhân vật đã được sử dụng!"},
+               {refusal(6), "Thông báo", "Tài khoản của bạn vừa được đăng nhập ở nơi khác."},
                {refusal(200), "Thông báo", "Thao tác thất bại! Mã lỗi: 200"}};
+  chooseCountry();
   for (const auto& c : cases) {
+    flow.checkName(c.message.size() > 7 ? c.message.c_str() + 6 : "An");
     view = {};
     receive(c.message);
     EXPECT_EQ(view.status, c.text);
     EXPECT_EQ(view.boxes, Texts{c.title + ": " + c.text});
   }
-  EXPECT_TRUE(connection.sent.empty());
+  EXPECT_EQ(requests(), std::string(std::size(cases), 'n'));
 }
 
 TEST_F(CharacterFlowTest, DropsShortMessagesAndQueuesThoseForTheGame) {

@@ -157,7 +157,7 @@ TEST_P(CharacterScene, OffersWhatTheListAllows) {
   EXPECT_TRUE(seen("Chưa có nhân vật. Vui lòng tạo mới.") && !seen("Tên: An"));
 }
 
-TEST_P(CharacterScene, EntersWithTheTouchedCharacterWhereverTheTouchEnds) {
+TEST_P(CharacterScene, EntersWithTheTouchedCharacter) {
   open({"An", "Bình"});
   tap(middleOf(*picture(24)));
   const Vec2 other = middleOf(*seen("Xóa"));
@@ -167,6 +167,9 @@ TEST_P(CharacterScene, EntersWithTheTouchedCharacterWhereverTheTouchEnds) {
   EXPECT_TRUE(connection.sent.empty() && !seen("Xác nhận")) << "one finger at a time";
   player.drag({5, 5});
   player.lift();
+  player.run(1);
+  EXPECT_TRUE(connection.sent.empty()) << "sliding off takes the press back";
+  tap("Vào game");
   player.run(1);
   EXPECT_EQ(lastSent<stSelectCharUserCmd>().index + 0, 1u);
   EXPECT_TRUE(dynamic_cast<ZELGameScene*>(app().scenes.running()));
@@ -189,9 +192,9 @@ TEST_P(CharacterScene, DeletesOnlyUnderTheExactName) {
   EXPECT_TRUE(connection.sent.empty());
   tap("Hủy");
   tap("Xóa");
-  tap(field);
   player.type("Bình");
-  tap("Đồng ý");
+  player.pressReturn();
+  player.run(0.1f);
   EXPECT_EQ(lastSent<stDeleteCharUserCmd>().index + 0, 1u);
   EXPECT_TRUE(seen("Đang xóa nhân vật...") && !seen("Đồng ý"));
 }
@@ -264,6 +267,10 @@ TEST_P(CharacterScene, ReturnsToTheLogin) {
   openPanel();
   tap("Quay lại");
   EXPECT_EQ(buttons(), Texts{"Tạo mới"});
+  tap("Tạo mới");
+  EXPECT_TRUE(player.tap(*scene->find(999)));
+  player.run(1);
+  EXPECT_EQ(buttons(), Texts{"Tạo mới"}) << "the arrow also goes back one step";
   EXPECT_TRUE(connection.open);
   EXPECT_TRUE(player.tap(*scene->find(999)));
   player.run(1);

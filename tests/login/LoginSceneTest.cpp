@@ -188,6 +188,15 @@ TEST_F(LoginSceneTest, EndsTheReconnectForThePlayer) {
       << "without a server there is nothing to reconnect to";
 }
 
+TEST_F(LoginSceneTest, ALateServerListLeavesTheFormOpen) {
+  openWithServer();
+  EXPECT_TRUE(press(player, "Chọn Server"));
+  EXPECT_TRUE(press(player, "Tài khoản"));
+  answer("fetch_server_list", kServers);
+  EXPECT_TRUE(seen("Đăng nhập"));
+  EXPECT_FALSE(seen("Chọn Máy Chủ"));
+}
+
 // Neither a reply for a destroyed scene nor opening the scene twice may leak anything.
 TEST_F(LoginSceneTest, LeaksNothing) {
   open();

@@ -147,7 +147,7 @@ def draw_role_bar(c, width, height):
 def draw_birthplace_box(c, width, height):
     window(c, width, height, "Chọn nơi sinh")
     well(c, 12, 300, 398, 84)
-    for i, words in enumerate(("Nơi sinh là thành đầu tiên bạn đến.", "Về sau vẫn đi được đến mọi nơi khác.")):
+    for i, words in enumerate(("Quê quán của nhân vật.", "Ai cũng bắt đầu ở Phượng Hoàng thành.")):
         write(c, words, 211, 331 + i * 22, 14)
 
 

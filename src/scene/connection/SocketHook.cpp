@@ -8,12 +8,11 @@
 #include "protocol/Login.h"
 #include "protocol/Send.h"
 #include "protocol/Time.h"
+#include "scene/connection/Refusal.h"
 #include "scene/connection/ZELAutoReconnect.h"
 #include "scene/connection/ZELNetPing.h"
 
 namespace {
-
-constexpr uint8_t kLoggedInElsewhere = 6;
 
 std::atomic<uint32_t> s_hookPlayerId{0};
 std::atomic<uint64_t> s_hookServerTimeSec{0}, s_hookServerTimeSyncMs{0}, s_hookTickBaseMs{0};
@@ -57,7 +56,8 @@ bool socketMessageHook(const char* body, size_t length) {
   const MessageId id = idOf(message);
   if (id == stLoginFailUserCmd::kId) {
     const auto* const refusal = message.as<stLoginFailUserCmd>();
-    if (refusal && refusal->code == kLoggedInElsewhere)
+    if (refusal && s_hookPlayerId == 0) ZELAutoReconnect::getInstance()->m_entryRefusal = refusal->code;
+    if (refusal && refusal->code == Refusal::kSessionInUse)
       ZELAutoReconnect::getInstance()->m_kickedElsewhere = true;
     return refusal != nullptr;
   }

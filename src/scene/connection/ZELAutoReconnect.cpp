@@ -18,10 +18,11 @@ ZELAutoReconnect* ZELAutoReconnect::getInstance() { return &singleton<ZELAutoRec
 void ZELAutoReconnect::rememberCharacter(const std::string& name) {
   m_character = name;
   m_kickedElsewhere = false;
+  m_entryRefusal = -1;
 }
 
 bool ZELAutoReconnect::canStart() const {
-  if (m_character.empty() || m_kickedElsewhere) return false;
+  if (m_character.empty() || m_kickedElsewhere || m_entryRefusal >= 0) return false;
   const int64_t now = app().clock.steadyMs();
   const auto recent = std::count_if(m_startTimes.begin(), m_startTimes.end(),
                                     [&](int64_t start) { return now - start < kRecentMs; });

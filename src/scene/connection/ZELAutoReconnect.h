@@ -5,7 +5,7 @@
 #include <string>
 
 // The way back into the game after a lost connection; the login scene makes the attempts. Main thread, but
-// for the atomic flag.
+// for the atomic members.
 class ZELAutoReconnect {
  public:
   static ZELAutoReconnect* getInstance();
@@ -18,6 +18,7 @@ class ZELAutoReconnect {
 
   std::string m_character;
   std::atomic<bool> m_kickedElsewhere{false};  // the account was logged in elsewhere
+  std::atomic<int> m_entryRefusal{-1};         // its code: the server doesn't let the character in; -1: none
   bool m_active = false;
   uint32_t m_attempt = 0;
   std::deque<int64_t> m_startTimes;  // steady clock, oldest first

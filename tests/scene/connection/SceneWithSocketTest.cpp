@@ -90,6 +90,16 @@ TEST_F(GameScene, GivesWayToALoginElsewhere) {
   EXPECT_TRUE(engine::findOnScreen("Tài khoản của bạn vừa được đăng nhập ở nơi khác."));
 }
 
+TEST_F(GameScene, SaysWhyTheServerRefusesTheEntry) {
+  server.say(std::string("\1\3\0\0\0\0\x9", 7));
+  ASSERT_TRUE(soon([] { return GetGameClient()->GetQueuedPackCount() == 1; }));
+  enter();
+  cutConnection();
+  player.run(5);
+  EXPECT_FALSE(inLogin());
+  EXPECT_TRUE(engine::findOnScreen("Máy chủ đã đầy"));
+}
+
 TEST_F(GameScene, ReconnectsFiveTimesInTenMinutes) {
   for (int minute = 0; minute < 5; ++minute) {
     EXPECT_TRUE(reconnect.canStart());

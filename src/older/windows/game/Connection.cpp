@@ -1,6 +1,7 @@
 // The game layer's message boxes, and how the game ends or connects again.
 #include "core/text/Translate.h"
 #include "net/CGameClient.h"
+#include "older/windows/game/GameLoop.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/login/ClientChoices.h"
 #include "older/windows/login/Klogin_f.h"
@@ -44,6 +45,7 @@ KuiWarnInfo* KgameWorld::relinkBox() const {
 void KgameWorld::enterAgain() {
   closeDialog(true);  // they show what the server sends anew
   g_ReleaseCore();
+  m_loop->beginEntry();
 }
 
 Scene* KgameWorld::loginScene() const { return Klogin_f::scene(); }
@@ -61,7 +63,7 @@ void KgameWorld::ccMessageBox_new(const char* text, const char* title, bool repl
     clearQuickItems();
     _quitGame(true);
   }
-  if (replace) close(slot::kMessageBox);
+  if (replace && !relinkBox()) close(slot::kMessageBox);  // closing that one would end its attempt
   const char* const shown = text ? text : "";
   // Not `open`: several boxes may lie on each other.
   addChild(kind == kRelinkBox ? makeRelinkBox(shown)
@@ -69,8 +71,10 @@ void KgameWorld::ccMessageBox_new(const char* text, const char* title, bool repl
            slot::kMessageBox.z, slot::kMessageBox.tag);
 }
 
+// The server is about to close the connection. The next frame leads to the start screen; the text outlives
+// it.
 void KgameWorld::KickOutGame() {
-  m_bIsGameSevConnecting = 0;  // the server is about to close it, and there is no way back
-  close(slot::kMessageBox);
-  open(slot::kMessageBox, KuiWarnInfo::create(coreText("G_TEXT_KICK_OUT"), {}, KuiWarnInfo::WaitsForWorld));
+  m_bIsGameSevConnecting = 0;
+  nisgetinfo = false;
+  app().device.messageBox(coreText("G_TEXT_KICK_OUT"), coreText("G_TITLE_HELP"));
 }

@@ -10,6 +10,7 @@
 #include "net/CGameClient.h"
 #include "older/windows/game/AttackKeys.h"
 #include "older/windows/game/KgameWorld.h"
+#include "older/windows/login/LoadingPicture.h"
 #include "older/world/autoplay/AutoPlay.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/map/FaceBook_link.h"
@@ -27,13 +28,17 @@
 namespace {
 
 constexpr int kSilentFrames = 180;
-constexpr int64_t kClosedMs = 2000, kSilentMs = 3000;  // until it is lost, and until the player is told
+// Until it is lost, and until the player is told: in a quiet place the server may say nothing for 5.6
+// seconds.
+constexpr int64_t kClosedMs = 2000, kSilentMs = 7000;
+constexpr int64_t kFirstPicturesMs = 400;  // of the map and the HUD, once the character is known
 
 constexpr int kSpinnerZ = 5;  // that of dialogs
 
 }  // namespace
 
-GameLoop::GameLoop(KgameWorld& world, int mostTicks) : m_world(world), m_mostTicks(mostTicks) {
+GameLoop::GameLoop(KgameWorld& world, int mostTicks)
+    : m_world(world), m_mostTicks(mostTicks), m_heardMs(app().clock.steadyMs()), m_openMs(m_heardMs) {
   timerStart.Start();
 }
 
@@ -97,8 +102,30 @@ void GameLoop::watchConnection() {
   reconnect();
 }
 
+void GameLoop::beginEntry() {
+  m_entering = true;
+  m_uncoveredAtMs = 0;
+}
+
+void GameLoop::coverEntry() {
+  if (!m_entering) return;
+  if (!m_cover && m_bIsGameSevConnecting) {
+    auto* const picture = make<LoadingPicture>();
+    picture->setPercent(100);
+    m_cover = m_world.add(picture, {}, kSpinnerZ);  // message boxes open later and lie above it
+  }
+  const int64_t now = app().clock.steadyMs();
+  if (!m_bIsPlayerInGame || !Player[1].hasNpc() || !g_ScenePlace->isOpen() || !g_ScenePlace->isPaint()) {
+    m_uncoveredAtMs = now + kFirstPicturesMs;
+  } else if (now >= m_uncoveredAtMs) {
+    m_entering = false;
+    if (m_cover) m_cover->removeFromParent();
+  }
+}
+
 void GameLoop::watch() {
   watchConnection();
+  coverEntry();
   if (m_connecting) g_ScenePlace->m_nSkippedPaints = 0;  // an attempt has its own end
   // The world is still painted while the player waits for the connection.
   m_nRelinkFrames = m_world.relinkBox() ? m_nRelinkFrames + 1 : 0;
@@ -140,6 +167,7 @@ bool GameLoop::ProcessSwitchGameSvrMsg(const GameServerSwitch& order) {
   g_pClient->setBufferEmpty();
   m_bIsPlayerInGame = 0;
   nPlaceId = nNativePlaceId = -1;
+  beginEntry();
   SubWorld->Close();  // the other server may send the same map again
   g_ScenePlace->ClosePlace();
   m_ticket = order.ticket;

@@ -18,6 +18,7 @@ class GameLoop {
   void tick();                           // the ticks that are due
   void watch();  // a lost connection, the end of an entry, automatic play that shall start again
   void reconnect();
+  void beginEntry();  // a picture covers the world until the own character stands in it
   bool ProcessSwitchGameSvrMsg(const GameServerSwitch&);  // false: there is no such server
 
  private:
@@ -25,15 +26,19 @@ class GameLoop {
   void watchConnection();
   void finishSwitch();
   void finishEntry();
+  void coverEntry();
 
   KgameWorld& m_world;
   const int m_mostTicks;
   int64_t m_nLogicTicks = 0;  // since `timerStart` was last started
   int m_nAutoPlayCountdown = kAutoPlayFrames;
-  int m_nRelinkFrames = 0;                 // since the last attempt to connect again
-  bool m_playedByItself = false;           // the character, when the connection was lost
-  int64_t m_heardMs = 0, m_openMs = 0;     // when the server was last heard, and its connection last open
-  WeakPtr<Node> m_spinner;                 // while it is silent
+  int m_nRelinkFrames = 0;        // since the last attempt to connect again
+  bool m_playedByItself = false;  // the character, when the connection was lost
+  int64_t m_heardMs, m_openMs;    // when the server was last heard, and its connection last open
+  WeakPtr<Node> m_spinner;        // while it is silent
+  bool m_entering = true;
+  WeakPtr<Node> m_cover;                   // while the entry lasts
+  int64_t m_uncoveredAtMs = 0;             // once the character stands in the world; 0: not yet
   std::optional<Connecting> m_connecting;  // to another game server
   GameServerTicket m_ticket{};
   std::string m_address;

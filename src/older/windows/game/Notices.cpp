@@ -1,10 +1,10 @@
 // Leads each notice of the world to the operation that shows it.
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/guild/GuildWindow.h"
-#include "older/windows/login/KTranSence.h"
 #include "older/world/items/Places.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/NoticeRecords.h"
+#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 
@@ -75,9 +75,9 @@ constexpr NoticeRow kRows[] = {
     on<[](World& w, notice::TradeChanged) { w.UpdateTradeOperData(); }>(),
     on<[](World& w, notice::TradeEnds) { w.UpdateTradeEnd(); }>(),
     on<[](World& w, notice::ShopOpens n) { w.openNpcshop(n.shop); }>(),
-    on<[](World&, notice::EntryRefused) {
+    on<[](World&, notice::EntryRefused n) {
       nisgetinfo = false;
-      sayEntryRefused();
+      app().device.messageBox(coreText(n.reason), coreText("G_TITLE_HELP"));
     }>(),
     on<[](World& w, notice::Question n) {
       w.CreatNpcDialog(&n.question, addressOf(n.picture), n.answered);

@@ -49,10 +49,11 @@ void HandOverScene::waitFor(State state) {
 
 void HandOverScene::update(float seconds) {
   if (m_state == Entered) return;
+  const bool isLost = olderLogin::isAccountServerLost();  // before its last messages are read
   olderLogin::eachAccountMessage([this](const Message& message) { AcceptNetMsg(message); });
   take(m_handOver.update());
   if (m_state == Entered) return;
-  if (olderLogin::isAccountServerLost()) {
+  if (isLost && !m_handOver.isConnecting()) {
     m_state = Entered;  // the scene is leaving
     return onBack("G_TEXT_CANNOT_CONNECT");
   }
@@ -68,6 +69,16 @@ void HandOverScene::AcceptNetMsg(const Message& message) {
 void HandOverScene::ProcessToLoginGameServResponse(const Message& message) {
   const auto* const notice = message.as<GameServerNotice>();
   if (notice && ToClient{message.command()} == GameServerNotice::kId) take(m_handOver.begin(*notice), notice);
+}
+
+const char* HandOverScene::refusalOf(const GameServerNotice& notice) const {
+  if (std::ranges::any_of(notice.address, [](uint8_t part) { return part != 0; })) return "G_LOGIN_TIMEOUT";
+  switch (notice.port) {
+    case GameServerNotice::LoggedIn: return "G_LOGIN_ACCOUNT_LOGGED";
+    case GameServerNotice::ServerOff: return "G_LOGIN_SERVER_OFF";
+    case GameServerNotice::ServerBusy: return "G_NEW_PLAYER_INVALID_BUSY";
+    default: return "G_LOGIN_TIMEOUT";
+  }
 }
 
 void HandOverScene::take(std::optional<olderLogin::HandOver::Result> result, const GameServerNotice* notice) {

@@ -18,7 +18,7 @@ class HandOverScene : public LoginScene {
 
   virtual void onBack(const char* key) { toStart(key); }  // after a failure, with its text's key
   virtual void onSuccess() = 0;
-  virtual const char* refusalOf(const GameServerNotice&) const = 0;
+  virtual const char* refusalOf(const GameServerNotice&) const;
   void waitFor(State);
 
   int m_state = Choosing;

@@ -1,7 +1,6 @@
 #include "older/windows/login/Klogin.h"
 
 #include "core/settings/KIniFile.h"
-#include "login/Account.h"
 #include "older/windows/login/ClientChoices.h"
 #include "older/windows/login/KuiSelPlayer_new.h"
 #include "older/windows/login/OlderLogin.h"
@@ -18,9 +17,9 @@ constexpr size_t kLongest = 16;
 constexpr float kPatience = 15;  // seconds for the server's answer
 constexpr float kEndsAfter = 2;
 
-bool isAllowed(const std::string& text, bool capitals) {
-  return std::ranges::all_of(text, [&](char c) {
-    return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (capitals && c >= 'A' && c <= 'Z');
+bool isAllowed(const std::string& text) {
+  return std::ranges::all_of(text, [](char c) {
+    return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z');
   });
 }
 
@@ -36,7 +35,7 @@ std::string dataVersion() {
 Scene* Klogin::scene() { return sceneOf<Klogin>(); }
 
 const Klogin::Look& Klogin::look() const {
-  static constexpr Look kLook{.fields = 20, .keys = 75, .account = 16, .password = 16, .capitals = false};
+  static constexpr Look kLook{.fields = 20, .keys = 75, .account = 16, .password = 16};
   return kLook;
 }
 
@@ -63,7 +62,8 @@ bool Klogin::init() {
     const bool isTyped = event == FieldEvent::Inserted || event == FieldEvent::Deleted;
     if (isTyped && password->text() == kept) password->setText("");  // it belongs to the former account
   });
-  if (!known.name.empty() && known.password.empty()) password->beginEditing();
+  m_cursorField = known.name.empty() ? account : password;
+  if (known.password.empty()) m_cursorField->beginEditing();
   Button* const logIn = makeKey(skin().logIn, "log in", [this] { mianLoginCallback(); });
   Button* const cancel = makeKey(skin().cancelLogin, "cancel", [this] { mianCancelCallback(); });
   if (!logIn || !cancel) return true;
@@ -85,31 +85,52 @@ EditBox* Klogin::addField(Vec2 at, int tag, int letters, const std::string& text
 // ---- Sending
 
 void Klogin::mianLoginCallback() {
-  if (m_step == LoginSent || m_step == WaitsForRoles) return;
+  if (m_connecting || m_step != Ready) return;
   const auto* const first = child<EditBox>(kAccount);
   const auto* const second = child<EditBox>(kPassword);
   if (!first || !second) return sayKey("G_TEXT_ERROR");
   const std::string account = first->text(), password = second->text();
   for (const std::string& text : {account, password})
     if (text.empty() || text.size() > kLongest) return sayKey("G_LOGIN_INVALID_MIN");
-  if (!isAllowed(account + password, look().capitals)) return sayKey("G_LOGIN_INVALID_STRING");
+  if (!isAllowed(account + password)) return sayKey("G_LOGIN_INVALID_STRING");
 
-  rememberAccount({account, password});
   KIniFile file;
   if (file.Load("accinfo.ini", 1)) {
     file.WriteInteger("info", "map", m_ClientChoices.nServerValue);
     file.Save("accinfo.ini");
   }
-  if (!m_bIsClientConnecting || !nAcclient) return;
+  if (!nAcclient) return;
   if (m_ClientChoices.nServer < 1) return sayKey("G_LOGIN_INVALID_SERVER");
+  m_typed = {account, password};
   logIn(account, olderLogin::digestOf(password));
 }
 
 void Klogin::logIn(const std::string& account, const std::string& digest) {
   m_nNumRole = 0;
   olderLogin::SetAccountPassword(account, digest);
-  if (!olderLogin::logIn(account, digest)) return toStart("G_TEXT_CANNOT_CONNECT");
+  sayKey("WARM_INFO_LOGIN");
+  if (m_bIsClientConnecting && !olderLogin::isAccountServerLost()) return sendLogin();
+  olderLogin::closeAccountServer();
+  m_connecting.emplace(*nAcclient, m_ClientChoices.szAddress, olderLogin::kAccountPort);
+}
+
+void Klogin::logInAgain() {
+  if (!nAcclient) return;
+  olderLogin::closeAccountServer();
+  const olderLogin::KeptAccount account = olderLogin::GetAccountPassword();
+  logIn(account.name, account.digest);
+}
+
+void Klogin::sendLogin() {
+  const olderLogin::KeptAccount account = olderLogin::GetAccountPassword();
+  if (!olderLogin::logIn(account.name, account.digest)) return fail("G_TEXT_CANNOT_CONNECT");
   waitFor(LoginSent);
+}
+
+void Klogin::fail(const char* key) {
+  olderLogin::closeAccountServer();
+  m_step = Ready;
+  sayKey(key);
 }
 
 void Klogin::waitFor(Step step) {
@@ -117,24 +138,33 @@ void Klogin::waitFor(Step step) {
   m_waited = 0;
 }
 
-void Klogin::mianCancelCallback() { toStart(); }
+void Klogin::mianCancelCallback() {
+  m_connecting.reset();
+  toStart();
+}
 
 // ---- Receiving
 
 void Klogin::update(float seconds) {
+  if (m_connecting) {
+    const std::optional<bool> connected = m_connecting->connected();
+    if (!connected) return;
+    m_connecting.reset();
+    if (!*connected) return fail("G_TEXT_CANNOT_CONNECT");
+    olderLogin::startReading(*nAcclient);
+    m_bIsClientConnecting = 1;
+    return sendLogin();
+  }
   if (m_step == Idle) return;
+  const bool isLost = olderLogin::isAccountServerLost();  // before its last messages are read
   olderLogin::eachAccountMessage([this](const Message& message) { AcceptNetMsg(message); });
   if (m_step == HasRoles) {
     m_step = Idle;
     return loadSuccess();
   }
-  if (olderLogin::isAccountServerLost()) {
-    m_step = Idle;
-    return toStart("G_TEXT_CANNOT_CONNECT");
-  }
-  if (m_step == Ready || (m_waited += seconds) < kPatience) return;
-  m_step = Idle;  // the server is silent: a new login needs a new connection
-  toStart("G_LOGIN_TIMEOUT");
+  if (m_step != LoginSent && m_step != WaitsForRoles) return;
+  if (isLost) return fail("G_TEXT_CANNOT_CONNECT");
+  if ((m_waited += seconds) >= kPatience) fail("G_LOGIN_TIMEOUT");
 }
 
 void Klogin::AcceptNetMsg(const Message& message) {
@@ -147,7 +177,7 @@ void Klogin::ProcessAccountLoginResponse(const AccountReply& reply) {
   const uint32_t result = reply.result & ~olderLogin::kKindBits;
   if (result == AccountReply::WrongVersion) {  // it may come without the account
     m_step = Ready;
-    if (reply.version == 1) return;
+    if (reply.version == 1) return sayKey("G_TEXT_WRONG_VERSION");
     app().device.messageBox(coreText("G_TEXT_WRONG_VERSION"), "Canh Bao");
     return endSoon();
   }
@@ -165,10 +195,11 @@ void Klogin::ProcessAccountLoginResponse(const AccountReply& reply) {
     m_step = Ready;
     return sayKey(olderLogin::refusalOf(result, "G_LOGIN_FAIL"));
   }
+  if (m_typed.complete()) rememberAccount(m_typed);
   m_LeftTime = reply.leftTime;
   m_VipType = reply.vipType;
   m_ExtPiont = reply.extraPoints;
-  say("Dang lay thong tin nhan vat");
+  sayKey("G_LOGIN_GET_ROLE");
   waitFor(WaitsForRoles);
 }
 

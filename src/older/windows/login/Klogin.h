@@ -1,13 +1,26 @@
 #pragma once
+#include "login/Account.h"
+#include "net/Connecting.h"
 #include "older/windows/login/LoginScene.h"
 
 struct AccountReply;
 class Message;
 
-// Where the player types account and password. The account server is connected already.
+// Where the player types account and password. The account server is connected already; if that connection
+// has been lost, the login opens a new one.
 class Klogin : public LoginScene {
  public:
   static Scene* scene();
+  // Logs the session's account in anew at the same server, which leads to its characters. If that is refused,
+  // the player can type another account.
+  template <class Login = Klogin>
+  static Scene* again() {
+    Scene* const scene = make<Scene>();
+    Login* const login = make<Login>();
+    scene->addChild(login);
+    login->logInAgain();
+    return scene;
+  }
   bool init();
   void update(float) override;
 
@@ -22,18 +35,22 @@ class Klogin : public LoginScene {
     float fields;           // how far right of the box's middle they are
     float keys;             // how far from the middle
     int account, password;  // letters that fit
-    bool capitals;          // are allowed
   };
   virtual const Look& look() const;
-  void logIn(const std::string& account, const std::string& digest);
 
  private:
   enum Step { Idle = 0, Ready = 1, LoginSent = 2, WaitsForRoles = 3, HasRoles = 4 };
 
   EditBox* addField(Vec2 at, int tag, int letters, const std::string& text);
-  void endSoon();  // ends the program
+  void logInAgain();
+  void logIn(const std::string& account, const std::string& digest);
+  void sendLogin();
+  void fail(const char* key);  // closes the connection; the player may try again
+  void endSoon();              // ends the program
   void waitFor(Step);
 
   int m_step = Idle;
   float m_waited = 0;
+  std::optional<Connecting> m_connecting;
+  Account m_typed;  // remembered once the server has accepted it
 };

@@ -34,13 +34,14 @@ bool Klogin_f::init() {
     addMenu(*m_keys,
             {start, makeKey(kOptions, "options", [this] { mianCancelCallback(); }),
              makeKey(skin().signUp, "sign up", [this] { accRegCallback(); }), quit},
-            middle() - Vec2{0, 100}, true, 10);
+            middle() - Vec2{0, 100}, true, skin().startGap);
   } else {
     addChild(KuiWarnInfoVN::ccMessageBox_new("Lỗi phiên bản không tương thích vui lòng báo BQT", "",
                                              KuiWarnInfo::EndsApp, 0, 0),
              5, 57);
   }
   addLogo();
+  if (!skin().showsVersion) return true;
   add(Label::create(textf("Số hiệu phiên bản: %s", languageText("CLIENT_UI_PHIENBAN").c_str()),
                     {.size = 18, .color = kGreen, .outline = 1, .font = _language_FontPath}),
       {size().width / 2, size().height - 50}, 1);
@@ -91,7 +92,8 @@ void Klogin_f::closeOptionCallback() {
 
 void Klogin_f::accRegCallback() {
   const std::string address = languageText("CLIENT_UI_URL_DANGKY");
-  if (!address.empty()) app().device.openUrl(address);
+  if (address.starts_with("http")) return void(app().device.openUrl(address));
+  if (!address.empty()) say(address);  // how accounts are made where there is no such page
 }
 
 void Klogin_f::mExit() { app().quit(); }

@@ -2,7 +2,6 @@
 
 #include "older/windows/login/ClientChoices.h"
 #include "older/windows/login/KTranSence.h"
-#include "older/windows/login/Klogin_f.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/PlayerTexts.h"
 
@@ -10,8 +9,8 @@ namespace {
 
 constexpr char kSeriesBox[] = "\\ui\\picFaction\\bg.spr";
 constexpr int kSeriesCount = 5, kMostRoles = 3;
-constexpr size_t kShortest = 6, kLongest = 24;  // bytes
-constexpr int kMostLetters = 32;
+constexpr size_t kFewest = 6, kMost = 16;  // letters of a name
+constexpr size_t kLongest = 31;            // bytes
 constexpr Vec2 kPicture{-300, -100};
 constexpr Size kArea{200, 420};
 
@@ -35,10 +34,11 @@ bool KuiNewPlayer::init() {
   const TextStyle letters{.size = 16, .font = _language_FontPath};
   field->setStyle(letters);
   field->setPlaceholder(coreText("G_TEXT_ROLE_NAME"), letters);
-  field->setMaxLength(kMostLetters);
+  field->setMaxLength(kMost);
   field->whenConfirmed([this] { mainEnterCallback(); });
   field->setName("role name");
   m_field = box->add(field, skin().nameField.on(box->size()), 2);
+  m_cursorField = m_field;
 
   addSeries(*box);
   addPerson(false, -320);
@@ -138,7 +138,9 @@ std::string KuiNewPlayer::typedName() const { return m_field ? m_field->text() :
 std::string KuiNewPlayer::checkedName() {
   std::string name = typedName();
   if (name.empty()) return sayKey("G_NEW_PLAYER_NULL_STRING"), "";
-  if (name.size() < kShortest || name.size() > kLongest) return sayKey("G_NEW_PLAYER_INVALID_MIN"), "";
+  const size_t letters = countLetters(name);
+  if (letters < kFewest || letters > kMost || name.size() > kLongest)
+    return sayKey("G_NEW_PLAYER_INVALID_MIN"), "";
   const bool isGood = std::ranges::all_of(name, [](unsigned char c) { return c >= 0x80 || std::isalpha(c); });
   if (!isGood) return sayKey("G_NEW_PLAYER_INVALID_STRING"), "";
   return name;
@@ -166,6 +168,7 @@ bool KuiNewPlayer::CreateRole() {
   if (!nAcclient->SendPackToServer(bytes.data(), bytes.size())) return false;
   setRawText(m_ClientChoices.szRoleName, m_name);
   waitFor(Creating);
+  say("Đang tạo nhân vật...");
   return true;
 }
 
@@ -180,7 +183,11 @@ void KuiNewPlayer::AcceptNetMsg(const Message& message) {
 void KuiNewPlayer::ProcessCreateRoleResponse(const Message& message) {
   const auto* const reply = message.as<RoleCreated>();
   if (!reply || ToClient{message.command()} != RoleCreated::kId) return;
-  if (!reply->succeeded) return onBack("G_NEW_PLAYER_CREATE_FAIL");
+  if (!reply->succeeded) {  // another name may be free
+    waitFor(Choosing);
+    if (m_confirm) m_confirm->setEnabled(true);
+    return sayKey("G_NEW_PLAYER_CREATE_FAIL");
+  }
   KRoleRecord& created = m_RoleList[m_nNumRole];
   created = {.isWoman = m_isWoman, .series = static_cast<uint8_t>(m_series), .nLevel = 1};
   setRawText(created.szName, m_name);
@@ -199,12 +206,7 @@ void KuiNewPlayer::onBack(const char* key) {
 
 void KuiNewPlayer::mExit() {
   nPlaceId = nNativePlaceId = -1;
-  onBack("");
+  m_state == Choosing ? open(characters()) : onBack("");
 }
 
-void KuiNewPlayer::onSuccess() { open(KTranSence::scene(Klogin_f::scene)); }
-
-const char* KuiNewPlayer::refusalOf(const GameServerNotice& notice) const {
-  const bool hasAddress = std::ranges::any_of(notice.address, [](uint8_t part) { return part != 0; });
-  return hasAddress && notice.port != 0 ? "G_CONNECT_GAMESERVER_IS_CONNECTING" : "G_NEW_PLAYER_INVALID_BUSY";
-}
+void KuiNewPlayer::onSuccess() { open(KTranSence::scene()); }

@@ -26,7 +26,6 @@ class KuiNewPlayer : public HandOverScene {
   virtual std::string typedName() const;
   void onBack(const char* key) override;
   void onSuccess() override;
-  const char* refusalOf(const GameServerNotice&) const override;
   void chooseSex(bool isWoman);
   void showSexes(bool man, bool woman);
   void limitName(int letters) { m_field->setMaxLength(letters); }

@@ -104,5 +104,5 @@ void KuiSelNativePlace::mainEnterCallback() {
 
 void KuiSelNativePlace::mExit() {
   nPlaceId = nNativePlaceId = -1;
-  toStart();
+  open(characters());
 }

@@ -3,6 +3,7 @@
 #include "core/text/Translate.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/login/ClientChoices.h"
+#include "older/windows/login/Klogin.h"
 #include "older/windows/login/KuiSelNativePlace.h"
 #include "older/windows/login/SecondPassword.h"
 #include "older/world/shell/ClientValues.h"
@@ -90,7 +91,7 @@ void KuiSelPlayer_new::addRole(int role) {
     return true;
   }});
   Label* const label =
-      Label::create(textf("%s\n%s, lv %d, %s", translate(record.szName).c_str(),
+      Label::create(textf("%s\n%s, cấp %d, %s", translate(record.szName).c_str(),
                           sexText(record.isWoman).c_str(), record.nLevel, seriesText(record.series).c_str()),
                     {.size = 12, .color = kYellow, .outline = 1, .font = _language_FontPath});
   label->setArea({200, 0}, Align::Centre);
@@ -138,6 +139,8 @@ void KuiSelPlayer_new::mainNewCallback() {
 
 // ---- Deleting
 
+Scene* KuiSelPlayer_new::newList() { return Klogin::again<Klogin>(); }
+
 void KuiSelPlayer_new::mainDelCallback() {
   if (m_nNumRole == 0) return say(kNoRoles);
   if (!nAcclient || m_state != Choosing || m_role >= m_nNumRole) return;
@@ -147,7 +150,7 @@ void KuiSelPlayer_new::mainDelCallback() {
            6);
 }
 
-// The server sends no answer, and the list stays until the next login.
+// The server sends no answer, but a new list with the next login.
 void KuiSelPlayer_new::erase(const std::string& secondPassword) {
   DeleteRole request{};
   setRawText(request.account, olderLogin::GetAccountPassword().name);
@@ -156,19 +159,12 @@ void KuiSelPlayer_new::erase(const std::string& secondPassword) {
   const std::string bytes = olderBytes(request);
   const bool sent = nAcclient && nAcclient->SendPackToServer(bytes.data(), bytes.size());
   if (!sent) return sayKey("G_TEXT_CANNOT_CONNECT");
-  say("Đã gửi yêu cầu xóa nhân vật. Danh sách sẽ đổi ở lần đăng nhập sau.");
+  open(newList());
 }
 
 // ---- The end
 
-void KuiSelPlayer_new::onSuccess() { open(KgameWorld::scene()); }
-
-const char* KuiSelPlayer_new::refusalOf(const GameServerNotice& notice) const {
-  if (std::ranges::any_of(notice.address, [](uint8_t part) { return part != 0; })) return "G_LOGIN_TIMEOUT";
-  switch (notice.port) {
-    case GameServerNotice::LoggedIn: return "G_LOGIN_ACCOUNT_LOGGED";
-    case GameServerNotice::ServerOff: return "G_LOGIN_SERVER_OFF";
-    case GameServerNotice::ServerBusy: return "G_NEW_PLAYER_INVALID_BUSY";
-    default: return "G_LOGIN_TIMEOUT";
-  }
+void KuiSelPlayer_new::onSuccess() {
+  stopMusic();
+  open(KgameWorld::scene());
 }

@@ -28,7 +28,7 @@ class KuiSelPlayer_new : public HandOverScene {
   };
   virtual const Look& look() const;
   void onSuccess() override;
-  const char* refusalOf(const GameServerNotice&) const override;
+  virtual Scene* newList();  // logs in again, which shows the characters as they are by then
 
  private:
   void addRole(int role);

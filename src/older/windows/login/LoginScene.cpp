@@ -6,6 +6,7 @@
 #include "core/settings/KIniFile.h"
 #include "core/text/Strings.h"
 #include "older/windows/login/Klogin_f.h"
+#include "older/windows/login/KuiSelPlayer_new.h"
 #include "older/windows/login/KuiWarnInfo.h"
 #include "older/windows/login/OlderLogin.h"
 #include "older/world/shell/ClientValues.h"
@@ -120,7 +121,10 @@ void LoginScene::stopSaying() { removeChild(kBoxTag); }
 
 void LoginScene::say(const std::string& text) {
   stopSaying();
-  addChild(KuiWarnInfo::ccMessageBox_new(text, "", KuiWarnInfo::ClosesOnTouch, 0, 0), kBoxZ, kBoxTag);
+  const auto closed = [this](Node*) {
+    if (m_cursorField) m_cursorField->beginEditing();
+  };
+  addChild(KuiWarnInfo::create(text, closed, KuiWarnInfo::ClosesOnTouch), kBoxZ, kBoxTag);
 }
 
 void LoginScene::sayKey(const char* key) { say(coreText(key)); }
@@ -130,6 +134,7 @@ void LoginScene::sayKey(const char* key) { say(coreText(key)); }
 void LoginScene::open(Scene* scene) { app().scenes.replace(scene); }
 
 Scene* LoginScene::startScene() { return Klogin_f::scene(); }
+Scene* LoginScene::characters() { return KuiSelPlayer_new::scene(); }
 
 void LoginScene::toStart(const char* key) {
   olderLogin::ClearAccountPassword();

@@ -38,16 +38,19 @@ class LoginScene : public Layer {
   // A row or column around that point, if the first and the last exist.
   static void addMenu(Node& to, const std::vector<Button*>&, Vec2 at, bool down, float gap);
 
-  void say(const std::string& text);  // in a box that a tap closes; the newest replaces the others
-  void sayKey(const char* key);       // a text of the core
+  // In a box that a tap closes; the newest replaces the others. The cursor then goes to `m_cursorField`.
+  void say(const std::string& text);
+  void sayKey(const char* key);  // a text of the core
   void stopSaying();
 
   virtual void touchedBeside(const Touch&) {}  // a touch that no key took
 
-  virtual Scene* startScene();  // of this edition
+  virtual Scene* startScene();  // of this edition, as the next one
+  virtual Scene* characters();  // of the account that is logged in
   virtual const LoginSkin& skin() const { return kPlainSkin; }
   virtual const char* leaves() const;  // the sprite of falling leaves
   void toStart(const char* key = "");  // closes both connections; the text's box outlives the scene
   static void open(Scene*);            // instead of the running scene
+  WeakPtr<EditBox> m_cursorField;
   Vec2 middle() const { return {size().width / 2, size().height / 2}; }
 };

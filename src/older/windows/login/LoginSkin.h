@@ -6,6 +6,8 @@ struct LoginSkin {
   const char *firstGround, *placeGround, *laterGround;  // where no file names another one
   float butterflyAnchor;                                // both ways
   int startPressed;                                     // frame of the start key
+  float startGap;                                       // between the start screen's keys
+  bool showsVersion;                                    // on the start screen
   const char* signUp;
   const char *logIn, *cancelLogin;
   const char *placeBox, *choosePlace, *leavePlaces;
@@ -22,6 +24,8 @@ inline constexpr LoginSkin kPlainSkin{.firstGround = "longin_bg.png",
                                       .laterGround = "loginbg_2-9.jpg",
                                       .butterflyAnchor = 0.5f,
                                       .startPressed = 2,
+                                      .startGap = 20,
+                                      .showsVersion = false,
                                       .signUp = "\\spr\\Ui3\\loginui\\startbtn\\log_2_rep.spr",
                                       .logIn = "\\spr\\Ui3\\loginui\\okbtn\\loginui_6_ok.spr",
                                       .cancelLogin = "\\spr\\Ui3\\loginui\\okbtn\\loginui_6_cancel.spr",

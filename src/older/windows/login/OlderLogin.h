@@ -51,6 +51,7 @@ class HandOver {
   std::optional<Result> begin(const GameServerNotice&);  // nullopt: connecting; `update` has the result
   std::optional<Result> update();
   void giveUp() { m_connecting.reset(); }
+  bool isConnecting() const { return m_connecting.has_value(); }  // the account server may hang up now
 
  private:
   std::optional<Connecting> m_connecting;

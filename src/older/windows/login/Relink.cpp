@@ -147,7 +147,7 @@ void KuiWarnInfo::takeHandOver(std::optional<olderLogin::HandOver::Result> resul
 
 // A server that is silent or has hung up must not keep the next attempt from beginning.
 void KuiWarnInfo::giveUpWaiting(float seconds) {
-  if (m_connecting || !m_bIsClientConnecting) return;
+  if (m_connecting || m_handOver.isConnecting() || !m_bIsClientConnecting) return;
   if (!olderLogin::isAccountServerLost() && (m_waited += seconds) < kPatience) return;
   coloseAccServer();
   m_handOver.giveUp();

@@ -21,9 +21,10 @@ bool SecondPassword::init(const std::string& role, std::function<void(const std:
   const Size size = panel().size();
   const Vec2 middle{size.width / 2, size.height / 2};
   addText("Nhập mật khẩu cấp hai để xóa nhân vật " + role, middle + Vec2{0, 50}, 16, kYellow);
-  Node* const ground = engine::LayerColor::create({0, 0, 0, 150});
-  ground->setSize(kField);
-  panel().add(ground, middle - Vec2{kField.width, kField.height} / 2);
+  const Vec2 corner = middle - Vec2{kField.width, kField.height} / 2;
+  panel().add(engine::LayerColor::create({201, 153, 63, 255}, {kField.width + 4, kField.height + 4}),
+              corner - Vec2{2, 2});
+  panel().add(engine::LayerColor::create({20, 16, 12, 255}, kField), corner);
   EditBox* const field = EditBox::create({kField.width - 12, kField.height - 4});
   field->setStyle({.size = 16, .font = _language_FontPath});
   field->setPassword(true);

@@ -2,7 +2,7 @@
 
 #include "core/UiSound.h"
 #include "older/windows/game/KgameWorld.h"
-#include "older/windows/login/LoginAgain.h"
+#include "older/windows/login/Klogin.h"
 #include "older/windows/options/KuiOptions.h"
 #include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/ClientValues.h"
@@ -46,7 +46,7 @@ void KuiEscInfo::btnCallBackFunc(int tag) {
   if (tag == kQuit) nisgetinfo = false;
   if (tag == kOffline) ask(request::PlayOffline{});
   buttonCallBackFunc();
-  if (tag == kCharacters) g_GameWorld->_quitGame(false, LoginAgain::scene);
+  if (tag == kCharacters) g_GameWorld->_quitGame(false, Klogin::again<Klogin>);
 }
 
 void KgameWorld::mOptionsCallback(Node*) {

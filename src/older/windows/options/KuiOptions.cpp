@@ -179,8 +179,8 @@ void KuiOptions::delConfigCallBackFunc() {
     apply(volume);
   }
   AttackKeys::forget();
-  buttonCallBackFunc();
-  g_GameWorld->KickOutGame();
+  btnLogoutBackFunc();
+  app().device.messageBox("Đã xóa các thiết đặt. Vui lòng vào lại.", coreText("G_TITLE_HELP"));
 }
 
 void KuiOptions::btnUyThacBackFunc() {

@@ -25,7 +25,7 @@ namespace {
 uint32_t clientTime() { return static_cast<uint32_t>(engine::app().clock.wallMs()); }
 
 void SyncClientEnd(const EntryFinished& finished) {
-  if (!finished.result) return showBox("Login gameworld Error", "Login gameworld");
+  if (!finished.result) return notify(notice::EntryRefused{.reason = "G_LOGIN_FAIL"});
   if (finished.key != curMobileKey) return notify(notice::EntryRefused{});
   tellPlayer(coreText("G_LOGIN_SUCCESS"));
   sendOlder(EntryAnswer{.result = finished.result, .key = curMobileKey});

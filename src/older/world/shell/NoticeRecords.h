@@ -228,6 +228,7 @@ struct Entered {
 };
 struct EntryRefused {
   static constexpr int kCode = 22;
+  const char* reason = "G_TEXT_WRONG_VERSION";  // key of its text
 };
 struct Cursor {
   static constexpr int kCode = 34;

@@ -58,6 +58,13 @@ TEST_F(GameLoopTest, TheReconnectStandsAlone) {
   }
 }
 
+TEST_F(GameLoopTest, AMessageLeavesTheReconnectAlone) {
+  world().ccMessageBox_new("", "", true, KgameWorld::kRelinkBox, 0, 0);
+  world().ccMessageBox_new("Kiếm đã gãy!", "", true, KgameWorld::kTextBox, 0, 0);
+  test.frame();
+  EXPECT_TRUE(world().relinkBox());
+}
+
 TEST_F(GameLoopTest, AFailedReconnectIsTriedAgainWhileTheWorldIsShown) {
   world().ccMessageBox_new("", "", true, KgameWorld::kRelinkBox, 0, 0);
   for (const char* attempt : {"1", "2", "3"}) {
@@ -89,7 +96,7 @@ struct Connected : GameLoopTest {
 };
 
 TEST_F(Connected, ASilentServerIsShownAndAClosedConnectionIsLeft) {
-  wait(5);
+  wait(13);
   EXPECT_FALSE(isTold());
   wait(2);
   EXPECT_TRUE(isTold());

@@ -12,7 +12,6 @@
 #include "older/windows/login/Klogin.h"
 #include "older/windows/login/KuiSelPlayer_new.h"
 #include "older/windows/login/KuiSelserver.h"
-#include "older/windows/login/LoginAgain.h"
 #include "older/windows/login/OlderClient.h"
 #include "older/windows/login/OlderLogin.h"
 #include "older/windows/login/RedirectedClient.h"
@@ -224,6 +223,14 @@ TEST_F(LoginScenes, LogsInToTheTappedServer) {
   EXPECT_EQ(rawText(login.password), "900150983CD24FB0D6963F7D28E17F72");
   EXPECT_EQ(int{login.region}, 2);
   EXPECT_EQ(int{login.mapId}, 61);
+  EXPECT_EQ(rememberedAccount().name, "") << "it may be mistyped";
+  AccountReply reply{.result = olderLogin::kLoginKind | AccountReply::LoggedIn, .version = 1};
+  reply.length = sizeof reply - 1;
+  setRawText(reply.account, rawText(login.account));
+  setRawText(reply.password, rawText(login.password));
+  auto* const scene = dynamic_cast<Klogin*>(*app().scenes.running()->children().begin());
+  ASSERT_TRUE(scene);
+  scene->ProcessAccountLoginResponse(reply);
   EXPECT_EQ(rememberedAccount().name, "lan") << "for the next time";
   KIniFile kept;
   ASSERT_TRUE(kept.Load("accinfo.ini"));
@@ -236,7 +243,7 @@ TEST_F(LoginScenes, TheWayBackToTheCharactersNeedsNoPassword) {
   nAcclient = &redirected;
   setRawText(m_ClientChoices.szAddress, std::string("10.0.1.1"));
   olderLogin::SetAccountPassword("lan", "DIGEST");
-  app().scenes.replace(LoginAgain::scene());
+  app().scenes.replace(Klogin::again<Klogin>());
   ASSERT_TRUE(soon([&] {
     player.frame();
     return m_bIsClientConnecting != 0;
@@ -299,6 +306,39 @@ TEST_F(LoginScenes, DeletesTheChosenCharacter) {
   std::memcpy(&request, asked.data(), std::min(sizeof request, asked.size()));
   EXPECT_EQ(rawText(request.name), "Lan");
   EXPECT_EQ(rawText(request.secondPassword), "secret");
+  player.frame();
+  EXPECT_TRUE(engine::findOnScreen("WARM_INFO_LOGIN")) << "the next list is without her";
+}
+
+TEST_F(LoginScenes, ATakenNameLeavesThePlayerChoosing) {
+  Naming* const scene = make<Naming>();
+  show(scene);
+  scene->m_name = "TieuLong";
+  ASSERT_TRUE(scene->CreateRole());
+  const std::string refused = "\x9D" + std::string(65, '\0');
+  scene->AcceptNetMsg(Message(refused.data(), refused.size()));
+  player.run(0.1f);
+  EXPECT_TRUE(scene->onStage());
+  EXPECT_TRUE(scene->CreateRole()) << "with another name";
+}
+
+// A server that ends idle connections must not take away what the player has typed.
+TEST_F(LoginScenes, AClosedConnectionIsOpenedAgainByTheLogin) {
+  fakeSprite("\\ui\\login\\loginbox.spr", {400, 200});
+  setRawText(m_ClientChoices.szAddress, std::string("10.0.1.1"));
+  RedirectedClient redirected(server.port());
+  nAcclient = &redirected;  // it isn't connected
+  app().scenes.replace(Klogin::scene());
+  player.run(1);
+  player.type("lan");
+  player.tap(*engine::findOnScreen("password"));
+  player.type("abc");
+  player.pressReturn();
+  EXPECT_TRUE(soon([&] {
+    player.frame();
+    return redirected.wantedAddress == "10.0.1.1" && m_bIsClientConnecting != 0;
+  }));
+  olderLogin::closeAccountServer();
 }
 
 TEST_F(LoginScenes, CountsTheCharactersThatArrive) {

@@ -68,9 +68,8 @@ TEST_F(KuiOptionsTest, TheResetRestoresDefaultsAndEndsTheGame) {
   EXPECT_EQ(g_MapMusic->GameVolume, 0.5f);
   EXPECT_EQ(saved("BBBB", "IsHideNPC"), "0");
   EXPECT_EQ(saved("AAAA", "ScaleZoom"), "0.750000");
-  EXPECT_FALSE(OlderLayer::world().isOpen(slot::kOptions));
-  game.run(2.5f);
-  EXPECT_EQ(g_GameWorld, nullptr) << "after the notice the login follows";
+  game.run(0.1f);
+  EXPECT_EQ(g_GameWorld, nullptr) << "the login follows";
 }
 
 TEST(OlderOptions, HoldFromTheStartOfThePlainGame) {

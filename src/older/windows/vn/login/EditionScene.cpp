@@ -1,14 +1,18 @@
 #include "older/windows/vn/login/EditionScene.h"
 
 #include "older/windows/vn/login/Klogin_f_VN.h"
+#include "older/windows/vn/login/KuiSelPlayerVN.h"
 
 Scene* editionStartScene() { return Klogin_f_VN::scene(); }
+Scene* editionCharacters() { return KuiSelPlayerVN::scene(); }
 
 const LoginSkin kEditionSkin{.firstGround = "login_bg.png",
                              .placeGround = "login_bg.png",
                              .laterGround = "login_bg1.png",
                              .butterflyAnchor = 0,
                              .startPressed = 1,
+                             .startGap = 10,
+                             .showsVersion = true,
                              .signUp = "\\ui\\btn_start\\btn_signup.spr",
                              .logIn = "\\ui\\login\\btn_login.spr",
                              .cancelLogin = "\\ui\\login\\btn_logout.spr",

@@ -2,10 +2,9 @@
 
 #include "older/windows/game/EditionScenes.h"
 #include "older/windows/vn/game/KgameWorldVN.h"
-#include "older/windows/vn/login/EditionScene.h"
 
 Scene* editionGameScene() { return KgameWorldVN::scene(); }
 
-Scene* KTranSenceVN::scene() { return KTranSence::scene<KTranSenceVN>(editionStartScene); }
+Scene* KTranSenceVN::scene() { return KTranSence::scene<KTranSenceVN>(); }
 
 void KTranSenceVN::loadSuccess() { app().scenes.replace(editionGameScene()); }

@@ -10,4 +10,5 @@ class KuiSelPlayerVN : public EditionScene<KuiSelPlayer_new> {
  protected:
   const Look& look() const override;
   void onSuccess() override;
+  Scene* newList() override;
 };

@@ -10,6 +10,7 @@ namespace {
 constexpr int kRegion = 1, kColumns = 3;
 constexpr Size kKey{240, 33};
 constexpr Vec2 kPitch{250, 43};
+constexpr engine::Color3B kClosed{150, 150, 150};
 
 Button* cancelKey() {
   Texture* const normal = _getinidata.getpicPath("\\ui\\btn_select\\textbg_1.png");
@@ -44,9 +45,10 @@ bool KuiSelserverVN::init() {
     Button* const key = Button::create("ui/selectsv.png", "ui/selectsv1.png");
     key->setSlices(true);
     key->setSize(kKey);
+    const bool isOpen = numberOf(kRegion, "_IsOpen", server) != 0;
     key->setTitle(textOf(kRegion, "_Title", server, "Unknown"),
-                  {.size = 16, .color = kGreen, .outline = 1, .font = _language_FontPath});
-    key->setEnabled(numberOf(kRegion, "_IsOpen", server) != 0);
+                  {.size = 16, .color = isOpen ? kGreen : kClosed, .outline = 1, .font = _language_FontPath});
+    key->setEnabled(isOpen);
     key->whenClicked([this, server] { onServerButtonClicked(server); });
     const int column = server % kColumns, row = server / kColumns;
     const Vec2 place{kPitch.x * static_cast<float>(column), -kPitch.y * static_cast<float>(row)};

@@ -15,6 +15,7 @@ namespace {
 constexpr int kOverlayLayer = 2;
 constexpr int64_t kDoubleClickMs = 400;  // between the two presses
 constexpr float kDoubleClickReach = 20;
+constexpr int kKeyFinger = -1;  // the touch of a key
 
 }  // namespace
 
@@ -175,6 +176,21 @@ bool Touches::ask(Vec2 at, Offer offer) {
     if (offer(*node)) return true;
     const auto* widget = dynamic_cast<Widget*>(node);
     if (widget && widget->isTouchable() && widget->isEnabled() && widget->holdsAt(at)) cover = widget;
+  }
+  return false;
+}
+
+bool Touches::pressKey(Key key) {
+  const auto places = m_places;
+  for (size_t i = places.size(); i-- > 0;) {
+    const auto* const widget = dynamic_cast<Widget*>(reachable(places[i]));
+    if (!widget || widget->m_key != key) continue;
+    const Size size = widget->size();
+    const Vec2 middle = widget->toWorld({size.width / 2, size.height / 2});
+    if (thingAt(middle) != widget) continue;
+    press(kKeyFinger, middle);
+    lift(kKeyFinger);
+    return true;
   }
   return false;
 }

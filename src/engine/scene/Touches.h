@@ -9,6 +9,7 @@
 namespace engine {
 
 class Widget;
+enum class Key;
 
 // A widget that also takes the right mouse button.
 class RightClickable {
@@ -33,6 +34,7 @@ class Touches {
   void lift(int finger);
   void cancelAll();  // the program goes to the background
   bool wheel(Vec2, float amount);
+  bool pressKey(Key);     // clicks the frontmost widget with this key; false: there is none
   bool rightClick(Vec2);  // whatever takes the wheel keeps the click from those below it
 
   // Internal to the engine.

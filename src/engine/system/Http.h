@@ -9,6 +9,8 @@
 
 namespace engine {
 
+inline constexpr size_t kMostInMemory = 64u << 20;
+
 struct HttpRequest {
   std::string url, method = "GET", tag = {};  // http and https only
   std::vector<std::string> headers = {};      // "Name: value"
@@ -17,6 +19,7 @@ struct HttpRequest {
   float seconds = 60, connectSeconds = 15, idleSeconds = 30;  // 0: no limit
   // Called where the transfer runs: with fetch the caller's thread, with send one of Http's own.
   std::function<bool(Bytes)> sink = {};  // takes the body of a good answer in pieces; false: stop
+  size_t mostInMemory = kMostInMemory;   // a longer body without a sink fails
   std::function<void(int64_t now, int64_t total)> progress = {};  // total 0: unknown yet
   const std::atomic<bool>* stop = nullptr;  // once true, the transfer fails within a second
 };
@@ -25,10 +28,9 @@ struct HttpReply {
   bool ok = false;                 // status 200 to 299, and whole
   int status = 0;                  // 0: no answer, or a broken one
   int64_t length = -1;             // as announced; −1: not
-  std::vector<uint8_t> body = {};  // without a sink; at most kMostInMemory
+  std::vector<uint8_t> body = {};  // without a sink; at most mostInMemory
   std::string tag = {};
 };
-inline constexpr size_t kMostInMemory = 64u << 20;
 
 // Certificates are always checked. Several requests run at once and finish in any order, possibly after the
 // caller is gone: callbacks capture a WeakPtr.

@@ -36,14 +36,17 @@ std::string plain(std::string_view line) {
 
 }  // namespace
 
-Store::Store(Files& files) : m_files(files) {
-  const std::string lines = files.readText(files.writableFolder() + kFile);
+Store::Store(Files& files) : m_files(files) { read(); }
+
+void Store::read() {
+  const std::string lines = m_files.readText(m_files.writableFolder() + kFile);
   for (std::string_view rest = lines; !rest.empty();) {
     const std::string_view line = rest.substr(0, rest.find('\n'));
     rest.remove_prefix(std::min(line.size() + 1, rest.size()));
     const size_t middle = line.find('=');
-    if (middle != std::string_view::npos)
-      m_values[plain(line.substr(0, middle))] = plain(line.substr(middle + 1));
+    if (middle == std::string_view::npos) continue;
+    const std::string key = plain(line.substr(0, middle));
+    if (!m_changed.contains(key)) m_values[key] = plain(line.substr(middle + 1));
   }
 }
 
@@ -79,14 +82,15 @@ void Store::setText(const std::string& key, const std::string& value) {
   const auto [place, added] = m_values.try_emplace(key, value);
   if (!added && place->second == value) return;
   place->second = value;
-  m_changed = true;
+  m_changed.insert(key);
 }
 
 void Store::flush() {
-  if (!m_changed) return;
+  if (m_changed.empty()) return;
+  read();
   std::string lines;
   for (const auto& [key, value] : m_values) lines += escaped(key) + '=' + escaped(value) + '\n';
-  m_changed = !m_files.write(m_files.writableFolder() + kFile, bytesOf(lines));
+  if (m_files.write(m_files.writableFolder() + kFile, bytesOf(lines))) m_changed.clear();
 }
 
 }  // namespace engine

@@ -2,13 +2,15 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 
 namespace engine {
 
 class Files;
 
-// The player's settings, kept over restarts from flush() on and at the program's end.
+// The player's settings, kept over restarts from flush() on and at the program's end. Several clients may
+// share the file: each writes only what it has changed, and takes over what the others have.
 class Store {
  public:
   explicit Store(Files&);
@@ -23,12 +25,13 @@ class Store {
   void flush();
 
  private:
+  void read();  // all but what has changed
   template <class T>
   T value(const std::string& key, T absent) const;
 
   Files& m_files;
   std::map<std::string, std::string> m_values;
-  bool m_changed = false;
+  std::set<std::string> m_changed;  // since the file was read
 };
 
 // Where the platform keeps secrets. Called off the main thread; may ask the player and take its time.

@@ -203,7 +203,10 @@ void TestApp::type(const std::string& text) {
 }
 
 void TestApp::pressKey(Key key, bool withShift) {
-  if (Typing* typing = app().keyboard.typing()) typing->pressed(key, withShift);
+  if (Typing* typing = app().keyboard.typing())
+    typing->pressed(key, withShift);
+  else
+    app().touches.pressKey(key);
 }
 
 void TestApp::pressReturn() { pressKey(Key::Return); }

@@ -41,7 +41,7 @@ void EditBox::notify(FieldEvent event) {
   if (!m_delegate) return;
   if (event == FieldEvent::Began) {
     m_delegate->editBoxEditingDidBegin(this);
-  } else if (event != FieldEvent::Ended) {
+  } else if (event == FieldEvent::Inserted || event == FieldEvent::Deleted) {
     m_delegate->editBoxTextChanged(this, text());
   }
 }

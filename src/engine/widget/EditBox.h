@@ -17,8 +17,8 @@ struct EditBoxDelegate {
 
 class EditBox : public TextField {  // a field with a background, kinds of input, several lines
  public:
-  // Numeric refuses other keys, but not pasted or set text: handlers check. Decimal also takes comma, full
-  // stop and blank. Lines: Enter begins a new row.
+  // Numeric keeps only the digits of what is typed or pasted, but any set text. Decimal also takes comma,
+  // full stop and blank. Lines: Enter begins a new row.
   enum Input { Any, Numeric, Decimal, Lines };
   enum Return { Done, Send, Search };
   static EditBox* create(Size, const std::string& background = "");  // "": none, nine-slice otherwise

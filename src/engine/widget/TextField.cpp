@@ -14,14 +14,27 @@ constexpr Color4B kSelected{90, 140, 220, 150};
 constexpr float kWarningGap = 2;
 constexpr char kWarningName[] = "input method warning", kWarning[] = "Bộ gõ tiếng Việt đang bật";
 
-// Typed or pasted text without control codes. Line breaks are kept only in multi-line fields. In others,
-// those at both ends are dropped: a copied password often has one, which nobody would see.
-std::string cleaned(std::string_view text, bool lines) {
-  constexpr char kBreaks[] = "\r\n\t";
-  if (!lines) {
-    text.remove_prefix(std::min(text.find_first_not_of(kBreaks), text.size()));
-    text = text.substr(0, text.find_last_not_of(kBreaks) + 1);
+// Line breaks and letters without width.
+bool isInvisible(char32_t letter) {
+  return letter == '\r' || letter == '\n' || letter == '\t' || (letter >= 0x200B && letter <= 0x200F) ||
+         letter == 0x2060 || letter == 0xFEFF;
+}
+
+std::string_view withoutInvisibleEnds(std::string_view text) {
+  size_t begin = text.size(), end = 0;
+  for (std::string_view rest = text; !rest.empty();) {
+    const size_t at = text.size() - rest.size();
+    if (isInvisible(nextLetter(rest))) continue;
+    begin = std::min(begin, at);
+    end = text.size() - rest.size();
   }
+  return begin < end ? text.substr(begin, end - begin) : std::string_view();
+}
+
+// Typed or pasted text without control codes. Line breaks are kept only in multi-line fields. In others,
+// what is invisible at both ends is dropped: a copied password often has it, and nobody would notice.
+std::string cleaned(std::string_view text, bool lines) {
+  if (!lines) text = withoutInvisibleEnds(text);
   std::string clean;
   while (char32_t letter = nextLetter(text)) {
     if (letter == '\n' && !lines) letter = ' ';
@@ -94,6 +107,10 @@ void TextField::setText(const std::string& text) {
   changed();
 }
 
+std::string TextField::wholeText() const {
+  return m_composed.empty() ? m_text : m_text.substr(0, low()) + m_composed + m_text.substr(high());
+}
+
 void TextField::enterText(const std::string& text) {
   const bool had = !m_text.empty();
   std::string entered = cleaned(text, m_lines);
@@ -147,7 +164,8 @@ void TextField::beginEditing() {
   if (!staysOnStage() || app().keyboard.typing()) return;
   m_editing = true;
   m_elsewhere->enabled = true;
-  m_cursor = m_mark = m_text.size();
+  m_cursor = m_text.size();
+  m_mark = m_password ? 0 : m_cursor;
   m_blink = 0;
   changed();
   setStepping(true);
@@ -229,13 +247,12 @@ void TextField::step(float dt) {
 // ---- Keys
 
 void TextField::typed(const std::string& text) {
-  composing("", 0);
-  std::string added = cleaned(text, m_lines);
+  compose("", 0);
+  std::string added;
+  const std::string clean = cleaned(text, m_lines);
+  for (std::string_view rest = clean; !rest.empty();)
+    if (const char32_t letter = nextLetter(rest); accepts(letter)) appendLetter(added, letter);
   if (added.empty()) return;
-  if (countLetters(added) == 1) {  // a key press; pasted text is not filtered
-    std::string_view rest = added;
-    if (!accepts(nextLetter(rest))) return;
-  }
   const std::string before = m_text.substr(0, low()), after = m_text.substr(high());
   std::string whole = joinAccents(before + added);  // an accent typed after its letter belongs to it
   if (m_maxLength > 0) {
@@ -252,6 +269,12 @@ void TextField::typed(const std::string& text) {
 }
 
 void TextField::composing(const std::string& text, int cursor) {
+  const std::string before = m_composed;
+  compose(text, cursor);
+  if (m_composed != before) notify(FieldEvent::Composing);
+}
+
+void TextField::compose(const std::string& text, int cursor) {
   m_composed = cleaned(text, false);
   m_composedCursor = cursor;
   m_blink = 0;
@@ -264,7 +287,6 @@ void TextField::pressed(Key key, bool withShift) {
   if (key == Key::Return) return confirm();
   if (key == Key::Tab) return moveInForm(withShift ? -1 : 1);
   if (key == Key::Escape) return endEditing();
-  if (!m_composed.empty()) return;  // the input method handles it
   m_blink = 0;
   switch (key) {
     case Key::Backspace:
@@ -348,7 +370,8 @@ std::vector<size_t> TextField::stops() const {
 void TextField::touched(TouchPhase phase, const Touch& touch) {
   const bool editing = m_editing;
   if (phase == TouchPhase::Ended) beginEditing();
-  const bool places = phase == TouchPhase::Began || phase == TouchPhase::Moved || !editing;
+  const bool opens = !editing && !m_password;  // a password stays selected
+  const bool places = phase == TouchPhase::Began || phase == TouchPhase::Moved || opens;
   if (m_editing && places && phase != TouchPhase::Cancelled && m_composed.empty()) {
     arrange();
     moveTo(textPlace(letterAt(toOwn(touch.at))), phase == TouchPhase::Moved);

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-enum class FieldEvent { Began, Ended, Inserted, Deleted };
+enum class FieldEvent { Began, Ended, Inserted, Deleted, Composing };  // composing: see wholeText
 
 // Where the player types. Without a size it is as large as its text; with one, a longer text scrolls inside.
 // Lengths count letters. Text may be read at any moment, also while it is edited. Password text is never
@@ -19,6 +19,7 @@ class TextField : public Widget, public Typing {
   const std::string& placeholder() const { return m_hint; }
   void setText(const std::string&);  // silent, and of any length
   const std::string& text() const { return m_text; }
+  std::string wholeText() const;  // with the unfinished word of an input method, for a search while typing
   void enterText(
       const std::string&);         // replaces the text as if the player had typed it: with limit and events
   void setMaxLength(int letters);  // 0: none; holds for typing, not for setText
@@ -26,7 +27,8 @@ class TextField : public Widget, public Typing {
   void setAlign(Align);
   void setPassword(bool);
   void setCursor(bool);  // shown while editing, as at first
-  void beginEditing();   // off stage: as soon as it is there
+  // Off stage: as soon as it is there. A password is selected, so that the next one replaces it.
+  void beginEditing();
   void endEditing();
   bool isEditing() const { return m_editing; }
   void whenEdited(std::function<void(FieldEvent)>);
@@ -47,7 +49,7 @@ class TextField : public Widget, public Typing {
   ~TextField() override;
   virtual void notify(FieldEvent);
   virtual void ended(bool byReturn);               // the editing
-  virtual bool accepts(char32_t) { return true; }  // a key
+  virtual bool accepts(char32_t) { return true; }  // typed or pasted
   void setInset(float);                            // between the edge and the text
   void setLines(bool);                             // several rows
   void touched(TouchPhase, const Touch&) override;
@@ -60,6 +62,7 @@ class TextField : public Widget, public Typing {
   void finish(bool byReturn);
   void typed(const std::string& text) override;
   void composing(const std::string& text, int cursor) override;
+  void compose(const std::string& text, int cursor);  // without an event
   void pressed(Key, bool withShift) override;
 
   // Positions in the text are byte offsets, always at the start of a letter.

@@ -60,6 +60,13 @@ void sendText(uint32_t type, const std::string& text) {
   SDL_PushEvent(&event);
 }
 
+void sendKey(SDL_Keycode key) {
+  SDL_Event event{};
+  event.type = SDL_KEYDOWN;
+  event.key.keysym.sym = key;
+  SDL_PushEvent(&event);
+}
+
 void sendWindowEvent(uint8_t what) {
   SDL_Event event{};
   event.type = SDL_WINDOWEVENT;
@@ -99,6 +106,10 @@ TEST_F(TourTest, FindsWhatThePlayerSeesAndPressesIt) {
     tour.press({1000, 600});
     EXPECT_LT(program.last.distance({1000, 600}), 1.1f);
     tour.lift();
+    program.heard.clear();
+    tour.press({-20, 300});
+    tour.lift();
+    EXPECT_EQ(program.heard, "") << "a bar is no ground";
     tour.save("wide");
   });
   EXPECT_EQ(code, 0);
@@ -147,16 +158,46 @@ TEST_F(TourTest, TheLastWordOfAFieldIsNotRepeatedInTheNext) {
       EXPECT_EQ(program.field->text(), "mậtkhẩu");
       click({300, 200});
       sendText(SDL_TEXTEDITING, "");
-      if (c.keyFirst) {
-        SDL_Event key{};
-        key.type = SDL_KEYDOWN;
-        key.key.keysym.sym = SDLK_m;
-        SDL_PushEvent(&key);
-      }
+      if (c.keyFirst) sendKey(SDLK_m);
       for (const char* text : c.committed) sendText(SDL_TEXTINPUT, text);
       tour.wait(0);
       EXPECT_EQ(program.next->text(), c.text);
     }
+  });
+}
+
+// SDL delivers such a key before the word that it ends.
+TEST_F(TourTest, AKeyEndsAnUnfinishedWord) {
+  const struct {
+    SDL_Keycode key;
+    const char* text;
+  } cases[] = {{SDLK_HOME, "!xin chào"}, {SDLK_LEFT, "xin chà!o"}, {SDLK_BACKSPACE, "xin chà!"}};
+  Program program;
+  runTour(program, folder, [&](Tour& tour) {
+    for (const auto& c : cases) {
+      program.field->setText("xin ");
+      program.field->beginEditing();
+      sendText(SDL_TEXTEDITING, "chào");
+      sendKey(c.key);
+      sendText(SDL_TEXTEDITING, "");
+      sendText(SDL_TEXTINPUT, "chào");
+      sendText(SDL_TEXTINPUT, "!");
+      tour.wait(0);
+      EXPECT_EQ(program.field->text(), c.text);
+    }
+  });
+}
+
+TEST_F(TourTest, WhatIsTypedForTheNextFieldInTheSameFrameIsKept) {
+  Program program;
+  runTour(program, folder, [&](Tour& tour) {
+    program.field->whenConfirmed([&] { program.next->beginEditing(); });
+    program.field->beginEditing();
+    tour.wait(0);
+    sendKey(SDLK_RETURN);
+    sendText(SDL_TEXTINPUT, "Hello");
+    tour.wait(0);
+    EXPECT_EQ(program.next->text(), "Hello");
   });
 }
 

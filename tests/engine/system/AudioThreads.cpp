@@ -1,3 +1,5 @@
+#include <SDL.h>
+#include <SDL_mixer.h>
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -92,6 +94,21 @@ TEST_F(AudioPlayingThreads, ReportsTheNaturalEndOnTheMainThread) {
   EXPECT_EQ(ended, "");
   wait(1);
   EXPECT_EQ(ended, "a");
+}
+
+TEST_F(AudioPlayingThreads, GoesOnWithTheNextDevice) {
+  const int music = audio->play(tone(".wav"), true);
+  const int effect = audio->play(tone(".wav"));
+  bool ended = false;
+  audio->whenFinished(effect, [&] { ended = true; });
+  SDL_Event lost{};
+  lost.type = SDL_AUDIODEVICEREMOVED;
+  lost.adevice.which = 2;
+  SDL_PushEvent(&lost);
+  test.frame();
+  EXPECT_TRUE(ended) << "who waits for it isn't left waiting";
+  EXPECT_TRUE(Mix_Playing(0)) << music;
+  EXPECT_GE(audio->play(tone(".wav")), 0);
 }
 
 TEST_F(AudioPlayingThreads, PlaysTwentyFourSoundsAtOnceIncludingMusic) {

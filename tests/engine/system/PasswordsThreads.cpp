@@ -77,17 +77,19 @@ TEST(PasswordsThreads, SurviveARestartAndCannotBeReadInTheirFile) {
   setenv("SECRET_FILE_TEST_PATH", file.c_str(), 1);
   setenv("SECRET_FILE_TEST_PASSWORD", "x", 1);
   {
-    Passwords passwords(makeKeyring());
+    Passwords passwords(makeKeyring("game"));
     passwords.set("account", "bí mật của tôi");
     passwords.set("other", "1");
     passwords.remove("other");
   }
   EXPECT_FALSE(folder.read("keyring").empty());
   EXPECT_EQ(folder.read("keyring").find("bí mật"), std::string::npos);
-  const Passwords passwords(makeKeyring());
+  const Passwords passwords(makeKeyring("game"));
   waitFor([&] { return passwords.get("account").has_value(); });
   EXPECT_EQ(passwords.get("account"), "bí mật của tôi");
   EXPECT_FALSE(passwords.get("other"));
+  const auto foreign = makeKeyring("another game")->readAll();
+  EXPECT_TRUE(foreign && foreign->empty());
 }
 
 }  // namespace

@@ -33,5 +33,18 @@ TEST(Store, KeepsSettingsOverRestarts) {
   EXPECT_TRUE(store.flag("unknown", true));
 }
 
+TEST(Store, TwoClientsInOneFolderKeepEachOthersSettings) {
+  Folder folder;
+  Files files(folder.path(), folder.path());
+  Store first(files), second(files);
+  first.setText("muted", "Lan");
+  first.flush();
+  second.setNumber("volume", 70);
+  second.flush();
+  EXPECT_EQ(Store(files).text("muted", ""), "Lan");
+  EXPECT_EQ(Store(files).number("volume", 0), 70);
+  EXPECT_EQ(second.text("muted", ""), "Lan");
+}
+
 }  // namespace
 }  // namespace engine

@@ -115,7 +115,7 @@ TEST_F(FieldTest, WarnsWhileAnInputMethodComposesAPassword) {
   }
 }
 
-TEST_F(FieldTest, FiltersKeysButNotPastedText) {
+TEST_F(FieldTest, TakesOnlyWhatItsKindAllows) {
   const struct {
     EditBox::Input input;
     const char* text;
@@ -127,8 +127,37 @@ TEST_F(FieldTest, FiltersKeysButNotPastedText) {
     for (const char* key : {"a", "1", ",", " ", ".", "ấ"}) test.type(key);
     EXPECT_EQ(field->text(), c.text) << c.input;
   }
-  test.type("\tdán\nvào\r\n");
-  EXPECT_EQ(field->text(), "1, .dán vào");
+  test.type("\t1.5\n0x\r\n");
+  EXPECT_EQ(field->text(), "1, .1.5 0");
+  field->setInput(EditBox::Numeric);
+  field->setText("");
+  test.type("1.500");
+  EXPECT_EQ(field->text(), "1500");
+}
+
+TEST_F(FieldTest, DropsWhatIsInvisibleAtTheEndsOfPastedText) {
+  field->beginEditing();
+  for (const char* text : {"\uFEFFmật\u200Bkhẩu\u200B\n", "\u200B", "\uFEFF\r\n"}) test.type(text);
+  EXPECT_EQ(field->text(), "mật\u200Bkhẩu");
+}
+
+TEST_F(FieldTest, ANewPasswordReplacesTheFormerOne) {
+  field->setPassword(true);
+  field->setText("wrong");
+  test.tap(*field.get());
+  test.type("right");
+  EXPECT_EQ(field->text(), "right");
+}
+
+TEST_F(FieldTest, ASearchSeesTheUnfinishedWord) {
+  field->setText("bình ");
+  field->beginEditing();
+  std::string seen;
+  field->whenEdited([&](FieldEvent event) {
+    if (event == FieldEvent::Composing) seen += field->wholeText() + ";";
+  });
+  for (const char* step : {"m", "má", "máu", ""}) app().keyboard.typing()->composing(step, 1);
+  EXPECT_EQ(seen, "bình m;bình má;bình máu;bình ;");
 }
 
 TEST_F(FieldTest, EnterStartsARowInAMultiLineField) {

@@ -44,6 +44,27 @@ TEST_F(WidgetTest, AButtonKeepsItsPictureWhenTheNewOneIsMissing) {
   EXPECT_EQ(button->size(), (Size{80, 30}));
 }
 
+TEST_F(WidgetTest, AKeyClicksTheFrontmostButtonThatATouchWouldReach) {
+  std::string heard;
+  for (const std::string name : {"behind", "before"}) {
+    Button* button = scene->add(Button::create(), {300, 300});
+    button->setSize({60, 40});
+    button->setKey(Key::Return);
+    button->whenClicked([&heard, name] { heard += name; });
+  }
+  EditBox* field = scene->add(EditBox::create({200, 30}), {300, 100});
+  test.frame();
+  field->beginEditing();
+  test.pressReturn();
+  EXPECT_EQ(heard, "") << "it belongs to the field";
+  test.pressReturn();
+  EXPECT_EQ(heard, "before");
+  scene->add(LayerColor::create({0, 0, 0}), {})->listen({.began = [](const Touch&) { return true; }});
+  test.run(1);
+  test.pressReturn();
+  EXPECT_EQ(heard, "before");
+}
+
 TEST_F(WidgetTest, AButtonsTitleFollowsItsLook) {
   Button* button = Button::create();
   button->setFrames(picture("button"));

@@ -40,6 +40,7 @@ Transfer::Transfer(CurlHandle handle, const HttpRequest& request,
   set(CURLOPT_FOLLOWLOCATION, 1L);
   set(CURLOPT_MAXREDIRS, kMostRedirects);
   set(CURLOPT_NOSIGNAL, 1L);
+  set(CURLOPT_QUICK_EXIT, 1L);  // a stopped request doesn't wait for a name server
   set(CURLOPT_TIMEOUT_MS, milliseconds(request.seconds));
   set(CURLOPT_CONNECTTIMEOUT_MS, milliseconds(request.connectSeconds));
   if (request.idleSeconds > 0) {
@@ -97,7 +98,7 @@ bool Transfer::take(Bytes bytes) {
   long status = 0;
   curl_easy_getinfo(m_handle.get(), CURLINFO_RESPONSE_CODE, &status);
   if (m_request.sink && isGood(status)) return m_request.sink(bytes);
-  if (bytes.size() > kMostInMemory - m_body.size()) return false;
+  if (bytes.size() > m_request.mostInMemory - m_body.size()) return false;
   m_body.insert(m_body.end(), bytes.begin(), bytes.end());
   return true;
 }

@@ -59,12 +59,20 @@ void SdlKeyboard::show(Rect field) {
                        static_cast<int>(to.y - from.y)};
   SDL_SetTextInputRect(&place);
   SDL_StartTextInput();
+  m_closed = false;
 }
 
-// The field keeps its unfinished word itself.
+// The field keeps its unfinished word itself, so the input method has to forget it. Otherwise the next field
+// may open at once, and stopping would lose what has been typed for it.
 void SdlKeyboard::hide() {
-  if (!m_composed.empty()) m_abandoned = std::exchange(m_composed, "");
+  m_closed = true;
+  if (m_composed.empty()) return;
+  m_abandoned = std::exchange(m_composed, "");
   SDL_StopTextInput();
+}
+
+void SdlKeyboard::settle() {
+  if (std::exchange(m_closed, false)) SDL_StopTextInput();
 }
 
 void SdlKeyboard::take(const SDL_Event& event) {
@@ -103,8 +111,18 @@ void SdlKeyboard::pressKey(const SDL_KeyboardEvent& event) {
   m_abandoned.clear();  // the input method passes on the key, so the next text is the key's
   const SDL_Keycode code = event.keysym.sym;
   const bool control = event.keysym.mod & KMOD_CTRL, shift = event.keysym.mod & KMOD_SHIFT;
-  if ((control && code == SDLK_v) || (shift && code == SDLK_INSERT)) return typing()->typed(clipboard());
-  if (const auto key = keyOf(code, control)) typing()->pressed(*key, shift);
+  const bool pastes = (control && code == SDLK_v) || (shift && code == SDLK_INSERT);
+  const auto key = keyOf(code, control);
+  if (!pastes && !key) return;
+  if (!m_composed.empty()) {  // such a key ends the word, which SDL delivers only after the key
+    m_abandoned = std::exchange(m_composed, "");
+    typing()->typed(m_abandoned);
+  }
+  if (!typing()) return;
+  if (pastes)
+    typing()->typed(clipboard());
+  else
+    typing()->pressed(*key, shift);
 }
 
 // ---- Input
@@ -120,7 +138,7 @@ void Input::take(const SDL_Event& event) {
     case SDL_MOUSEBUTTONDOWN:
       if (event.button.button == SDL_BUTTON_LEFT && event.button.which != SDL_TOUCH_MOUSEID)
         press({kMouse, 0}, place(event.button));
-      if (event.button.button == SDL_BUTTON_RIGHT)
+      if (event.button.button == SDL_BUTTON_RIGHT && isInPicture(place(event.button)))
         app().touches.rightClick(m_window.toPoints(place(event.button)));
       break;
     case SDL_MOUSEMOTION:
@@ -148,8 +166,16 @@ void Input::take(const SDL_Event& event) {
   }
 }
 
+bool Input::isInPicture(Vec2 at) const {
+  const Size visible = m_window.visibleSize();
+  constexpr float kRounding = 1;
+  return Rect{-kRounding, -kRounding, visible.width + 2 * kRounding, visible.height + 2 * kRounding}.contains(
+      m_window.toPoints(at));
+}
+
 // The mouse has touch id 0; each finger gets the lowest free id.
 void Input::press(Finger finger, Vec2 at) {
+  if (!isInPicture(at)) return;
   if (std::find(m_fingers.begin(), m_fingers.end(), finger) != m_fingers.end()) return;
   auto free = std::find(m_fingers.begin(), m_fingers.end(), std::nullopt);
   if (finger.device == kMouse && free != m_fingers.begin()) return;  // while a finger is down
@@ -183,7 +209,9 @@ bool Input::takesKey(const SDL_KeyboardEvent& event) {
     m_window.setFullScreen(!m_window.isFullScreen());
     return true;
   }
-  return (code == SDLK_RETURN || code == SDLK_KP_ENTER || code == SDLK_ESCAPE) && closeMessageBox();
+  const auto key = keyOf(code, false);
+  if (key != Key::Return && key != Key::Escape) return false;
+  return closeMessageBox() || (!m_keyboard.typing() && !event.repeat && app().touches.pressKey(*key));
 }
 
 }  // namespace engine::sdl

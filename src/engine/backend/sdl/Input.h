@@ -13,6 +13,7 @@ class SdlKeyboard : public Keyboard {
   explicit SdlKeyboard(const Window& window) : m_window(window) { SDL_StopTextInput(); }
   void copy(const std::string&) override;
   void take(const SDL_Event&);
+  void settle();  // after the events of a frame
 
  protected:
   void show(Rect) override;
@@ -25,7 +26,8 @@ class SdlKeyboard : public Keyboard {
 
   const Window& m_window;
   std::string m_composed;   // the input method's unfinished word
-  std::string m_abandoned;  // the unfinished word of a field that was left
+  std::string m_abandoned;  // a word that the field has entered itself
+  bool m_closed = false;    // no field has been opened since the last one was left
 };
 
 // Passes SDL's mouse, touch, wheel and key events on to the client.
@@ -33,7 +35,8 @@ class Input {
  public:
   Input(Window& window, SdlKeyboard& keyboard) : m_window(window), m_keyboard(keyboard) {}
   void take(const SDL_Event&);
-  void cancelFingers();  // on entering the background, where no release events arrive
+  void settle() { m_keyboard.settle(); }  // after the events of a frame
+  void cancelFingers();                   // on entering the background, where no release events arrive
 
  private:
   struct Finger {
@@ -41,6 +44,7 @@ class Input {
     SDL_FingerID id;
     bool operator==(const Finger&) const = default;
   };
+  bool isInPicture(Vec2 inWindow) const;  // not on the bars beside it
   void press(Finger, Vec2 inWindow);
   void drag(Finger, Vec2 inWindow);
   void lift(Finger);

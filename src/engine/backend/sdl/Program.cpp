@@ -2,6 +2,9 @@
 
 #include <GLES2/gl2.h>
 #include <malloc.h>
+#include <unistd.h>
+
+#include <csignal>
 
 #include "engine/backend/curl/CurlHttp.h"
 #include "engine/backend/device/DesktopDevice.h"
@@ -23,6 +26,8 @@ namespace {
 Program* theProgram = nullptr;
 
 constexpr int kStatisticsZ = 1'000'000;
+constexpr unsigned kSecondsToEnd = 10;
+constexpr char kNoWindow[] = "Không mở được cửa sổ trò chơi. Máy cần có OpenGL ES 2.\n";
 
 // Left alone, the C library takes ever larger blocks from its heap, where the space of decoded pictures and
 // music stays resident after they are freed.
@@ -32,6 +37,27 @@ void returnLargeBlocksToSystem() {
   mallopt(M_MMAP_THRESHOLD, kLargeBlock);
   mallopt(M_TRIM_THRESHOLD, kMostUnusedAtHeapEnd);
 #endif
+}
+
+// When the X server ends, a graphics driver may never return from showing a picture, and the program couldn't
+// end either.
+void (*g_endSignal)(int) = nullptr;  // SDL's handler, which asks the program to quit
+
+void endInTime(int signal) {
+  alarm(kSecondsToEnd);
+  g_endSignal(signal);
+}
+
+void limitEnd() {
+  for (const int signal : {SIGINT, SIGTERM}) {
+    struct sigaction action {};
+    if (sigaction(signal, nullptr, &action) != 0 || action.sa_handler == SIG_DFL ||
+        action.sa_handler == SIG_IGN)
+      continue;
+    g_endSignal = action.sa_handler;
+    action.sa_handler = endInTime;
+    sigaction(signal, &action, nullptr);
+  }
 }
 
 // For those who read a player's log.
@@ -69,7 +95,10 @@ bool Program::start() {
   SDL_SetHint(SDL_HINT_APP_NAME, places.program.c_str());
   auto window = std::make_unique<Window>(places.program);
   if (!*window) {
-    logLine(LogLevel::Error, "engine", std::string("no window: ") + SDL_GetError());
+    const std::string problem = SDL_GetError();
+    logLine(LogLevel::Error, "engine", "no window: " + problem);
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, places.program.c_str(), (kNoWindow + problem).c_str(),
+                             nullptr);
     return false;
   }
   m_window = window.get();
@@ -85,7 +114,7 @@ bool Program::start() {
                                                    .http = makeHttp(),
                                                    .audio = makeAudio(),
                                                    .device = makeDevice([this] { return frame(); }),
-                                                   .keyring = makeKeyring()});
+                                                   .keyring = makeKeyring(places.program)});
   logStart(places.program);
   return m_application.launched();
 }
@@ -125,6 +154,7 @@ void Program::takeEvents() {
     }
     if (m_background) return;
   }
+  m_input->settle();
 }
 
 void Program::takeWindowEvent(const SDL_WindowEvent& event) {
@@ -188,6 +218,7 @@ void setWindowTitle(const std::string& title, const std::string& icon) {
 
 int runApplication(Application& application) {
   sdl::Program program(application);
+  sdl::limitEnd();
   while (program.frame()) {
   }
   return program.exitCode();

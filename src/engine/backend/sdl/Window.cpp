@@ -10,26 +10,30 @@ namespace engine::sdl {
 namespace {
 
 constexpr float kDesignHeight = 603.2f;
-constexpr Size kSmallest{1072, 603};  // 16:9, one pixel per point
-constexpr float kWidest = 2.4f;       // screens sold as 21:9 have up to 43:18
+constexpr Size kSmallest{1072, 603};                // 16:9, one pixel per point
+constexpr float kWidest = 2.4f, kNarrowest = 1.6f;  // screens sold as 21:9 have up to 43:18
 constexpr float kLowestRate = 30, kHighestRate = 120;
 constexpr float kCountFor = 0.5f;  // seconds over which the frame rate is measured
 
+bool isOffscreen() { return !std::strcmp(SDL_GetCurrentVideoDriver(), "offscreen"); }
+
 // The largest size that fits the desktop, in steps that keep pictures sharp. The design keeps the shape of
-// the first window, so on a wide screen that is the screen's: then it fills the full screen.
+// the first window, so that is the screen's: then it fills the full screen.
 Size firstSize() {
   SDL_Rect desktop{}, screen{};
-  if (SDL_InitSubSystem(SDL_INIT_VIDEO) || SDL_GetDisplayUsableBounds(0, &desktop) ||
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) || isOffscreen() || SDL_GetDisplayUsableBounds(0, &desktop) ||
       SDL_GetDisplayBounds(0, &screen))
     return kSmallest;
-  const float shape = static_cast<float>(screen.w) / static_cast<float>(screen.h);
-  const Size least{std::max(kSmallest.width, std::round(kSmallest.height * std::min(shape, kWidest))),
-                   kSmallest.height};
+  const float shape =
+      std::clamp(static_cast<float>(screen.w) / static_cast<float>(screen.h), kNarrowest, kWidest);
+  const Size least{std::max(kSmallest.width, std::round(kSmallest.height * shape)),
+                   std::max(kSmallest.height, std::round(kSmallest.width / shape))};
   for (const float factor : {3.f, 2.f, 1.5f})
     if (least.width * factor <= static_cast<float>(desktop.w) * 0.95f &&
         least.height * factor <= static_cast<float>(desktop.h) * 0.9f)
       return least * factor;
-  return least;
+  return least * std::min({1.f, static_cast<float>(desktop.w) / least.width,
+                           static_cast<float>(desktop.h) / least.height});
 }
 
 int64_t steadyMicros() {
@@ -45,7 +49,9 @@ Window::Window(const std::string& title)
   if (!*this) return;
   SDL_SetWindowMinimumSize(handle(), static_cast<int>(kSmallest.width / 2),
                            static_cast<int>(kSmallest.height / 2));
-  SDL_GL_SetSwapInterval(1);
+  // Waiting for the screen would stop the game behind other windows, where some desktops show a picture only
+  // once a second. waitForFrame keeps the rate.
+  SDL_GL_SetSwapInterval(0);
   m_pixels = m_window->pixels();
 }
 
@@ -95,7 +101,7 @@ void Window::resized() {
   if (!m_graphics) return;
   m_graphics->setSize(pixels);
   // The offscreen driver's surface can't be resized.
-  if (!std::strcmp(SDL_GetCurrentVideoDriver(), "offscreen")) m_graphics->drawAside();
+  if (isOffscreen()) m_graphics->drawAside();
 }
 
 Vec2 Window::windowSize() const {

@@ -9,17 +9,18 @@
 namespace engine {
 namespace {
 
-const SecretSchema kSchema{"zelclient.Password",
-                           SECRET_SCHEMA_NONE,
-                           {{"name", SECRET_SCHEMA_ATTRIBUTE_STRING}},
-                           0,
-                           {},
-                           {},
-                           {},
-                           {},
-                           {},
-                           {},
-                           {}};
+const SecretSchema kSchema{
+    "zelclient.Password",
+    SECRET_SCHEMA_NONE,
+    {{"name", SECRET_SCHEMA_ATTRIBUTE_STRING}, {"program", SECRET_SCHEMA_ATTRIBUTE_STRING}},
+    0,
+    {},
+    {},
+    {},
+    {},
+    {},
+    {},
+    {}};
 
 template <auto release>
 struct Releaser {
@@ -43,12 +44,15 @@ class Problem {
 
 class SecretKeyring : public Keyring {
  public:
+  explicit SecretKeyring(const std::string& program) : m_program(program) {}
+
   std::optional<std::map<std::string, std::string>> readAll() override {
     Problem problem;
-    const Owned<GHashTable, g_hash_table_unref> all(g_hash_table_new(g_str_hash, g_str_equal));
+    const Owned<GHashTable, g_hash_table_unref> own(g_hash_table_new(g_str_hash, g_str_equal));
+    g_hash_table_insert(own.get(), const_cast<char*>("program"), const_cast<char*>(m_program.c_str()));
     const auto flags = static_cast<SecretSearchFlags>(SECRET_SEARCH_ALL | SECRET_SEARCH_UNLOCK);
     GList* const items =
-        secret_password_searchv_sync(&kSchema, all.get(), flags, m_cancel.get(), problem.place());
+        secret_password_searchv_sync(&kSchema, own.get(), flags, m_cancel.get(), problem.place());
     if (failed(problem)) return std::nullopt;
     std::map<std::string, std::string> secrets;
     for (const GList* item = items; item; item = item->next) {
@@ -66,15 +70,16 @@ class SecretKeyring : public Keyring {
 
   bool write(const std::string& name, const std::string& secret) override {
     Problem problem;
-    secret_password_store_sync(&kSchema, SECRET_COLLECTION_DEFAULT, ("zelclient: " + name).c_str(),
+    secret_password_store_sync(&kSchema, SECRET_COLLECTION_DEFAULT, (m_program + ": " + name).c_str(),
                                secret.c_str(), m_cancel.get(), problem.place(), "name", name.c_str(),
-                               nullptr);
+                               "program", m_program.c_str(), nullptr);
     return !failed(problem);
   }
 
   bool remove(const std::string& name) override {
     Problem problem;
-    secret_password_clear_sync(&kSchema, m_cancel.get(), problem.place(), "name", name.c_str(), nullptr);
+    secret_password_clear_sync(&kSchema, m_cancel.get(), problem.place(), "name", name.c_str(), "program",
+                               m_program.c_str(), nullptr);
     return !failed(problem);
   }
 
@@ -87,12 +92,15 @@ class SecretKeyring : public Keyring {
     return problem.error() != nullptr;
   }
 
+  const std::string m_program;
   bool m_logged = false;
   const Owned<GCancellable, g_object_unref> m_cancel{g_cancellable_new()};
 };
 
 }  // namespace
 
-std::unique_ptr<Keyring> makeKeyring() { return std::make_unique<SecretKeyring>(); }
+std::unique_ptr<Keyring> makeKeyring(const std::string& program) {
+  return std::make_unique<SecretKeyring>(program);
+}
 
 }  // namespace engine

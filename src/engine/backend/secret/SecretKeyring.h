@@ -5,6 +5,7 @@
 
 namespace engine {
 
-std::unique_ptr<Keyring> makeKeyring();  // the desktop's
+// The desktop's. Each program sees only its own passwords: another one may talk to another server.
+std::unique_ptr<Keyring> makeKeyring(const std::string& program);
 
 }  // namespace engine

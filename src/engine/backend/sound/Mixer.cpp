@@ -3,6 +3,8 @@
 #include <SDL.h>
 #include <SDL_mixer.h>
 
+#include <utility>
+
 #include "engine/backend/sound/Conversion.h"
 #include "engine/base/Log.h"
 
@@ -21,8 +23,12 @@ Mixer::Mixer(int voices) {
 }
 
 Mixer::~Mixer() {
-  if (m_open) Mix_CloseAudio();
+  close();
   SDL_QuitSubSystem(SDL_INIT_AUDIO);
+}
+
+void Mixer::close() {
+  if (std::exchange(m_open, false)) Mix_CloseAudio();
 }
 
 }  // namespace engine

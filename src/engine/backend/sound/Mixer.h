@@ -9,6 +9,7 @@ class Mixer {
   ~Mixer();
   Mixer(const Mixer&) = delete;
   bool isOpen() const { return m_open; }  // false: there is none
+  void close();                           // the device was lost
 
  private:
   bool m_open;

@@ -1,5 +1,7 @@
 #include "engine/backend/sound/SdlAudio.h"
 
+#include <SDL.h>
+
 #include <algorithm>
 #include <array>
 #include <atomic>
@@ -15,6 +17,7 @@
 #include "engine/backend/sound/Mixer.h"
 #include "engine/backend/sound/Samples.h"
 #include "engine/base/App.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/system/Files.h"
 
@@ -22,6 +25,7 @@ namespace engine {
 namespace {
 
 constexpr int kVoices = 24;
+constexpr int64_t kRetryMs = 3000;  // between attempts to open the device
 // Limits for decoding synchronously, in a few milliseconds: file size and decoded size in bytes. Both are
 // needed because a small file can hold minutes of speech.
 constexpr size_t kShortFile = 100'000, kShortSound = 5 * kSoundRate * 4;
@@ -39,8 +43,9 @@ class SdlAudio : public Audio {
 
   void close() override {
     if (m_ending) return;
+    SDL_DelEventWatch(&SdlAudio::watch, this);
     g_audio = nullptr;
-    if (m_mixer && m_mixer->isOpen()) Mix_HaltChannel(-1);
+    if (isOpen()) Mix_HaltChannel(-1);
     {
       std::lock_guard guard(m_lock);
       m_ending = true;
@@ -56,7 +61,8 @@ class SdlAudio : public Audio {
   int play(const std::string& path, bool loop, float volume) override {
     const auto free =
         std::find_if(m_voices.begin(), m_voices.end(), [](const Voice& voice) { return voice.id == kFree; });
-    if (!open() || free == m_voices.end()) return -1;
+    const bool canWait = loop && !m_ending;  // until there is a device
+    if ((!open() && !canWait) || free == m_voices.end()) return -1;
     SamplesPtr samples = known(path);
     if (!samples) {
       const auto file = app().files.read(path);
@@ -121,12 +127,42 @@ class SdlAudio : public Audio {
 
   bool open() {
     if (m_ending) return false;
-    if (!m_mixer) {
-      m_mixer.emplace(kVoices);
-      g_audio = this;
-      Mix_ChannelFinished(&SdlAudio::ended);
-    }
-    return m_mixer->isOpen();
+    if (isOpen()) return true;
+    const int64_t now = app().clock.steadyMs();
+    if (m_mixer && now < m_retryAt) return false;
+    m_retryAt = now + kRetryMs;
+    if (!m_mixer) SDL_AddEventWatch(&SdlAudio::watch, this);
+    m_mixer.reset();
+    m_mixer.emplace(kVoices);
+    if (!isOpen()) return false;
+    g_audio = this;
+    Mix_ChannelFinished(&SdlAudio::ended);
+    for (const Voice& voice : m_voices)
+      if (voice.samples) begin(voice);
+    return true;
+  }
+
+  // The sound server has gone, or the device was unplugged. What plays in a loop goes on with the next
+  // device.
+  void lost() {
+    if (m_ending || !isOpen()) return;
+    g_audio = nullptr;  // these sounds haven't come to their end
+    m_mixer->close();
+    std::vector<int> cut;
+    for (const Voice& voice : m_voices)
+      if (voice.samples && !voice.loop) cut.push_back(voice.id);
+    for (const int id : cut) finish(id);
+    m_retryAt = 0;
+    open();
+  }
+
+  // On the thread that noticed it.
+  static int watch(void* self, SDL_Event* event) {
+    if (event->type != SDL_AUDIODEVICEREMOVED) return 0;
+    const bool isInUse = event->adevice.which != 0 && !event->adevice.iscapture;
+    auto* const audio = static_cast<SdlAudio*>(self);
+    if (isInUse) audio->later([audio] { audio->lost(); });
+    return 0;
   }
 
   int refuse(const std::string& path) {
@@ -142,22 +178,30 @@ class SdlAudio : public Audio {
   }
   int channel(const Voice& voice) const { return static_cast<int>(&voice - m_voices.data()); }
 
+  bool isOpen() const { return m_mixer && m_mixer->isOpen(); }
+
   void applyVolume(const Voice& voice) {
+    if (!isOpen()) return;
     Mix_Volume(channel(voice),
                static_cast<int>(std::lround(std::clamp(voice.volume, 0.f, 1.f) * MIX_MAX_VOLUME)));
   }
 
   bool start(Voice& voice, SamplesPtr samples) {
     voice.samples = std::move(samples);
-    applyVolume(voice);
-    if (Mix_PlayChannel(channel(voice), voice.samples->chunk(), voice.loop ? -1 : 0) >= 0) return true;
+    if (!isOpen() && voice.loop) return true;  // `open` begins it
+    if (begin(voice)) return true;
     release(voice);
     return false;
   }
 
+  bool begin(const Voice& voice) {
+    applyVolume(voice);
+    return isOpen() && Mix_PlayChannel(channel(voice), voice.samples->chunk(), voice.loop ? -1 : 0) >= 0;
+  }
+
   void release(Voice& voice) {
     voice.id = kFree;  // first, so that the stop isn't reported as a natural end
-    if (voice.samples) Mix_HaltChannel(channel(voice));
+    if (voice.samples && isOpen()) Mix_HaltChannel(channel(voice));
     voice.samples = nullptr;
     voice.finished = nullptr;
     trim();
@@ -258,6 +302,7 @@ class SdlAudio : public Audio {
   std::set<std::string> m_refused;  // already logged
   std::shared_ptr<int> m_alive = std::make_shared<int>();
   uint64_t m_uses = 0;
+  int64_t m_retryAt = 0;
   int m_next = 0;
 
   std::mutex m_lock;

@@ -69,6 +69,11 @@ std::string Realm::execute(const std::string& line) {
       {"forced-update", [&] { m_web.forcedUpdate = words.onOrOff(); }},
       {"changed-update", [&] { m_web.changed = words.onOrOff(); }},
       {"untrusted", [&] { trust(words.onOrOff() ? Certificate().text() : m_web.certificate()); }},
+      {"line",
+       [&] {
+         const std::chrono::milliseconds delay(words.number());
+         for (Session& session : m_world.sessions) session.connection.delay = delay;
+       }},
       {"drop",
        [&] {
          for (Session& session : m_world.sessions) {

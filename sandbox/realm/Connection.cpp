@@ -3,7 +3,8 @@
 namespace realm {
 
 void Connection::write(std::string bytes, Clock::time_point due) {
-  if (isOpen() && !bytes.empty()) m_waiting.push_back({std::move(bytes), due});
+  if (isOpen() && !bytes.empty())
+    m_waiting.push_back({std::move(bytes), std::max(due, Clock::now() + delay)});
 }
 
 Clock::time_point Connection::nextWrite() const {

@@ -24,6 +24,7 @@ class Connection {
   void exchange();                      // reads available input and writes the output that is due
 
   std::string received;
+  Clock::duration delay{};  // of everything that is written from now on
 
  private:
   struct Piece {

@@ -33,6 +33,15 @@ inline constinit Event<World&> tick;                // every World::kTick
 inline constinit Event<Player&> everySecond;        // for each player in the game, bots included
 inline constinit Event<World&, Session&> admitted;  // the gateway has accepted the ticket
 
+// Around each request of a client and each command. `step` is its name; a command has no session.
+struct Cause {
+  std::string step;
+  const Session* session = nullptr;
+  std::string bytes = {};
+};
+inline constinit Event<World&> handling;
+inline constinit Event<World&, const Cause&> handled;
+
 // A character was created, by a client (as a Beginner) or by the realm. It is not in the game yet.
 inline constinit Event<Player&, Preset> created;
 inline constinit Event<World&, const std::string&>

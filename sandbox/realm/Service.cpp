@@ -125,9 +125,11 @@ void handleMessage(World& world, Session& session, const Message& message, Fault
   if (session.fault.kind == Fault::Refuse && !isOlder(session.stage)) {
     session.refuse(static_cast<uint8_t>(session.fault.number));
   } else if (session.fault.kind != Fault::Silent) {
+    events::handling(world);
     if (route->beforeGame) route->beforeGame(world, session, message);
     if (route->inGame && session.player) handleRequest(*session.player, message);
     if (route->inOlderGame && session.olderPlayer) route->inOlderGame(*session.olderPlayer, message);
+    events::handled(world, {route->step, &session, {message.bytes().begin(), message.bytes().end()}});
   }
   session.fault = {};
 }
@@ -165,7 +167,9 @@ void notifyObservers(Player& bot, const Message& message) {
 bool runServiceCommand(const std::string& name, Arguments& arguments) {
   const auto found = registry().commands.find(name);
   if (found == registry().commands.end()) return false;
+  events::handling(arguments.world);
   found->second(arguments);
+  events::handled(arguments.world, {name});
   return true;
 }
 

@@ -14,7 +14,7 @@ constexpr float kSettleSeconds = 0.3f;  // boxes pop up, and figures appear a mo
 constexpr char kBoxButton[] = "Đồng ý";
 
 // Only a failure waits so long, so a busy machine may be slow.
-float timeoutSeconds() {
+float usualPatience() {
   const char* const own = std::getenv("TOUR_PATIENCE");
   return own ? std::strtof(own, nullptr) : 180;
 }
@@ -33,7 +33,11 @@ ScrollView* viewAround(Node* node) {
 }  // namespace
 
 Player::Player(engine::Tour& itsInput, fs::path itsData, fs::path itsHome, Time launch)
-    : input(itsInput), data(std::move(itsData)), realmHome(std::move(itsHome)), m_launch(launch) {}
+    : patience(usualPatience()),
+      input(itsInput),
+      data(std::move(itsData)),
+      realmHome(std::move(itsHome)),
+      m_launch(launch) {}
 
 void Player::checkpoint(const std::string& name, const std::string& what) {
   see(what);
@@ -51,8 +55,10 @@ void Player::checkSoon(const std::string& name, const std::function<bool()>& hol
   report(kPassed, name);
 }
 
+void Player::note(const std::string& what) { report(kNoted, what); }
+
 void Player::see(const std::string& what) {
-  if (input.see(what, timeoutSeconds())) return;
+  if (input.see(what, patience)) return;
   throw std::runtime_error((engine::findShown(what) ? "covered or out of view: " : "never seen: ") + what);
 }
 
@@ -61,9 +67,15 @@ void Player::waitUntilGone(const std::string& what) {
 }
 
 void Player::waitUntil(const std::string& what, const std::function<bool()>& holds) {
-  const float end = seconds() + timeoutSeconds();
+  const float end = seconds() + patience;
   for (; !holds(); input.wait(0))
     if (seconds() > end) throw std::runtime_error("timed out waiting until " + what);
+}
+
+bool Player::holdsWithin(float wait, const std::function<bool()>& holds) {
+  const float end = seconds() + wait;
+  while (!holds() && seconds() < end) input.wait(0);
+  return holds();
 }
 
 void Player::tap(const std::string& what) {

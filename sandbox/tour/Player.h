@@ -11,7 +11,7 @@ namespace tour {
 namespace fs = std::filesystem;
 
 // A launch reports each checkpoint in a line on standard output that begins with one of these.
-constexpr char kPassed[] = "passed  ", kFailed[] = "FAILED  ";
+constexpr char kPassed[] = "passed  ", kFailed[] = "FAILED  ", kNoted[] = "noted   ";
 
 // Operates the client and commands the realm. If something doesn't happen in time, the call throws, which
 // ends the launch as failed. `what` is a text or part of one, a node's name or a picture's name; only what is
@@ -27,11 +27,13 @@ class Player {
   void picture(const std::string& name);            // saves one now
   void check(const std::string& name, bool holds);  // a checkpoint without a picture
   void checkSoon(const std::string& name, const std::function<bool()>& holds);  // waits until it holds
+  void note(const std::string& what);  // to look through; neither passed nor failed
 
   void see(const std::string& what);
   bool sees(const std::string& what) const { return input.shows(what); }  // now
   void waitUntilGone(const std::string& what);
   void waitUntil(const std::string& what, const std::function<bool()>& holds);
+  bool holdsWithin(float seconds, const std::function<bool()>& holds);  // instead of a failure
 
   void tap(const std::string& what);  // fails if another window, or nobody, gets the tap
   bool isEnabled(const std::string& button) const;
@@ -50,6 +52,7 @@ class Player {
   float seconds() const;    // since the launch
   fs::path folder() const;  // where the client keeps its files
 
+  float patience;                  // seconds until something that doesn't happen is a failure
   engine::Tour& input;             // for single touches, the wheel, keys and pauses
   const fs::path data, realmHome;  // what the realm hands out, and what it keeps
 

@@ -1,14 +1,49 @@
 #pragma once
 #include <functional>
 #include <random>
+#include <set>
 
 #include "engine/engine.h"
-#include "sandbox/tour/Player.h"
+#include "sandbox/tour/Comparison.h"
+#include "sandbox/tour/Controls.h"
 
 namespace tour {
 
-// Taps, drags and types at random, mostly on controls. It finds crashes, leaks, hangs and requests that the
-// realm doesn't know.
+// What the random player needs of each game.
+class RandomGame {
+ public:
+  explicit RandomGame(Player& player) : player(player) {}
+  virtual ~RandomGame() = default;
+  virtual bool isPlaying() const = 0;
+  virtual const Node* world() const { return nullptr; }  // its children are no controls
+  virtual void enter() = 0;                              // from wherever the client is
+  virtual void keepRunning() {}                          // takes away what would end the program
+  virtual void changeCharacter() = 0;                    // leaves; `enter` takes another one
+  virtual std::string ownName() const = 0;               // as the realm's command `requests` takes it
+  // Things to do that taps alone hardly ever lead to.
+  struct Occasion {
+    const char* name;
+    std::function<void()> begin;
+  };
+  virtual const std::vector<Occasion>& occasions() const = 0;
+  // What a character can always do once all windows are closed. Each returns whether it worked.
+  virtual bool canRevive() = 0;  // or lives
+  virtual bool canWalk() = 0;
+  virtual bool canFight() = 0;
+  virtual bool canSpeak() = 0;
+
+ protected:
+  static void tryTo(const std::function<void()>& step) {  // that the realm may refuse
+    try {
+      step();
+    } catch (const std::exception&) {
+    }
+  }
+  Player& player;
+};
+
+// Plays as people do: double clicks, impatient second presses, words typed at once, windows over windows,
+// another character. Every now and then it looks whether something has gone wrong.
 class RandomPlayer {
  public:
   // TOUR_SEED and TOUR_STEPS choose another or a longer run.
@@ -19,20 +54,36 @@ class RandomPlayer {
   };
   static Run run();
 
-  // `withoutControls`: its children are the map, not windows; may be null.
-  RandomPlayer(Player& player, unsigned seed, std::function<const engine::Node*()> withoutControls)
-      : m_player(player), m_random(seed), m_withoutControls(std::move(withoutControls)) {}
-
-  void step();
+  // `onBadLine`: with delays, pauses and cuts.
+  RandomPlayer(Player&, RandomGame&, unsigned seed, bool onBadLine = false);
+  void play(unsigned steps);
 
  private:
   size_t below(size_t limit) { return m_random() % limit; }
-  engine::Vec2 anywhere();
-  engine::Vec2 onAControl();
+  Vec2 anywhere();
+  Control control();
+
+  void enter();
+  void step();
+  void tapAndWatch(const Control&);
+  void doubleClick(const Control&);
+  void disturbLine();
+  void inspect();
+  void inspectFreedom();
+  std::vector<std::string> requests();
+
+  void describe(const std::string& action);
+  void report(const std::string& kind, const std::string& what, bool isFailure);
 
   Player& m_player;
+  RandomGame& m_game;
   std::mt19937 m_random;
-  std::function<const engine::Node*()> m_withoutControls;
+  bool m_onBadLine;
+  Comparison m_comparison;
+  unsigned m_step = 0;
+  std::map<const Node*, unsigned> m_seenSince;  // the step before which a control has appeared
+  std::string m_action;
+  std::set<std::string> m_reported;
 };
 
 }  // namespace tour

@@ -23,7 +23,7 @@ namespace {
 using namespace std::chrono_literals;
 using engine::textf;
 
-constexpr auto kLongestLaunch = 10min;  // for one that hangs inside a frame
+constexpr auto kLongestSilence = 10min;  // of a launch's log and checkpoints, for one that hangs in a frame
 
 struct Outcome {
   std::vector<std::string> lines;  // one for each checkpoint
@@ -111,10 +111,12 @@ class Client {
 
  private:
   int waitForEnd() const {
-    const auto end = std::chrono::steady_clock::now() + kLongestLaunch;
+    const auto lastSign = [this] {
+      return std::max(fs::last_write_time(m_log), fs::last_write_time(m_folder / "checkpoints"));
+    };
     int status = -1;
     while (waitpid(m_process, &status, WNOHANG) == 0) {
-      if (std::chrono::steady_clock::now() > end) kill(m_process, SIGKILL);
+      if (fs::file_time_type::clock::now() > lastSign() + kLongestSilence) kill(m_process, SIGKILL);
       std::this_thread::sleep_for(20ms);
     }
     return status;
@@ -208,7 +210,7 @@ bool runScenarios(const Plan& plan) {
     std::printf("%s\n", scenarios[i]->name.c_str());
     for (const std::string& line : outcome.lines) {
       std::printf("  %s\n", line.c_str());
-      ++(line.starts_with(kPassed) ? passed : failed);
+      if (!line.starts_with(kNoted)) ++(line.starts_with(kPassed) ? passed : failed);
     }
     std::fflush(stdout);
     for (const fs::path& picture : outcome.pictures)  // each launch has counted from 001

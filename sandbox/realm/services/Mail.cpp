@@ -1,6 +1,7 @@
 // Mailboxes. Mail doesn't expire here; the days that are shown as left stay the same.
 #include "protocol/Mail.h"
 
+#include "sandbox/realm/Ledger.h"
 #include "sandbox/realm/world/Items.h"
 #include "sandbox/realm/world/Notices.h"
 #include "sandbox/realm/world/Talk.h"
@@ -124,6 +125,15 @@ void addLetters(Player& player, Preset preset) {
   for (const Letter& letter : letters) deliver(player.world, player.character, letter);
 }
 
+void countGoods(World& world, Goods& goods) {
+  for (Character* const character : world.accounts.characters())
+    for (const auto& [id, letter] : kMailbox.of(*character)) {
+      goods["Bạc"] += letter.silver;
+      goods["Vàng"] += letter.gold;
+      if (letter.item.baseId) goods[letter.item.name.text()] += letter.item.count;
+    }
+}
+
 // mail NAME TEXT
 void mailByCommand(Arguments& words) {
   Player& player = words.player();
@@ -138,6 +148,7 @@ const Service kMail{
     on<ReturnMailRequest>("return-mail", returnLetter),
     on<SendMailRequest>("send-mail", sendLetter),
     when(events::created, addLetters),
+    when(events::countingGoods, countGoods),
     offer(npc::Postman, "AddRecvMailDialog", "Nhận thư"),
     offer(npc::Postman, "AddSendMailDialog", "Gửi thư"),
     command("mail", mailByCommand),

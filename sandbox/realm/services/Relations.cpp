@@ -4,6 +4,7 @@
 #include "protocol/Adoption.h"
 #include "protocol/Chat.h"
 #include "sandbox/realm/CommonRules.h"
+#include "sandbox/realm/Facts.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/world/Chat.h"
 #include "sandbox/realm/world/Combat.h"
@@ -174,6 +175,16 @@ void giveRelations(Player& player, Preset preset) {
                            {"LýThông", {RelationType::Blacklist}}};
 }
 
+// Also that there is none, since the client may know of one.
+void stateRelations(Player& player, Facts& facts) {
+  const auto& relations = kRelations.of(player);
+  const auto state = [&](const std::string& name, RelationType type) {
+    facts["relation to " + name] = std::to_string(static_cast<int>(type));
+  };
+  for (const Character* other : player.world.accounts.characters()) state(other->name, RelationType::None);
+  for (const auto& [name, relation] : relations) state(name, relation.type);
+}
+
 // ---- Adoption
 
 struct WaitingPet {
@@ -225,6 +236,7 @@ const Service kRelationService{
     when(events::hearsChat, hearsAsFriend),
     when(events::defeated, rememberKiller),
     when(events::deleted, forgetDeleted),
+    when(events::statingFacts, stateRelations),
     command("befriend", commandBefriend),
 
     on<WaitingCartoonsRequest>("waiting-pets", sendPets),

@@ -3,6 +3,7 @@
 #include "protocol/Chat.h"
 #include "protocol/Team.h"
 #include "sandbox/realm/CommonRules.h"
+#include "sandbox/realm/Facts.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/world/Chat.h"
 #include "sandbox/realm/world/Maps.h"
@@ -231,6 +232,13 @@ bool hearsTeamChat(Player& speaker, Player& listener, uint32_t channel) {
   return channel == ChatType::Team && teamOf(speaker) && teamOf(speaker) == teamOf(listener);
 }
 
+void stateTeam(Player& player, Facts& facts) {
+  const Team* const team = teamOf(player);
+  facts["team's leader"] = team ? std::to_string(team->leader) : "0";
+  if (!team) return;
+  for (const uint32_t id : team->members) facts["team-mate " + std::to_string(id)] = "is one";
+}
+
 // invite-to-team NAME GUEST [honor]
 void inviteByCommand(Arguments& words) {
   Player& inviter = words.player();
@@ -253,6 +261,7 @@ const Service kTeamService{
     when(events::deleted, forgetDeleted),
     when(events::everySecond, shareVitals),
     when(events::hearsChat, hearsTeamChat),
+    when(events::statingFacts, stateTeam),
     command("invite-to-team", inviteByCommand),
 };
 

@@ -1,82 +1,69 @@
-// Both games, played at random. A scenario fails only where the client crashes, leaks or hangs, or sends what
-// the realm doesn't know.
+// Both games, played at random.
 #include "sandbox/tour/RandomPlayer.h"
 
-#include "engine/widget/Finder.h"
-#include "older/windows/game/KgameWorld.h"
-#include "older/world/shell/ClientValues.h"
-#include "sandbox/tour/OlderSteps.h"
-#include "sandbox/tour/Steps.h"
-#include "scene/ZELGameScene.h"
+#include <list>
+
+#include "sandbox/realm/world/Ids.h"
+#include "sandbox/tour/RandomGames.h"
 
 namespace tour {
 namespace {
 
-void begin(Player& player, const RandomPlayer::Run& run) {
-  player.check("begins with " + run.text(), true);  // reported now, as a crash leaves no later chance
-}
+using MakeGame = std::unique_ptr<RandomGame> (*)(Player&, RandomRole);
 
-// ---- The newer game
+struct Role {
+  Game edition;
+  RandomRole role;
+};
 
-constexpr char kQuitQuestion[] = "quit question";
-
-bool isPlaying() { return ZELGameScene::getInstance() && !gameScene().isLeaving(); }
-
-template <unsigned character>
-void playAtRandom(Player& player) {
-  const RandomPlayer::Run run = RandomPlayer::run();
-  begin(player, run);
-  RandomPlayer random(player, run.seed * 3 + character, [] { return gameScene().m_worldLayer; });
-  for (unsigned i = 0; i < run.steps && isPlaying(); ++i) {
-    // Answering this question would end the run.
-    if (Node* const question = engine::findShown(kQuitQuestion)) question->removeFromParent();
-    random.step();
-  }
-  player.check("is still in the game after " + run.text(), isPlaying());
-}
-
-std::vector<Launch> launches() {
-  std::vector<Launch> all{inGame(playAtRandom<0>)};
-  if (RandomPlayer::run().isChosen) {
-    all.push_back(inGame(playAtRandom<1>, {.name = "TânThủ", .preset = "beginner", .player = 2}));
-    all.push_back(inGame(playAtRandom<2>, {.name = "QuốcVương", .preset = "king", .player = 3}));
-  }
-  return all;
-}
-
-const Scenario kRandomPlayer{950, "random-player", launches()};
-
-// ---- The older game: whoever leaves it logs in again
-
-bool isPlayingOlder() { return m_bIsPlayerInGame && g_GameWorld; }
-
-Launch olderAtRandom(Game edition, const char* account, unsigned number) {
+Launch atRandom(MakeGame make, const Role& role, int number, bool onBadLine) {
   return {.play =
               [=](Player& player) {
                 const RandomPlayer::Run run = RandomPlayer::run();
-                begin(player, run);
-                RandomPlayer random(player, run.seed * 6 + number, [] { return nullptr; });
-                for (unsigned i = 0; i < run.steps; ++i) {
-                  if (!isPlayingOlder()) older::enterWorld(player, account);
-                  random.step();
-                }
+                player.check("begins with " + run.text(), true);  // now, as a crash leaves no later chance
+                const std::unique_ptr<RandomGame> game = make(player, role.role);
+                game->enter();
+                player.patience = 8;
+                RandomPlayer(player, *game, run.seed * 6 + static_cast<unsigned>(number), onBadLine)
+                    .play(run.steps);
                 player.check("is well after " + run.text(), true);
               },
-          .game = edition,
+          .player = number + 1,
+          .alongside = number > 0,
+          .game = role.edition,
           .currentData = true};
 }
 
-std::vector<Launch> olderLaunches() {
-  std::vector<Launch> all{olderAtRandom(Game::Older, "veteran", 0)};
-  if (RandomPlayer::run().isChosen)
-    for (const Game edition : {Game::Older, Game::OlderPlain})
-      for (const char* account : {"beginner", "veteran", "king"})
-        if (edition != Game::Older || account != std::string("veteran"))
-          all.push_back(olderAtRandom(edition, account, static_cast<unsigned>(all.size())));
+std::vector<Launch> launches(MakeGame make, const std::vector<Role>& roles, bool onBadLine = false) {
+  std::vector<Launch> all;
+  for (const Role& role : roles) all.push_back(atRandom(make, role, static_cast<int>(all.size()), onBadLine));
+  if (roles.front().edition == Game::Newer)
+    all.front().commands = {"character player1 LạcHà veteran", "character other1 TânThủ beginner",
+                            "character player2 BạchVân king", "character other2 MinhChâu beginner"};
   return all;
 }
 
-const Scenario kOlderRandomPlayer{951, "older-random-player", olderLaunches()};
+const Role kNewer{Game::Newer, {{"player1", "other1"}, realm::kPartnerName}};
+const std::vector<Role> kNewerPair{{Game::Newer, {{"player1", "other1"}, "BạchVân"}},
+                                   {Game::Newer, {{"player2", "other2"}, "LạcHà"}}};
+const Role kOlder{Game::Older, {{"veteran", "beginner"}, realm::kPartnerName}};
+const std::vector<Role> kOlderPair{{Game::Older, {{"veteran", "beginner"}, "ThiênVũ"}},
+                                   {Game::OlderPlain, {{"king"}, "PhongVân"}}};
+
+const Scenario kRandomPlayer{950, "random-player", launches(newerGame, {kNewer})};
+const Scenario kOlderRandomPlayer{951, "older-random-player", launches(olderGame, {kOlder})};
+
+// These only run when they are asked for.
+std::list<Scenario> longScenarios() {
+  std::list<Scenario> all;
+  if (!RandomPlayer::run().isChosen) return all;
+  all.emplace_back(952, "random-pair", launches(newerGame, kNewerPair));
+  all.emplace_back(953, "random-bad-line", launches(newerGame, kNewerPair, true));
+  all.emplace_back(954, "older-random-pair", launches(olderGame, kOlderPair));
+  all.emplace_back(955, "older-random-bad-line", launches(olderGame, kOlderPair, true));
+  return all;
+}
+const std::list<Scenario> kLong = longScenarios();
 
 }  // namespace
 }  // namespace tour

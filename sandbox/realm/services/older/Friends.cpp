@@ -2,6 +2,7 @@
 #include "protocol/older/Friends.h"
 #include "protocol/older/Login.h"
 #include "sandbox/realm/CommonRules.h"
+#include "sandbox/realm/Facts.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderCombat.h"
 #include "sandbox/realm/older/OlderFriends.h"
@@ -136,6 +137,13 @@ void rememberKiller(OlderPlayer& player, OlderFigure* by) {
   sendList(player);
 }
 
+void stateRelations(OlderPlayer& player, Facts& facts) {
+  const Relations& all = kRelations.of(player);
+  for (const std::string& name : all.friends) facts["friend " + name] = "is one";
+  for (const std::string& name : all.enemies) facts["killer " + name] = "is one";
+  for (const std::string& name : all.blocked) facts["blocked " + name] = "is one";
+}
+
 // A bot becomes the friend of whoever asks.
 void agree(OlderPlayer& bot, const FriendMessage& asked, const Message& message) {
   if (asked.action != FriendAction::kApply) return;
@@ -151,6 +159,7 @@ const Service kFriends{
     when(events::older::entered, announcePresence<1>),
     when(events::older::leaving, announcePresence<0>),
     when(events::older::deleted, forgetDeleted),
+    when(events::older::statingFacts, stateRelations),
     observe<FriendMessage>(agree),
 };
 

@@ -1,6 +1,7 @@
 // What lies on the ground of the older game: loot of monsters, and chests.
 #include "protocol/older/Objects.h"
 #include "protocol/older/PlayerItems.h"
+#include "sandbox/realm/Ledger.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderCombat.h"
 #include "sandbox/realm/older/OlderLoot.h"
@@ -141,6 +142,13 @@ void forget(OlderPlayer& player) {
   for (auto& [id, thing] : kThings.of(player.world.base)) thing.shownTo.erase(player.id);
 }
 
+void countGoods(World& world, Goods& goods) {
+  for (const auto& [id, thing] : kThings.of(world)) {
+    goods["money"] += thing.money;
+    if (thing.item) goods[thing.item->name.text()] += thing.item->count;
+  }
+}
+
 // older-loot NAME MONEY [ITEM]: beside the character
 void dropByCommand(Arguments& words) {
   OlderPlayer& player = words.olderPlayer();
@@ -165,6 +173,7 @@ const Service kLoot{
     when(events::older::killed, dropLoot),
     when(events::older::tick, tick),
     when(events::older::changedMap, forget),
+    when(events::countingGoods, countGoods),
     when(events::older::leaving, forget),
     on<PickUpObject>(Stage::OlderPlaying, "older-pick-up", take),
     on<ClickObject>(Stage::OlderPlaying, "older-open", open),

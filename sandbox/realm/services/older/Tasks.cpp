@@ -3,6 +3,7 @@
 #include "protocol/older/PlayerValues.h"
 #include "protocol/older/Windows.h"
 #include "sandbox/data/OlderTasks.h"
+#include "sandbox/realm/Facts.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderBag.h"
 #include "sandbox/realm/older/OlderCombat.h"
@@ -172,6 +173,13 @@ void countKill(OlderNpc& npc, OlderPlayer* killer) {
       for (OlderPlayer* const player : companionsOnMap(*killer)) advance(*player, task);
 }
 
+void stateTasks(OlderPlayer& player, Facts& facts) {
+  const std::vector<Progress>& all = progressOf(player);
+  for (size_t task = 0; task < all.size(); ++task)
+    if (all[task].state != Open)
+      facts["task " + std::to_string(task)] = textf("state %d, count %d", all[task].state, all[task].count);
+}
+
 void answerValue(OlderPlayer& player, const AskTaskValue& asked) {
   const int task = (asked.task - kFirstValue) / kValuesOfTask;
   if (asked.task >= kFirstValue && task < static_cast<int>(tasksOf(player.world).size()))
@@ -183,6 +191,7 @@ const Service kService{
     when(events::older::entered, sendAll, olderEntry::Services),
     when(events::older::entered, guideNewcomer),
     when(events::older::killed, countKill),
+    when(events::older::statingFacts, stateTasks),
     on<AnswerReward>(Stage::OlderPlaying, "older-reward", reward),
     on<AskTaskValue>(Stage::OlderPlaying, "older-task-value", answerValue),
     command("older-task",  // PLAYER TASK COUNT

@@ -4,6 +4,7 @@
 #include "protocol/older/Scripts.h"
 #include "protocol/older/Teams.h"
 #include "sandbox/realm/CommonRules.h"
+#include "sandbox/realm/Facts.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderFriends.h"
 #include "sandbox/realm/older/OlderLook.h"
@@ -240,6 +241,13 @@ void restoreSign(OlderPlayer& player) {
   if (team && team->open && signOf(player) == olderSign::kNone) showSign(player, olderSign::kTeamOpen);
 }
 
+void stateTeam(OlderPlayer& player, Facts& facts) {
+  const Team* const team = teamOf(player);
+  facts["team's captain"] = team ? team->captain().name : "";
+  for (size_t i = 1; team && i < team->members.size(); ++i)
+    facts["team-mate " + team->members[i]->name] = "is one";
+}
+
 // ---- Bots join whoever invites them
 
 void botAnswers(OlderPlayer& bot, const TEAM_INVITE_ADD_SYNC& invitation) {
@@ -264,6 +272,7 @@ const Service kTeam{
     when(events::older::leaving, goAway),
     when(events::older::entered, comeBack),
     when(events::older::deleted, forgetDeleted),
+    when(events::older::statingFacts, stateTeam),
     when(events::older::everySecond, restoreSign),
     observe<TEAM_INVITE_ADD_SYNC>(botAnswers),
     observe<TeamApplication>(botAccepts),

@@ -6,6 +6,7 @@
 #include "engine/base/Text.h"
 #include "model/States.h"
 #include "sandbox/realm/CommonRules.h"
+#include "sandbox/realm/Facts.h"
 #include "sandbox/realm/services/quests/QuestTable.h"
 #include "sandbox/realm/world/Combat.h"
 #include "sandbox/realm/world/Items.h"
@@ -179,6 +180,12 @@ void countKill(Player& killer, Npc& monster) {
   }
 }
 
+void stateQuests(Player& player, Facts& facts) {
+  for (const Quest& quest : allQuests())
+    if (isRunning(player, quest))
+      facts["quest " + std::to_string(quest.id)] = statusOf(player, quest).isReady ? "ready" : "running";
+}
+
 // ---- The talk
 
 void showReward(Dialog& dialog, const Reward& reward) {
@@ -270,6 +277,7 @@ const Service kQuestService{
     when(events::describingNpc, addMark),
     when(events::killed, countKill),
     when(events::itemsChanged, sendChanges),
+    when(events::statingFacts, stateQuests),
     when(events::mapLoaded, sendChanges),
     command("quest", startByCommand),
     command("quest-clock", startClockByCommand),

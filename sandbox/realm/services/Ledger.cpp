@@ -1,0 +1,172 @@
+// Watches the goods of all players in both games, for the tour. It notes what changes though nothing should
+// change it, and what a request that came twice has cost twice.
+#include "sandbox/realm/Ledger.h"
+
+#include "sandbox/realm/older/OlderBag.h"
+#include "sandbox/realm/older/OlderGuilds.h"
+#include "sandbox/realm/world/GroundItems.h"
+#include "sandbox/realm/world/Groups.h"
+#include "sandbox/realm/world/Items.h"
+
+namespace realm {
+namespace {
+
+constexpr auto kSecondPress = 700ms;
+constexpr size_t kMostRequests = 100;
+constexpr char kTime[] = "time";  // the cause of all that happens without a request
+
+// These only move goods from one place or player to another.
+const std::set<std::string> kMoves{
+    "move-item",       "split-item",      "sort-items",       "pick-up",           "send-mail",
+    "take-mail-goods", "delete-mail",     "return-mail",      "stall-buy",         "trade-answer",
+    "trade-offer",     "trade-withdraw",  "trade-confirm",    "trade-cancel",      "enter",
+    "older-enter",     "older-move-item", "older-drag-item",  "older-wear",        "older-split",
+    "older-merge",     "older-protect",   "older-throw-item", "older-pick-up",     "older-store-money",
+    "older-stall-buy", "older-price",     "older-open-stall", "older-offer-money", "older-decide-trade",
+};
+
+struct Spending {
+  std::string bytes;
+  Clock::time_point time;
+};
+
+struct Ledger {
+  bool isOpen = false;
+  std::map<std::string, Goods> owners;  // by character; of those who have left, what they had then
+  Goods elsewhere;
+  std::vector<std::string> notes;
+  std::map<std::string, Spending> spendings;                 // the last of each character
+  std::map<std::string, std::vector<std::string>> requests;  // of each character since they were asked for
+};
+constexpr Unsaved<Ledger> kLedger;
+
+Goods goodsOf(const Player& player) {
+  Goods goods{{"attribute points", player.character.freePoints},
+              {"skill points", player.character.skillPoints}};
+  for (const auto& [id, item] : itemsOf(player)) goods[item.name.text()] += item.count;
+  return goods;
+}
+
+Goods goodsOf(const OlderPlayer& player) {
+  Goods goods{{"money", int64_t{player.sheet.money} + player.sheet.storedMoney},
+              {"Xu", player.sheet.xu},
+              {"attribute points", player.character.freePoints},
+              {"skill points", player.character.skillPoints}};
+  for (const OwnedItem& item : olderBag::of(player)) goods[item.name.text()] += item.count;
+  return goods;
+}
+
+Goods goodsElsewhere(World& world) {
+  Goods goods;
+  events::countingGoods(world, goods);
+  for (const auto& [id, lying] : groundItemsOf(world)) goods[lying.item.name.text()] += lying.item.count;
+  for (const Group& group : allGroups(world)) goods["Bạc"] += static_cast<int64_t>(group.funds);
+  for (const OlderGuild& guild : guildsOf(*world.older)) goods["money"] += guild.money;
+  return goods;
+}
+
+void add(Goods& changes, const Goods& goods, int64_t sign) {
+  for (const auto& [name, count] : goods) changes[name] += sign * count;
+}
+
+std::string textOf(const Goods& changes) {
+  std::string text;
+  for (const auto& [name, count] : changes)
+    if (count != 0) text += " " + std::string(count > 0 ? "+" : "") + std::to_string(count) + " " + name;
+  return text;
+}
+
+struct Changes {
+  Goods owned, elsewhere;
+};
+
+// Since the last call.
+Changes update(World& world) {
+  Ledger& ledger = kLedger.of(world);
+  Changes changes;
+  const auto take = [&](const std::string& owner, const Goods& now) {
+    const auto [known, isNew] = ledger.owners.try_emplace(owner, now);
+    if (isNew) return;
+    add(changes.owned, now, 1);
+    add(changes.owned, std::exchange(known->second, now), -1);
+  };
+  for (const Player& player : world.players) take(player.name(), goodsOf(player));
+  for (const OlderPlayer& player : world.older->players) take("older " + player.name, goodsOf(player));
+  const Goods elsewhere = goodsElsewhere(world);
+  add(changes.elsewhere, elsewhere, 1);
+  add(changes.elsewhere, std::exchange(ledger.elsewhere, elsewhere), -1);
+  return changes;
+}
+
+void note(World& world, const std::string& cause) {
+  Ledger& ledger = kLedger.of(world);
+  if (!ledger.isOpen) return;
+  const auto [owned, elsewhere] = update(world);
+  Goods all = owned;
+  add(all, elsewhere, 1);
+  // Loot appears and disappears with time, but what somebody has doesn't.
+  const bool isLost = cause == kTime && std::ranges::any_of(owned, [&](const auto& change) {
+                        return change.second < 0 && all[change.first] < 0;
+                      });
+  if (const std::string changes = textOf(all); !changes.empty())
+    ledger.notes.push_back((isLost || kMoves.contains(cause) ? "unexplained " : "") + cause + ":" + changes);
+}
+
+std::string ownerOf(const Session& session) {
+  if (session.player) return session.player->name();
+  return session.olderPlayer ? "older " + session.olderPlayer->name : "";
+}
+
+// Without the time in the head of the newer game's messages.
+std::string contentOf(const Session& session, std::string bytes) {
+  if (!isOlder(session.stage)) bytes.replace(2, 4, 4, '\0');
+  return bytes;
+}
+
+void noteRequest(World& world, const events::Cause& cause) {
+  Ledger& ledger = kLedger.of(world);
+  if (!ledger.isOpen) return;
+  const std::string owner = cause.session ? ownerOf(*cause.session) : "";
+  const auto known = ledger.owners.find(owner);
+  const Goods before = known == ledger.owners.end() ? Goods{} : known->second;
+  note(world, cause.step);
+  if (owner.empty()) return;
+  std::vector<std::string>& requests = ledger.requests[owner];
+  if (requests.size() < kMostRequests) requests.push_back(cause.step);
+
+  Goods lost;
+  add(lost, ledger.owners[owner], 1);
+  add(lost, before, -1);
+  std::erase_if(lost, [](const auto& change) { return change.second >= 0; });
+  if (lost.empty()) return;
+  const Spending now{contentOf(*cause.session, cause.bytes), Clock::now()};
+  const Spending former = std::exchange(ledger.spendings[owner], now);
+  if (former.bytes == now.bytes && now.time - former.time < kSecondPress)
+    ledger.notes.push_back("twice " + cause.step + ":" + textOf(lost));
+}
+
+std::string joined(std::vector<std::string>& lines) {
+  std::string text;
+  for (const std::string& line : lines) text += line + "\t";
+  lines.clear();
+  return text;
+}
+
+const Service kService{
+    when(events::handling, [](World& world) { note(world, kTime); }),
+    when(events::handled, noteRequest),
+    when(
+        events::tick, [](World& world) { note(world, kTime); }, 100),
+    command("ledger",  // begins, and returns the notes since the last call
+            [](Arguments& words) {
+              Ledger& ledger = kLedger.of(words.world);
+              if (!ledger.isOpen) update(words.world);
+              ledger.isOpen = true;
+              words.answer = joined(ledger.notes);
+            }),
+    command("requests",  // NAME; older NAME
+            [](Arguments& words) { words.answer = joined(kLedger.of(words.world).requests[words.rest()]); }),
+};
+
+}  // namespace
+}  // namespace realm

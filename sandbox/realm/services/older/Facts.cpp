@@ -1,0 +1,77 @@
+// What the client of a player should know, for the tour. Teams, friends and tasks add their part.
+#include "sandbox/realm/Facts.h"
+
+#include "engine/base/Text.h"
+#include "sandbox/realm/Service.h"
+#include "sandbox/realm/older/OlderBag.h"
+#include "sandbox/realm/older/OlderGuilds.h"
+
+namespace realm {
+namespace {
+
+using engine::textf;
+
+// As far as other clients show it, too.
+std::string appearance(const OlderPlayer& player) {
+  return textf("level %d, guild '%s', stall '%s'%s%s", player.level, player.guild.c_str(),
+               player.stall.c_str(), player.doing == OlderFigure::Sits ? ", sits" : "",
+               player.look.horse >= 0 ? ", rides" : "");
+}
+
+void stateOthers(OlderPlayer& player, Facts& facts) {
+  facts["looks"] = appearance(player);
+  for (const OlderPlayer& other : player.world.players)
+    if (player.inSight.contains(other.id)) facts["looks of " + other.name] = appearance(other);
+}
+
+void stateOwn(OlderPlayer& player, Facts& facts) {
+  const OlderSheet& sheet = player.sheet;
+  const Character& character = player.character;
+  const std::pair<const char*, int64_t> values[] = {
+      {"level", player.level},
+      {"life", player.life},
+      {"most life", player.maxLife},
+      {"mana", sheet.mana},
+      {"most mana", sheet.maxMana},
+      {"most stamina", sheet.maxStamina},
+      {"experience", character.experience},
+      {"attribute points", character.freePoints},
+      {"skill points", character.skillPoints},
+      {"strength", sheet.strength},
+      {"dexterity", sheet.dexterity},
+      {"vitality", sheet.vitality},
+      {"energy", sheet.energy},
+      {"money", sheet.money},
+      {"stored money", sheet.storedMoney},
+      {"Xu", sheet.xu},
+      {"leadership", sheet.leadership},
+      {"camp", player.camp},
+      {"automatic play", player.playsItself},
+      {"map", player.place.map},
+  };
+  for (const auto& [name, value] : values) facts[name] = std::to_string(value);
+  facts["place"] = textf("%d,%d", player.place.x, player.place.y);
+  for (const OwnedItem& item : olderBag::of(player)) {
+    std::string& fact = facts[textf("item %u", item.id)];
+    if (!fact.empty()) fact = "two things have this number: " + fact + " and ";
+    fact += textf("%d x %s at %d/%d,%d, +%d, wear %d, price %d", item.count,
+                  olderBag::nameOf(player.world, item.name.text()).c_str(), item.place, item.x, item.y,
+                  item.enhancement, item.durability, item.price);
+  }
+  const OlderGuild* const guild = guildOf(player);
+  facts["guild"] = guild ? guild->name : "";
+}
+
+const Service kFacts{
+    when(events::older::statingFacts, stateOwn),
+    when(events::older::statingFacts, stateOthers),
+    command("older-facts",
+            [](Arguments& words) {
+              Facts facts;
+              events::older::statingFacts(words.olderPlayer(), facts);
+              words.answer = toLine(facts);
+            }),
+};
+
+}  // namespace
+}  // namespace realm

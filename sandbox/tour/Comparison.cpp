@@ -1,0 +1,210 @@
+#include "sandbox/tour/Comparison.h"
+
+#include <set>
+
+#include "engine/base/Text.h"
+#include "gui/ZELGameGuiManager.h"
+#include "gui/windows/social/ZELGuiWorldConn.h"
+#include "gui/windows/team/ZELGuiTeam.h"
+#include "model/States.h"
+#include "model/quests/ZELTask.h"
+#include "older/world/autoplay/AutoPlay.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/figures/NpcCodes.h"
+#include "older/world/figures/NpcFields.h"
+#include "older/world/items/KItem.h"
+#include "older/world/map/KSubWorld.h"
+#include "older/world/map/MapGeometry.h"
+#include "older/world/player/FriendStore.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/ClientValues.h"
+#include "sandbox/tour/Steps.h"
+#include "scene/ZELGameScene.h"
+#include "scene/entities/Cells.h"
+#include "scene/entities/ZELMainPlayer.h"
+
+namespace tour {
+namespace {
+
+using engine::textf;
+using realm::Facts;
+
+constexpr float kPatience = 6;  // seconds; longer than a slow line's answer takes
+
+// The window only answers for a name. The realm names everybody.
+void addRelations(Facts& known, const Facts& wanted) {
+  constexpr std::string_view kRelation = "relation to ";
+  const auto* const window = ZELGameGuiManager::getInstance()->window<ZELGuiWorldConn>();
+  for (const auto& [fact, value] : wanted)
+    if (window && fact.starts_with(kRelation))
+      known[fact] = std::to_string(static_cast<int>(window->GetRelationType(fact.substr(kRelation.size()))));
+}
+
+std::string valueIn(const Facts& facts, const std::string& name) {
+  const auto found = facts.find(name);
+  return found == facts.end() ? "nothing" : found->second;
+}
+
+// While the client walks, its figure is ahead of the realm's.
+void allowSteps(Facts& known, const Facts& wanted, const char* fact, int tolerance) {
+  int x = 0, y = 0, otherX = 0, otherY = 0;
+  if (std::sscanf(valueIn(known, fact).c_str(), "%d,%d", &x, &y) == 2 &&
+      std::sscanf(valueIn(wanted, fact).c_str(), "%d,%d", &otherX, &otherY) == 2 &&
+      std::max(std::abs(x - otherX), std::abs(y - otherY)) <= tolerance)
+    known[fact] = valueIn(wanted, fact);
+}
+
+std::string appearance(const ZELEntity& figure) {
+  return std::string(figure.hasServerState(State::Riding) ? "rides" : "is on foot") +
+         (figure.hasServerState(State::Seated) ? ", sits" : "") +
+         (figure.hasServerState(State::Stall) ? ", sells" : "");
+}
+
+Facts knownFacts() {
+  Facts facts;
+  for (const auto& [key, figure] : gameScene().m_entities)
+    if (figure != &mainPlayer() && key >> 32 == static_cast<uint32_t>(ZELGameScene::Kind::Character))
+      facts["looks of " + figure->m_name] = appearance(*figure);
+  facts["looks"] = appearance(mainPlayer());
+  const ZELMainPlayer& own = mainPlayer();
+  realm::addFacts(facts, own.m_mainUserData);
+  facts["experience"] = std::to_string(own.m_exp);  // as the HUD shows it
+  facts["life"] = std::to_string(own.m_hp);
+  facts["mana"] = std::to_string(own.m_mp);
+  facts["map"] = gameScene().m_mapFileName;
+  const Vec2 cell = ownCell();
+  facts["cell"] = textf("%d,%d", static_cast<int>(cell.x), static_cast<int>(cell.y));
+  for (const auto& [id, item] : own.items()) realm::addFacts(facts, item);
+  for (const auto& skill : own.skills())
+    if (skill->level > 0) facts[textf("skill %u", skill->GetID())] = std::to_string(skill->level);
+  facts["guild"] = g_myUnionName;
+  facts["family"] = g_mySeptName;
+  for (const ZELTask::stTaskData& quest : const_cast<ZELMainPlayer&>(own).quests().tasks)
+    facts[textf("quest %u", quest.id)] = quest.isReady() ? "ready" : "running";
+  const ZELGuiTeam* const team = ZELGuiTeam::current();
+  facts["team's leader"] = std::to_string(team ? team->leaderId() : 0);
+  if (team)
+    for (const stTeamMember& member : team->members()) facts[textf("team-mate %u", member.tempId)] = "is one";
+  return facts;
+}
+
+std::string appearance(const KNpc& figure) {
+  const auto stall = figure.m_StrInfo.find(NpcText::kStall);
+  return textf("level %d, guild '%s', stall '%s'%s%s", figure.m_Level, figure.m_TongName.c_str(),
+               figure.m_IsStall && stall != figure.m_StrInfo.end() ? stall->second.c_str() : "",
+               figure.m_Doing == Doing::kSit ? ", sits" : "", figure.m_RideHorse ? ", rides" : "");
+}
+
+Facts knownOlderFacts() {
+  Facts facts;
+  for (int slot = 1; slot < kNpcSlots; ++slot)
+    if (const KNpc& other = Npc[slot];
+        other.m_Index > 0 && other.m_Kind == NpcKind::kPlayer && slot != ::Player[1].m_nNpcIndex)
+      facts["looks of " + other.m_Name] = appearance(other);
+  facts["looks"] = appearance(::Player[1].npc());
+  const KPlayer& own = ::Player[1];
+  const KNpc& figure = own.npc();
+  const std::pair<const char*, int64_t> values[] = {
+      {"level", figure.m_Level},
+      {"life", figure.m_CurrentLife},
+      {"most life", figure.m_CurrentLifeMax},
+      {"mana", figure.m_CurrentMana},
+      {"most mana", figure.m_CurrentManaMax},
+      {"most stamina", figure.m_CurrentStaminaMax},
+      {"experience", own.m_nExp},
+      {"attribute points", own.m_nAttributePoint},
+      {"skill points", own.m_nSkillPoint},
+      {"strength", own.m_nStrength},
+      {"dexterity", own.m_nDexterity},
+      {"vitality", own.m_nVitality},
+      {"energy", own.m_nEnergy},
+      {"money", own.m_ItemList.GetEquipmentMoney()},
+      {"stored money", own.m_ItemList.GetMoneyAmount() - own.m_ItemList.GetEquipmentMoney()},
+      {"Xu", own.m_ItemList.GetEquipmentXu()},
+      {"leadership", own.m_nLeadExp},
+      {"camp", figure.m_CurrentCamp},
+      {"automatic play", AutoPlay::OpenAutoPlay() != 0},
+      {"map", SubWorld->m_SubWorldID},
+  };
+  for (const auto& [name, value] : values) facts[name] = std::to_string(value);
+  const POINT place = placeOf(figure);
+  facts["place"] = textf("%d,%d", static_cast<int>(place.x), static_cast<int>(place.y));
+  KItemList& items = ::Player[1].m_ItemList;
+  for (const ItemListEntry* entry = items.GetFirstItem(); entry && entry->nIdx; entry = items.GetNextItem()) {
+    const KItem& item = Item[entry->nIdx];
+    facts[textf("item %u", item.ServerId)] =
+        textf("%d x %s at %d/%d,%d, +%d, wear %d, price %d", item.StackCount, item.Name.c_str(),
+              entry->nPlace, entry->nX, entry->nY, item.EnhanceLevel, item.Durability, item.StallPrice);
+  }
+  facts["guild"] = own.m_cTong.GetTongName();
+  const bool inTeam = own.m_cTeam.m_nFlag != 0;
+  facts["team's captain"] = inTeam ? g_Team[0].m_Captain.name : "";
+  for (const KTeam::Member& member : g_Team[0].m_Member)
+    if (inTeam && member.id >= 0) facts["team-mate " + member.name] = "is one";
+  for (const RelationInfo& person : friendStore->m_brothers) facts["friend " + person.name] = "is one";
+  for (const RelationInfo& person : friendStore->m_pks) facts["killer " + person.name] = "is one";
+  for (const RelationInfo& person : friendStore->m_blackList) facts["blocked " + person.name] = "is one";
+  constexpr int kFirstTask = 1010, kValues = 10, kTasks = 8;
+  for (int task = 0; task < kTasks; ++task)
+    if (const int at = kFirstTask + task * kValues; own.m_cTask.GetSaveVal(at) != 0)
+      facts[textf("task %d", task)] =
+          textf("state %d, count %d", own.m_cTask.GetSaveVal(at), own.m_cTask.GetSaveVal(at + 1));
+  return facts;
+}
+
+}  // namespace
+
+void Comparison::look(const std::string& after) {
+  if (!isInGame()) return;
+  const bool isOlder = m_bIsPlayerInGame != 0;
+  const std::string name = isOlder ? ::Player[1].npc().m_Name : mainPlayer().m_name;
+  const Facts wanted = realm::readFacts(m_player.tell((isOlder ? "older-facts " : "facts ") + name));
+  Facts known = isOlder ? knownOlderFacts() : knownFacts();
+  if (!isOlder) addRelations(known, wanted);
+  if (isOlder) allowSteps(known, wanted, "place", 4 * map::kCell);
+
+  std::set<std::string> names;
+  for (const Facts* facts : {&wanted, static_cast<const Facts*>(&known)})
+    for (const auto& [fact, value] : *facts) names.insert(fact);
+  std::erase_if(m_open, [&](const auto& entry) { return !names.contains(entry.first); });
+  for (const std::string& fact : names) {
+    const std::string client = valueIn(known, fact), server = valueIn(wanted, fact);
+    if (client == server) {
+      m_open.erase(fact);
+    } else {
+      Difference& difference = m_open.try_emplace(fact, Difference{.since = after}).first->second;
+      difference.known = client;
+      difference.wanted = server;
+    }
+  }
+}
+
+std::vector<std::string> Comparison::differences() {
+  const float end = m_player.seconds() + kPatience;
+  const std::string now = "watching since " + std::to_string(end);
+  const auto isOld = [&](const auto& entry) { return entry.second.since != now; };
+  look("the entry");
+  while (std::ranges::any_of(m_open, isOld) && m_player.seconds() < end) {
+    m_player.input.wait(0);
+    look(now);
+  }
+  std::vector<std::string> lines;
+  for (const auto& [fact, difference] : m_open)
+    if (isOld(*m_open.find(fact)))
+      lines.push_back(fact + ": the client has " + difference.known + ", the realm " + difference.wanted +
+                      ", since " + difference.since);
+  return lines;
+}
+
+bool isInGame() {
+  const ZELGameScene* const scene = ZELGameScene::getInstance();
+  return m_bIsPlayerInGame ? ::Player[1].hasNpc() : scene && !scene->isLeaving() && scene->m_mainPlayer;
+}
+
+void checkAgreement(Player& player) {
+  const std::vector<std::string> all = Comparison(player).differences();
+  for (const std::string& difference : all) player.check(difference, false);
+  player.check("client and realm agree", all.empty());
+}
+
+}  // namespace tour

@@ -1,0 +1,141 @@
+#include "sandbox/tour/Controls.h"
+
+#include <string_view>
+
+#include "engine/picture/Painter.h"
+#include "engine/picture/Queue.h"
+#include "engine/scene/Touches.h"
+#include "engine/widget/Finder.h"
+
+namespace tour {
+namespace {
+
+using namespace engine;
+
+// The last ones only if there is no other.
+constexpr std::string_view kClosingTexts[] = {"Đóng",   "Đóng lại", "Hủy",   "Hủy bỏ", "Cáo từ", "Thôi",
+                                              "Để sau", "Từ chối",  "Không", "OK",     "Đồng ý"};
+constexpr std::string_view kClosingNames[] = {"refuse", "cancel"};
+constexpr const char* kClosingPictures[] = {
+    "\\ui\\common\\btn_close_1.spr",       "\\ui\\common\\btn_close_2.spr",
+    "\\ui\\common\\btn_close_3.spr",       "\\ui\\common\\btn_close_4.spr",
+    "\\ui\\common\\btn_close_4_1.spr",     "\\ui\\item\\btn_close_big.spr",
+    "\\ui\\maxmap\\btn_close.spr",         "\\ui\\dynamicshop\\btn_close.spr",
+    "\\ui\\tong\\tongdiary\\btn_close.spr"};
+
+bool isOnScreen(Vec2 place) {
+  const Size screen = app().screen.visibleSize();
+  return Rect{0, 0, screen.width, screen.height}.contains(place);
+}
+
+std::string textOf(const Node& node) {
+  if (const auto* label = dynamic_cast<const Label*>(&node)) return label->text();
+  if (const auto* rich = dynamic_cast<const RichText*>(&node)) return rich->text();
+  if (const auto* field = dynamic_cast<const TextField*>(&node))
+    return field->text().empty() ? field->placeholder() : field->text();
+  return "";
+}
+
+template <class Visit>
+void eachShown(Node& node, const Node* world, Visit visit) {
+  if (!node.isVisible() || &node == world) return;
+  visit(node);
+  for (Node* const child : node.children()) eachShown(*child, world, visit);
+}
+
+template <class Visit>
+void eachShown(const Node* world, Visit visit) {
+  if (Scene* const scene = app().scenes.running()) eachShown(*scene, world, visit);
+}
+
+// Some answers are texts that take touches, and no buttons.
+bool closes(const Node& node) {
+  if (std::ranges::count(kClosingTexts, textOf(node)) > 0) return true;
+  const auto* const button = dynamic_cast<const Button*>(&node);
+  return button && button->isEnabled() &&
+         (node.name().find("lose") != std::string::npos ||
+          std::ranges::count(kClosingNames, node.name()) > 0);
+}
+
+// False, and nothing is pressed: something else lies above it.
+bool pressIfReached(Player& player, const Node& node) {
+  const RefPtr<Node> kept = const_cast<Node*>(&node);
+  player.input.press(centerOf(node));
+  const bool isReached = tookLastPress(node);
+  if (!isReached) player.input.drag({0, 0});
+  player.input.lift();
+  return isReached;
+}
+
+// The frontmost first. Some stay after they have been pressed; others miss a press that comes too early.
+bool pressClosingKey(Player& player, std::vector<RefPtr<Node>>& pressed) {
+  std::vector<RefPtr<Node>> keys;
+  eachShown(nullptr, [&](Node& node) {
+    if (closes(node) && isOnScreen(centerOf(node))) keys.push_back(&node);
+  });
+  for (const char* const picture : kClosingPictures)
+    if (Node* const node = findOnScreen(picture); node && dynamic_cast<const Button*>(node))
+      keys.push_back(node);
+  std::ranges::stable_partition(keys,
+                                [](const RefPtr<Node>& key) { return labelOf(*key.get()) == "Đồng ý"; });
+  return std::any_of(keys.rbegin(), keys.rend(), [&](const RefPtr<Node>& key) {
+    constexpr int kTries = 2;
+    if (!key->onStage() || std::ranges::count(pressed, key) >= kTries) return false;
+    pressed.push_back(key);
+    return pressIfReached(player, *key.get());
+  });
+}
+
+}  // namespace
+
+std::string labelOf(const Node& node) {
+  if (const std::string own = textOf(node); !own.empty()) return own;
+  std::string text;
+  eachShown(const_cast<Node&>(node), nullptr, [&](const Node& inner) {
+    if (text.empty()) text = textOf(inner);
+  });
+  if (!node.name().empty()) return text.empty() ? node.name() : node.name() + " (" + text + ")";
+  return text;
+}
+
+std::vector<Control> controlsOnScreen(const Node* world) {
+  std::vector<Control> controls;
+  eachShown(world, [&](const Node& node) {
+    const auto* const widget = dynamic_cast<const Widget*>(&node);
+    if (widget ? !widget->isTouchable() || !widget->isEnabled() : node.name().empty()) return;
+    if (const Vec2 center = centerOf(node); isOnScreen(center)) controls.push_back({&node, center, ""});
+  });
+  return controls;
+}
+
+std::string textAt(Vec2 place, const Node* world) {
+  std::string text;
+  eachShown(world, [&](const Node& node) {
+    if (const std::string own = textOf(node); !own.empty() && node.covers(place)) text = own;
+  });
+  return text;
+}
+
+void closeWindows(Player& player) {
+  constexpr int kMost = 30;
+  constexpr float kToClose = 0.3f;
+  std::vector<RefPtr<Node>> pressed;
+  for (int i = 0; i < kMost && pressClosingKey(player, pressed); ++i) player.input.wait(kToClose);
+}
+
+Looks looksOfControls(const Node* world) {
+  Looks looks;
+  Painter painter;
+  eachShown(world, [&](Node& node) {
+    painter.begin(app().screen.visibleSize());
+    const Vec2 origin = node.toWorld({});
+    node.draw(painter, {1, 0, 0, 1, origin.x, origin.y});
+    const auto& vertices = painter.queue().vertices;
+    const std::string_view drawn(reinterpret_cast<const char*>(vertices.data()),
+                                 vertices.size() * sizeof(Vertex));
+    looks[&node] = std::hash<std::string_view>()(drawn);
+  });
+  return looks;
+}
+
+}  // namespace tour

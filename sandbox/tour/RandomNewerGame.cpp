@@ -1,0 +1,188 @@
+#include "engine/scene/Touches.h"
+#include "engine/widget/Finder.h"
+#include "sandbox/realm/world/Ids.h"
+#include "sandbox/tour/RandomGames.h"
+#include "sandbox/tour/Steps.h"
+#include "scene/ZELGameScene.h"
+#include "scene/entities/ZELMainPlayer.h"
+
+namespace tour {
+namespace {
+
+class NewerGame : public RandomGame {
+ public:
+  NewerGame(Player& user, RandomRole role) : RandomGame(user), m_role(std::move(role)) {}
+
+  bool isPlaying() const override {
+    const ZELGameScene* const scene = ZELGameScene::getInstance();
+    return scene && !scene->isLeaving() && scene->isMapShown() && scene->m_mainPlayer;
+  }
+  const Node* world() const override {
+    return ZELGameScene::getInstance() ? gameScene().m_worldLayer : nullptr;
+  }
+  std::string ownName() const override { return isPlaying() ? mainPlayer().m_name : "nobody"; }
+
+  void enter() override {
+    player.waitUntil("the character is in the game", [this] {
+      if (ZELGameScene::getInstance()) return isPlaying();
+      if (press("Vào game") || press("Về đăng nhập") || press("Đồng ý")) {
+        player.input.wait(1);
+      } else if (player.sees(kServerList)) {
+        chooseServer(player);
+      } else if (player.sees(kChosenServer)) {
+        fillForm(player, m_role.accounts[m_account]);
+        press("Đăng nhập");
+        player.input.wait(1);
+      }
+      return false;
+    });
+  }
+
+  void keepRunning() override {
+    if (Node* const question = engine::findShown("quit question")) question->removeFromParent();
+  }
+
+  void changeCharacter() override {
+    m_account = (m_account + 1) % m_role.accounts.size();
+    if (isPlaying()) gameScene().returnToLoginScene(false);
+    player.input.wait(1);
+  }
+
+  const std::vector<Occasion>& occasions() const override { return m_occasions; }
+
+  bool canRevive() override {
+    const auto lives = [this] { return !isPlaying() || !mainPlayer().isDeadOrDying(); };
+    for (int i = 0; i < 3 && !lives(); ++i) {
+      closeWindows(player);
+      press("Về thành");
+      player.holdsWithin(5, lives);
+    }
+    return lives();
+  }
+
+  // A first tap may only close something that has no key for it.
+  bool canWalk() override {
+    constexpr int kTries = 12;
+    if (!canRevive()) return false;
+    const Vec2 start = ownCell();
+    const Size screen = app().screen.visibleSize();
+    for (int i = 0; i < kTries; ++i) {
+      const float angle = static_cast<float>(i) * 2.4f, radius = 70 + 10 * static_cast<float>(i);
+      player.tapAt(Vec2{screen.width / 2, screen.height / 2} +
+                   Vec2{std::cos(angle) * radius, std::sin(angle) * radius});
+      if (player.holdsWithin(1.5f, [&] { return isPlaying() && ownCell() != start; })) return true;
+    }
+    return !isPlaying();
+  }
+
+  bool canFight() override {
+    if (!canRevive()) return false;
+    toField();
+    if (!isPlaying()) return true;
+    const auto id = static_cast<uint32_t>(
+        std::stoul(tellAbout(player, "spawn", std::to_string(realm::npc::Boar) + " 1 0")));
+    player.holdsWithin(5, [&] { return isPlaying() && gameScene().FindCharacterByID(id); });
+    for (int i = 0; i < 4 && isPlaying() && gameScene().FindCharacterByID(id); ++i) {
+      gameScene().selectEntityAsTarget(gameScene().FindCharacterByID(id));
+      press("AttackBtn");
+      const auto isHurt = [&] {
+        const ZELEntity* const monster = isPlaying() ? gameScene().FindCharacterByID(id) : nullptr;
+        return !monster || monster->m_hp < monster->m_maxHp;
+      };
+      if (player.holdsWithin(3, isHurt)) return true;
+    }
+    return !isPlaying();
+  }
+
+  bool canSpeak() override {
+    if (!canRevive()) return false;
+    const int before = player.count("chat");
+    press("miniChatBox");
+    player.input.wait(0.3f);
+    press("chatInput");
+    player.input.eraseText();
+    player.input.type("Còn ai ở đây không?");
+    press("chatSend");
+    const bool said = player.holdsWithin(3, [&] { return player.count("chat") > before; });
+    press("closeChat");
+    return said;
+  }
+
+ private:
+  bool press(const std::string& what) {
+    const Node* const found = engine::findOnScreen(what);
+    if (found) player.tapAt(engine::centerOf(*found));
+    return found != nullptr;
+  }
+
+  // A command about the own character, which may be refused. Waits until the map is there.
+  void arrange(const std::string& command, const std::string& arguments = "") {
+    if (!isPlaying()) return;
+    tryTo([&] { tellAbout(player, command, arguments); });
+    player.input.wait(0.2f);
+    player.holdsWithin(8, [this] { return isPlaying(); });
+  }
+  void toField() {
+    if (!canRevive()) return;
+    arrange("place", textf("%s %zu 63", realm::kEastField, 24 + below(6)));
+  }
+  size_t below(size_t limit) { return m_random() % limit; }
+
+  void talk() {
+    const uint32_t npc = realm::npc::Elder + static_cast<uint32_t>(below(16));
+    if (!canRevive()) return;
+    arrange("near", std::to_string(npc));
+    arrange("talk", std::to_string(npc));
+  }
+
+  void meet() {
+    if (!canRevive()) return;
+    arrange("place", player.tell("where " + m_role.partner));
+    if (!isPlaying()) return;
+    ZELEntity* other = nullptr;
+    player.holdsWithin(3, [&] {
+      return isPlaying() && (other = gameScene().FindCharacterByName(m_role.partner)) != nullptr;
+    });
+    if (!other || !isPlaying()) return;
+    gameScene().selectEntityAsTarget(other);
+    player.input.wait(0.2f);
+    press("Thông tin");
+  }
+
+  void hunt() {
+    toField();
+    arrange("spawn", textf("%u 2 0", realm::npc::Boar));
+    press("AttackBtn");
+  }
+
+  void give() {
+    constexpr uint32_t kItems[] = {realm::item::SteelBlade,    realm::item::JadeRing,   realm::item::Ginseng,
+                                   realm::item::LargeHpPotion, realm::item::TownScroll, realm::item::SmallBag,
+                                   realm::item::RawJade,       realm::item::GoldOre};
+    arrange("give", textf("%u %zu", kItems[below(std::size(kItems))], 1 + below(5)));
+  }
+
+  RandomRole m_role;
+  size_t m_account = 0;
+  std::minstd_rand m_random;
+  const std::vector<Occasion> m_occasions{
+      {"talks to a townsperson", [this] { talk(); }},
+      {"talks to a townsperson", [this] { talk(); }},
+      {"meets the partner", [this] { meet(); }},
+      {"meets the partner", [this] { meet(); }},
+      {"hunts", [this] { hunt(); }},
+      {"gets something", [this] { give(); }},
+      {"gets a letter", [this] { arrange("mail", "Hẹn gặp ở bến"); }},
+      {"is asked to trade", [this] { arrange("trade"); }},
+      {"gets experience", [this] { arrange("experience", "500"); }},
+      {"dies", [this] { arrange("kill"); }},
+  };
+};
+
+}  // namespace
+
+std::unique_ptr<RandomGame> newerGame(Player& player, RandomRole role) {
+  return std::make_unique<NewerGame>(player, std::move(role));
+}
+
+}  // namespace tour

@@ -1,0 +1,214 @@
+#include "engine/widget/Finder.h"
+#include "older/windows/game/KgameWorld.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/figures/KNpcSet.h"
+#include "older/world/figures/NpcFields.h"
+#include "older/world/map/KScenePlaceC.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/ClientValues.h"
+#include "sandbox/realm/older/OlderPlaces.h"
+#include "sandbox/realm/older/OlderTemplates.h"
+#include "sandbox/tour/OlderSteps.h"
+#include "sandbox/tour/RandomGames.h"
+
+namespace tour {
+namespace {
+
+class OlderGame : public RandomGame {
+ public:
+  OlderGame(Player& user, RandomRole role) : RandomGame(user), m_role(std::move(role)) {}
+
+  bool isPlaying() const override {
+    return m_bIsPlayerInGame && g_GameWorld && !g_GameWorld->relinkBox() && g_ScenePlace->isPaint() &&
+           own().hasNpc();
+  }
+  std::string ownName() const override { return isPlaying() ? "older " + name() : "nobody"; }
+
+  void enter() override {
+    player.waitUntil("the character is in the game", [this] {
+      if (isPlaying()) return true;
+      if (g_GameWorld && m_bIsPlayerInGame) return false;
+      if (player.sees(older::kErase)) {
+        press(older::kConfirm);
+        player.input.wait(3);
+      } else if (player.sees(older::kLogIn)) {
+        older::fillForm(player, m_role.accounts[m_account], "demo");
+        press(older::kLogIn);
+        player.input.wait(1);
+      } else if (press(older::kStart) || press("Trúc Xanh") || press("Miền Bắc") || press("Đồng ý")) {
+        player.input.wait(0.5f);
+      }
+      return false;
+    });
+  }
+
+  void changeCharacter() override {
+    m_account = (m_account + 1) % m_role.accounts.size();
+    press("caidat");
+    player.input.wait(0.3f);
+    press("Đăng xuất");
+    player.holdsWithin(5, [this] { return !isPlaying(); });
+  }
+
+  const std::vector<Occasion>& occasions() const override { return m_occasions; }
+
+  bool canRevive() override {
+    const auto lives = [this] {
+      return !isPlaying() || !(isGone(own().npc()) || own().npc().m_CurrentLife <= 0);
+    };
+    for (int i = 0; i < 3 && !lives(); ++i) {
+      closeWindows(player);
+      press("Về thành");
+      player.holdsWithin(5, lives);
+    }
+    return lives();
+  }
+
+  // A first tap may only close something that has no key for it.
+  bool canWalk() override {
+    constexpr int kTries = 12;
+    if (!canRevive()) return false;
+    if (!isPlaying()) return true;
+    const POINT start = placeOf(own().npc());
+    const auto hasMoved = [&] {
+      const POINT now = placeOf(own().npc());
+      return now.x != start.x || now.y != start.y;
+    };
+    const Size screen = app().screen.visibleSize();
+    for (int i = 0; i < kTries; ++i) {
+      const float angle = static_cast<float>(i) * 2.4f, radius = 70 + 10 * static_cast<float>(i);
+      player.tapAt(Vec2{screen.width / 2, screen.height / 2} +
+                   Vec2{std::cos(angle) * radius, std::sin(angle) * radius});
+      if (player.holdsWithin(1.5f, [&] { return isPlaying() && hasMoved(); })) return true;
+    }
+    return !isPlaying();
+  }
+
+  bool canFight() override {
+    if (!canRevive()) return false;
+    toField();
+    if (!isPlaying()) return true;
+    const auto id = static_cast<uint32_t>(std::stoul(
+        player.tell(textf("older-spawn %s %d 70 20", name().c_str(), realm::olderTemplate::kBoar))));
+    player.holdsWithin(3, [&] { return older::isAlive(id); });
+    const auto isHurt = [&] {
+      const KNpc& boar = Npc[NpcSet->SearchID(id)];
+      return !isPlaying() || !older::isAlive(id) || boar.m_CurrentLife < boar.m_CurrentLifeMax;
+    };
+    for (int i = 0; i < 6; ++i) {
+      press("attack");
+      if (player.holdsWithin(2, isHurt)) return true;
+    }
+    return false;
+  }
+
+  bool canSpeak() override {
+    if (!canRevive()) return false;
+    const auto count = [this] { return player.count("older-say"); };
+    const int before = count();
+    press("chat line");
+    player.input.eraseText();
+    player.input.type("Còn ai ở đây không?");
+    for (const float wait : {1.5f, 1.5f, 10.0f}) {  // for the channels; and the limit for quick lines
+      press("send");
+      if (player.holdsWithin(wait, [&] { return !isPlaying() || count() > before; })) return true;
+    }
+    return false;
+  }
+
+ private:
+  static KPlayer& own() { return ::Player[1]; }
+  static const std::string& name() { return own().npc().m_Name; }
+
+  bool press(const std::string& what) {
+    const Node* const found = engine::findOnScreen(what);
+    if (found) player.tapAt(engine::centerOf(*found));
+    return found != nullptr;
+  }
+
+  // A command about the own character, which may be refused.
+  void arrange(const std::string& command, const std::string& arguments = "") {
+    if (!isPlaying()) return;
+    tryTo([&] { player.tell(command + " " + name() + " " + arguments); });
+    player.input.wait(0.3f);
+    player.holdsWithin(5, [this] { return isPlaying(); });
+  }
+  size_t below(size_t limit) { return m_random() % limit; }
+  void toField() {
+    if (!canRevive()) return;
+    const realm::OlderPlace place =
+        realm::olderPlaceOf(realm::kOlderField, {28 + static_cast<int>(below(4)), 62});
+    arrange("older-place", textf("%d %d %d", place.map, place.x, place.y));
+  }
+
+  void tapFigure(int slot) {
+    int x = 0, y = 0;
+    Npc[slot].GetMpsPos(&x, &y);
+    const Vec2 feet = older::placeOfFigure(Npc[slot].m_Name);
+    player.tapAt(feet + Vec2{0, 40});
+  }
+
+  void talk() {
+    constexpr std::pair<const char*, const char*> kPeople[] = {
+        {"elder", "Trưởng làng"}, {"smith", ""},     {"apothecary", "Dược sư"},
+        {"banker", "Thủ kho"},    {"innkeeper", ""}, {"jeweler", ""},
+        {"guild-master", ""},     {"grocer", ""},    {"coachman", ""}};
+    if (!canRevive()) return;
+    arrange("older-visit", kPeople[below(std::size(kPeople))].first);
+    press("giaotiep");  // speaks to the nearest
+    player.input.wait(0.5f);
+  }
+
+  void meet() {
+    if (!canRevive()) return;
+    int map = 0, x = 0, y = 0;
+    tryTo(
+        [&] { std::sscanf(player.tell("older-where " + m_role.partner).c_str(), "%d %d %d", &map, &x, &y); });
+    if (map == 0) return;  // the partner isn't in the game now
+    arrange("older-place", textf("%d %d %d", map, x + 96, y));
+    const auto slot = [this] { return NpcSet->SearchName(m_role.partner.c_str(), -1); };
+    if (!player.holdsWithin(3, [&] { return isPlaying() && slot() != 0; })) return;
+    tapFigure(slot());
+    press("chosen player");
+  }
+
+  void hunt() {
+    toField();
+    arrange("older-spawn", textf("%d 80 20", realm::olderTemplate::kBoar));
+    press("attack");
+  }
+
+  void die() {  // which nobody does in town
+    toField();
+    arrange("older-kill");
+  }
+
+  void give() {
+    constexpr const char* kItems[] = {"potion_life", "potion_mana", "sword", "ring",      "portal",
+                                      "box",         "ore",         "pill",  "bluestone", "coat"};
+    arrange("older-give", textf("%s %zu", kItems[below(std::size(kItems))], 1 + below(5)));
+  }
+
+  RandomRole m_role;
+  size_t m_account = 0;
+  std::minstd_rand m_random;
+  const std::vector<Occasion> m_occasions{
+      {"talks to a townsperson", [this] { talk(); }},
+      {"talks to a townsperson", [this] { talk(); }},
+      {"meets the partner", [this] { meet(); }},
+      {"meets the partner", [this] { meet(); }},
+      {"hunts", [this] { hunt(); }},
+      {"gets something", [this] { give(); }},
+      {"finds money", [this] { arrange("older-loot", "250"); }},
+      {"gets experience", [this] { arrange("older-experience", "500"); }},
+      {"dies", [this] { die(); }},
+  };
+};
+
+}  // namespace
+
+std::unique_ptr<RandomGame> olderGame(Player& player, RandomRole role) {
+  return std::make_unique<OlderGame>(player, std::move(role));
+}
+
+}  // namespace tour

@@ -158,6 +158,16 @@ class Canvas(cairo.Context):
         self.paint_with_alpha(alpha)
 
     @contextlib.contextmanager
+    def erasing(self):
+        """Erases what the drawing within would cover."""
+        self.push_group()
+        yield self
+        self.pop_group_to_source()
+        self.set_operator(cairo.OPERATOR_DEST_OUT)
+        self.paint()
+        self.set_operator(cairo.OPERATOR_OVER)
+
+    @contextlib.contextmanager
     def tinted(self, colour):
         """Multiplies what is drawn within by a colour, as the program does with hair."""
         self.push_group()

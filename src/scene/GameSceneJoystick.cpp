@@ -46,7 +46,7 @@ void ZELGameScene::updateJoystick() {
     if (!player.m_walking) player.setDirection(facingOfSector(sector));
     player.clearQueuedPath();
   }
-  player.m_repeatAttack = false;
+  player.breakOffAttack();
   if (player.m_walking && player.m_pathQueue.size() >= kMaxQueuedSteps) return;
 
   const auto cell =

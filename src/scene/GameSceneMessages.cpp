@@ -34,7 +34,7 @@ void showExperience(ZELGameScene& scene, const ExperienceGained& experience) {
   const auto total = static_cast<int64_t>(experience.total);
   if (ZELMainPlayer* const player = scene.m_mainPlayer) {
     player->m_exp = total;
-    player->showHpMpPop(static_cast<int>(experience.gain), PopKind::Experience);
+    player->showHpMpPop(static_cast<int64_t>(experience.gain), PopKind::Experience);
   }
   if (scene.m_hud) scene.m_hud->updateExp(total, 0);
   if (experience.gain == 0) return;

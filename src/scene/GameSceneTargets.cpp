@@ -85,7 +85,6 @@ void ZELGameScene::selectEntityAsTarget(ZELEntity* entity) {
 }
 
 void ZELGameScene::unselectTarget() {
-  stopFollow();
   m_attackFailCount = 0;
   if (const ZELEntity* const target = getSelectedTarget()) {
     send(SelectTargetRequest{.isCharacter = target->m_isCharacter,
@@ -159,6 +158,7 @@ ZELEntity* ZELGameScene::pickNextAutoTarget(AutoTargetMode mode) const {
 }
 
 ZELEntity* ZELGameScene::findBestEnemyPlayer() const {
-  ZELEntity* const best = findBestAutoTarget(AutoTargetMode::Players);
-  return isEnemyPlayer(best) ? best : nullptr;
+  const std::vector<ZELEntity*> players = collectAutoTargets(AutoTargetMode::Players);
+  const auto best = std::ranges::find_if(players, [this](auto* player) { return isCanAttackPlayer(player); });
+  return best == players.end() ? nullptr : *best;
 }

@@ -5,6 +5,7 @@
 #include "gui/hud/ZELGuiTarget.h"
 #include "render/map/ZELMapLayer.h"
 #include "scene/ZELGameScene.h"
+#include "scene/entities/PlayerNotices.h"
 #include "scene/entities/ZELMainPlayer.h"
 #include "scene/entities/ZELNpc.h"
 #include "scene/paths/RoutePlanner.h"
@@ -161,7 +162,10 @@ void ZELGameScene::repathIfNextNodeBlocked() {
 
 void ZELGameScene::startFollowEntity(ZELEntity* leader) {
   if (!leader || !m_mainPlayer || leader == m_mainPlayer) return;
-  if (leader->isDeadOrDying() || !m_mainPlayer->mayWalk()) return;
+  if (m_mainPlayer->m_shopOpen) return warnStallCantWalk();
+  if (leader->isDeadOrDying())
+    return ZELGameGuiManager::showToast("Người này đã gục ngã, không thể theo sau.");
+  if (!m_mainPlayer->mayWalk()) return;
   dropMoveGoal();  // it would pull the character back after every step
   m_mainPlayer->breakOffAttack();
   m_mainPlayer->m_talkTargetId = 0;

@@ -172,7 +172,7 @@ class ZELGameScene : public Scene {
   std::vector<ZELEntity*> collectAutoTargets(AutoTargetMode = AutoTargetMode::Current) const;  // best first
   ZELEntity* findBestAutoTarget(AutoTargetMode = AutoTargetMode::Current) const;
   ZELEntity* pickNextAutoTarget(AutoTargetMode = AutoTargetMode::Current) const;
-  ZELEntity* findBestEnemyPlayer() const;
+  ZELEntity* findBestEnemyPlayer() const;  // who may be attacked in the present PK mode
 
   // ---- Walking
 

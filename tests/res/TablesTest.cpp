@@ -60,14 +60,16 @@ TEST(Tables, SkillsAndTitles) {
   EXPECT_FALSE(tables.getSkillLevelBase(5, 4));
   EXPECT_FALSE(tables.getSkillLevelByUpItemID(0));
 
+  _SkillBase forSwords = skill(7, 0, 0, 9);
+  forSwords.weaponKinds.set("5,6");
   data.write("data/t/skills",
              tableFile<_SkillBase>({skill(1, 0, 0, 9), skill(2, 0, 2, 9), skill(3, 0, 4, 0xFFFFFFFF),
-                                    skill(4, 0, 4, 8), skill(5, 0)}));
+                                    skill(4, 0, 4, 8), skill(5, 0), forSwords}));
   ASSERT_TRUE(tables.loadSkillBase("t/skills"));
   const struct Case {
     uint32_t skill;
     int magic;
-  } cases[] = {{1, 9}, {2, -1}, {3, -1}, {4, 8}, {5, -1}, {6, -1}};
+  } cases[] = {{1, 9}, {2, -1}, {3, -1}, {4, 8}, {5, -1}, {6, -1}, {7, 9}};
   for (const auto& c : cases) EXPECT_EQ(tables.getSkillMagicID(c.skill), c.magic) << c.skill;
 
   EXPECT_EQ(tables.getKnightName(5), "");

@@ -129,6 +129,21 @@ TEST_F(SceneTargets, TheAttackKeyKeepsAProtectedPlayerSelectedAndSaysWhy) {
   EXPECT_EQ(scene().getSelectedTarget(), scene().FindNpcByID(9)) << "teammates are selected to be helped";
 }
 
+TEST_F(SceneTargets, InPeaceTheAttackKeyStaysWithTheMonsterBesideAForeigner) {
+  ownLook.countryId = 1;
+  feedOwnData();
+  ZELEntity& boar = addNpc(9, kBoar, 11, 10);
+  addCharacter(1, "An", 10, 11);
+  t_MapUserData foreigner{};
+  foreigner.tempId = 1;
+  foreigner.countryId = 2;
+  feed(CharacterData{.data = foreigner});
+  scene().selectEntityAsTarget(&boar);
+  scene().m_hud->onButtonClicked(HudAction::Attack);
+  ASSERT_EQ(allSent<SkillCast>().size(), 1u);
+  EXPECT_EQ(+allSent<SkillCast>()[0].targetId, 9u);
+}
+
 TEST_F(SceneTargets, AutomaticTargetsAreTheMonstersOnScreenNearestFirst) {
   addNpc(4, kBoar, 12, 10);
   addNpc(3, kBoar, 8, 10);

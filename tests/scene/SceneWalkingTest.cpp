@@ -4,6 +4,7 @@
 #include "gui/hud/ZELGuiMain.h"
 #include "gui/sound/ZELSoundManager.h"
 #include "model/States.h"
+#include "protocol/Skills.h"
 #include "render/effects/ZELMagicEffect.h"
 #include "res/ResFile.h"
 #include "res/sprites/ZELPakManager.h"
@@ -68,8 +69,27 @@ TEST_F(SceneWalking, AJumpByTheServerEndsTheGoalAndDoesNotHoldUpTheNextMove) {
   EXPECT_EQ(scene().m_serverCellY, 78u);
 }
 
+TEST_F(SceneWalking, SmallCorrectionsAndNewDataDoNotEndAWalk) {
+  ASSERT_TRUE(scene().gotoGrid(50, 54, true));
+  play(0.3f);
+  const Vec2 cell = player().getMapGrid();
+  feed(OwnPosition{.x = static_cast<uint16_t>(cell.x - 1), .y = static_cast<uint16_t>(cell.y)});
+  play(0.3f);
+  const Vec2 place = player().position();
+  feedOwnData();
+  EXPECT_GE(player().position().x, place.x);
+  play(4);
+  EXPECT_EQ(player().getMapGrid(), (Vec2{50, 54}));
+}
+
 TEST_F(SceneWalking, FollowsAPlayerUntilHeLeaves) {
-  scene().startFollowEntity(&addCharacter(7, "Mai", 50, 53));
+  constexpr uint32_t kGoldenBell = 6;
+  feed(stAddUserSkillPropertyUserCmd{.skillId = kGoldenBell, .level = 1});
+  ZELEntity& leader = addCharacter(7, "Mai", 50, 53);
+  scene().selectEntityAsTarget(&leader);
+  scene().startFollowEntity(&leader);
+  EXPECT_TRUE(player().castSkillOnce(kGoldenBell));
+  scene().unselectTarget();
   play(4);
   EXPECT_EQ(stepsBetween(player().getMapGrid(), {50, 53}), 1);
   feed(CharacterLeaves{.tempId = 7});

@@ -59,6 +59,14 @@ def layers(c, direction, pose, names, look):
         draw_layer(c, name, direction, pose, look)
 
 
+def layers_in_saddle(c, direction, pose, names, look):
+    """The client draws the rider over the mount, so there is a hole where the head of a horse faces the viewer."""
+    layers(c, direction, pose, names, look)
+    if direction in (3, 4, 5):
+        with c.erasing():
+            beasts.draw_beast_head(c, direction, beasts.HORSE, beasts.Pace(rise=0.5))
+
+
 def beast(c, direction, pace, kind):
     beasts.draw_beast(c, direction, kind, pace)
 
@@ -90,11 +98,12 @@ def animation(name, group, frame, delay, draw, steps, *more):
 
 def player_strips():
     for frame, (delay, steps) in (ON_FOOT | IN_SADDLE).items():
-        body = ("body",) if frame in IN_SADDLE else ("shadow", "body")  # the mount has its own shadow
+        # The mount has its own shadow.
+        body, draw = (("body",), layers_in_saddle) if frame in IN_SADDLE else (("shadow", "body"), layers)
         for group, look in BODIES.items():
-            yield animation("body", group, frame, delay, layers, steps, body, look)
+            yield animation("body", group, frame, delay, draw, steps, body, look)
         for group, (look, style) in HAIR.items():
-            yield animation("hair", group, frame, delay, layers, steps, ("hair",), look.with_hair(style))
+            yield animation("hair", group, frame, delay, draw, steps, ("hair",), look.with_hair(style))
         for (name, group), weapon in WEAPONS.items():
             if frame not in (SIT, 25, 26, 27) or name == "weaponl":
                 yield animation(name, group, frame, delay, layers, steps, (weapon,), HERO)

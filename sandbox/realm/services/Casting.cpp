@@ -39,6 +39,35 @@ constexpr Rule kRules[] = {
     {skill::LightStep, 0, 0, buff::LightFooted, 120s},
 };
 
+// A skill without a rule heals or strikes, as its table row says; the longer its cooldown, the harder.
+std::optional<Rule> ruleOf(const _SkillBase& row) {
+  constexpr uint32_t kAttack = 0, kHeals = 1;
+  constexpr int kMsPerPercent = 50;
+  const Rule* const rule = std::ranges::find(kRules, row.id, &Rule::skill);
+  if (rule != std::end(kRules)) return *rule;
+  if (row.type == kHeals) return Rule{row.id, 0, 0, buff::Healing, 8s};
+  if (row.type == kAttack) return Rule{row.id, 100 + static_cast<int>(row.cooldownMs) / kMsPerPercent};
+  return std::nullopt;
+}
+
+struct PassiveSkill {
+  uint32_t skill;
+  int Stats::*value;
+  int perLevel;
+};
+constexpr PassiveSkill kPassiveSkills[] = {
+    {skill::IronWall, &Stats::defense, 6},   {skill::EagleEye, &Stats::attackMin, 5},
+    {skill::BeastTaming, &Stats::maxHp, 40}, {skill::SpiritGathering, &Stats::maxMp, 25},
+    {skill::CraneStep, &Stats::defense, 4},  {skill::FirmEarth, &Stats::maxHp, 40},
+    {skill::Benevolence, &Stats::maxMp, 25},
+};
+
+void addPassiveSkills(const Player& player, Stats& stats) {
+  for (const PassiveSkill& passive : kPassiveSkills)
+    stats.*passive.value += passive.perLevel * skillLevel(player, passive.skill);
+  stats.attackMax = std::max(stats.attackMax, stats.attackMin);
+}
+
 bool mayAttack(Player& player, Figure& target) {
   if (!target.isPlayer())
     return static_cast<Npc&>(target).isMonster() || static_cast<Npc&>(target).isResource();
@@ -90,8 +119,8 @@ void cast(Player& player, SkillCast request) {
   const uint32_t id = request.skillId;
   const bool isPlain = id == kSkillPlainAttack || id == kSkillBowAttack;
   const _SkillBase* const row = findSkillRow(player.world, id, isPlain ? 1 : skillLevel(player, id));
-  const Rule* const rule = std::ranges::find(kRules, id, &Rule::skill);
-  if (!row || rule == std::end(kRules) || !player.isAlive()) return;
+  const std::optional<Rule> rule = row ? ruleOf(*row) : std::nullopt;
+  if (!rule || !player.isAlive()) return;
 
   Figure* target = findFigure(player.world, request.targetId);
   if (target && (target->map != player.map || !target->isAlive())) target = nullptr;
@@ -119,6 +148,7 @@ void cast(Player& player, SkillCast request) {
 
 const Service kCasting{
     on<SkillCast>("cast", cast),
+    when(events::computingStats, addPassiveSkills),
     command("divine-strike", [](Arguments& words) { kNextStrikeIsDivine.of(words.player()) = true; }),
 };
 

@@ -51,14 +51,27 @@ void setSchoolByCommand(Arguments& words) {
   setSchool(player, static_cast<uint32_t>(words.number()));
 }
 
+constexpr const char* kDescriptions[kShownSchools] = {
+    "Võ Thuật dùng đao kiếm đánh giáp lá cà. Thân thể cứng cáp, chịu đòn tốt, hợp với người mới.",
+    "Xạ Thuật dùng cung tên đánh từ xa, thêm thú dữ và cạm bẫy. Ra đòn nhanh, nhưng ngại bị áp sát.",
+    "Pháp Thuật dùng lửa, băng và sấm sét đánh từ xa, lại biết chữa thương. Tốn nhiều nội lực.",
+    "Triệu Hồi dùng bùa chú gọi âm binh, thiên tướng đánh từ xa, lại biết chữa thương.",
+    "Tiên Thuật dùng quạt gọi gió, sấm và đất đá. Giỏi chữa thương nhất, quý nhất khi đi theo tổ đội."};
+
+void join(Player& player, uint32_t school) {
+  if (player.character.school != school::None) return;
+  setSchool(player, school);
+  notice(player, std::string("Bạn đã theo hệ ") + kSchoolNames[school - 1] + ".");
+}
+
 void offerSchools(Dialog& dialog) {
   if (dialog.player.character.school != school::None) return;
   dialog.page("Chọn Hệ phái", [&dialog] {
-    dialog.say("Mỗi người chỉ theo được một Hệ phái.");
-    for (uint32_t number = 1; const char* name : std::span(kSchoolNames, kShownSchools))
-      dialog.action(name, [name, chosen = number++](Player& player) {
-        setSchool(player, chosen);
-        systemLine(player, std::string("Bạn đã theo hệ ") + name + ".");
+    dialog.say("Mỗi người chỉ theo được một Hệ phái, và không đổi lại được. Hãy xem từng hệ rồi hãy chọn.");
+    for (uint32_t school = 1; school <= kShownSchools; ++school)
+      dialog.page(kSchoolNames[school - 1], [&dialog, school] {
+        dialog.say(kDescriptions[school - 1]);
+        dialog.action("Theo hệ này", [school](Player& player) { join(player, school); });
       });
   });
 }

@@ -12,6 +12,7 @@ namespace {
 
 constexpr Clock::time_point kNever = Clock::time_point::max();
 constexpr uint32_t kRidingLevel = 30;
+constexpr Saved<bool> kRides{"rides"};
 
 void sendDurations(Player& player) {
   std::vector<ReturnedState> timed;
@@ -46,10 +47,15 @@ void toggleRiding(Player& player, const MountRequest&) {
   if (player.hasState(State::Riding)) {
     setRiding(player, false);
   } else if (player.character.mount == 0 || player.character.level < kRidingLevel) {
-    refuse(player, "Bạn chưa có ngựa để cưỡi.");
+    refuse(player, "Bạn chưa có ngựa để cưỡi. Mã phu có bán ngựa.");
   } else if (player.isAlive()) {
     setRiding(player, true);
   }
+}
+
+void mountAgain(Player& player) {
+  if (kRides.of(player) && player.character.mount != 0 && player.isAlive())
+    player.states[State::Riding] = kNever;
 }
 
 void toggleSitting(Player& player, const SitRequest&) {
@@ -84,6 +90,7 @@ const Service kStates{
     on<MountRequest>("ride", toggleRiding),
     on<SitRequest>("sit", toggleSitting),
     when(events::tick, expireAll),
+    when(events::entered, mountAgain, entry::Prepare),
     when(events::moved, [](Player& player) { removeState(player, State::Seated); }),
     command("state", setByCommand),
     command("mount", setMountByCommand),
@@ -105,6 +112,7 @@ void removeState(Figure& figure, uint16_t state) {
 
 // The client takes its own riding state only from the character's data.
 void setRiding(Player& player, bool riding) {
+  kRides.of(player) = riding;
   if (riding) {
     removeState(player, State::Seated);
     player.states[State::Riding] = kNever;

@@ -17,13 +17,18 @@ namespace {
 constexpr int kLongestMove = 12;  // cells; a client skips the moves that it had queued before a correction
 constexpr char kStartSpot[] = "start";
 
-// Players who enter at one place would hide each other, names and all.
+// Whoever arrives on the cell of a player or a townsperson would hide him, name and all.
 Cell besideOthers(const Player& player) {
   constexpr int kStep = 2;
   const auto isTaken = [&player](Cell cell) {
-    return std::ranges::any_of(player.world.players, [&](const Player& other) {
-      return !other.isBot && other.id != player.id && other.map == player.map && other.cell == cell;
-    });
+    const auto isThere = [&](const Figure& other) {
+      return other.id != player.id && other.map == player.map && other.cell == cell;
+    };
+    return std::ranges::any_of(player.world.players,
+                               [&](const Player& other) { return !other.isBot && isThere(other); }) ||
+           std::ranges::any_of(npcsOf(player.world), [&](const auto& entry) {
+             return !entry.second.isMonster() && isThere(entry.second);
+           });
   };
   Cell cell = player.cell;
   while (isTaken(cell)) cell.x += kStep;
@@ -98,6 +103,7 @@ void move(Player& player, const MoveRequest& request) {
 
 // Without a cell on the map, the player arrives at the map's start.
 void travelWith(Player& player, _Object& item, std::string_view mapName, Cell cell = {}) {
+  if (!player.hasLoadedMap) return;  // pressed again before the client knew that it is on its way
   const Map* const map = findMap(player.world, mapName);
   if (!map) {
     refuse(player, "Vùng này chưa mở.");
@@ -177,6 +183,7 @@ const Service kTravel{
 void teleport(Player& player, const Map& map, Cell cell) {
   player.map = map.name;
   player.cell = map.nearestWalkable(cell);
+  player.cell = map.nearestWalkable(besideOthers(player));
   if (!player.isOnline()) return;
   player.hasLoadedMap = false;
   player.inSight.clear();

@@ -30,7 +30,9 @@ void selectNextTarget(AutoTargetMode mode) {
   ZELGameScene* scene = ZELGameScene::getInstance();
   if (!scene || !scene->m_mainPlayer) return;
   scene->m_autoTargetMode = mode;
-  scene->selectEntityAsTarget(scene->pickNextAutoTarget(mode));
+  ZELEntity* const next = scene->pickNextAutoTarget(mode);
+  if (!next) return windows().AddClientSystemMessage("Không thấy mục tiêu nào ở gần!");
+  scene->selectEntityAsTarget(next);
 }
 
 }  // namespace

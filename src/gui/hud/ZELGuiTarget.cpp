@@ -90,6 +90,7 @@ void ZELGuiTarget::addCloseBox() {
   close->setSize({40, 40});  // larger than the box, for fingers
   close->whenClicked([this] {
     if (ZELGameScene* scene = ZELGameScene::getInstance()) {
+      if (isFollowed(getTargetEntity())) scene->stopFollow("Đã dừng theo sau.");
       scene->unselectTarget();
     } else {
       clearTarget();

@@ -178,7 +178,10 @@ const _SkillBase* ZELTableManager::getSkillLevelByUpItemID(uint32_t itemId) cons
 
 int32_t ZELTableManager::getSkillMagicID(uint32_t skillId) const {
   const _SkillBase* skill = getSkillBase(skillId);
-  const bool hasMagic = skill && (skill->kind == 0 || skill->kind == 1 || skill->kind == 4) && skill->magicId;
+  if (!skill || skill->magicId == 0) return -1;
+  const std::string_view weapons = skill->weaponKinds.view();
+  const bool listsWeapons = !weapons.empty() && weapons.front() >= '0' && weapons.front() <= '9';
+  const bool hasMagic = listsWeapons || skill->kind == 0 || skill->kind == 1 || skill->kind == 4;
   return hasMagic ? static_cast<int32_t>(skill->magicId) : -1;
 }
 

@@ -17,6 +17,12 @@ bool CRoleSkill::SetAttrib(const stAddUserSkillPropertyUserCmd& record) {
 
 const _SkillBase* CRoleSkill::row() const { return ZELTableManager::getInstance()->getSkillBase(GetID()); }
 
+uint32_t CRoleSkill::manaCost() const {
+  const _SkillBase* skill = ZELTableManager::getInstance()->getSkillLevelBase(GetID(), totalLevel());
+  if (!skill) skill = row();
+  return skill ? skill->manaCost : 0;
+}
+
 std::string CRoleSkill::GetName() const {
   const _SkillBase* skill = row();
   return skill ? skill->name.text() : "";

@@ -13,6 +13,7 @@ namespace {
 constexpr int kEventsPerFrame = 2;
 constexpr int64_t kDefaultImpactMs = 400;
 constexpr float kFloatSeconds = 1.5f;
+constexpr float kAboveDamage = 132;  // both rise together, and the foe stands beside the player
 constexpr char kDigitsFont[] = "fonts/common01_icon_17.fnt", kPlainDigitsFont[] = "fonts/stxingka.ttf";
 constexpr Color3B kLossColor{255, 0, 30}, kDamageColor{255, 72, 24}, kCriticalColor{0, 244, 0};
 constexpr Color3B kMissColor{0, 201, 189}, kMpColor{0, 191, 255};
@@ -89,9 +90,9 @@ void ZELEntity::showCombatEvent(const SkillCast& cast) {
   launchCastEffect(cast, effect, parent());
 }
 
-void ZELEntity::floatUp(Node* node) {
+void ZELEntity::floatUp(Node* node, float height) {
   node->setGlobalZ(kHeadTextGlobalZ);  // it rises through the name and must stay readable
-  add(node, {0, 100}, 100);
+  add(node, {0, height}, 100);
   node->run(
       act::sequence({act::together({act::moveBy(kFloatSeconds, {0, 80}), act::fadeTo(kFloatSeconds, 0)}),
                      act::removeSelf()}));
@@ -124,15 +125,16 @@ void ZELEntity::showDamageNumber(int damage, HitKind kind, StrikeLevel strike, b
     hud->showScreenCenterMessage("Thần thánh nhất kích", kCriticalColor, 3);
 }
 
-void ZELEntity::showHpMpPop(int value, PopKind kind) {
+void ZELEntity::showHpMpPop(int64_t value, PopKind kind) {
   if (value == 0) return;
   if (value > 0 && kind == PopKind::Experience) {
     floatUp(createLabel("Kinh nghiệm +" + std::to_string(value), {.size = 26, .font = "fonts/font_vang.fnt"},
-                        {.size = 22, .color = kYellow, .outline = 1, .font = kEntityFont}));
+                        {.size = 22, .color = kYellow, .outline = 1, .font = kEntityFont}),
+            kAboveDamage);
     return;
   }
   const Color3B gainColor = kind == PopKind::Mp ? kMpColor : kGreen;
-  floatUp(createNumber(std::abs(int64_t{value}), value < 0 ? kLossColor : gainColor, 32, 36));
+  floatUp(createNumber(std::abs(value), value < 0 ? kLossColor : gainColor, 32, 36));
 }
 
 void ZELEntity::playLevelUpEffect() {

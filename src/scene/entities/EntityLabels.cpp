@@ -100,7 +100,7 @@ void ZELEntity::refreshNameLabel() {
   bool shown = isPlayerFigure() || playerOptions()._showMonsterName;
   if (const auto* npc = m_isCharacter ? nullptr : dynamic_cast<const ZELNpc*>(this)) {
     const int type = npc->GetNpcTypeItem();
-    shown = shown || npc->hasQuestMark() || npcTypeAlwaysShowsName(type);
+    shown = (shown || npc->hasQuestMark() || npcTypeAlwaysShowsName(type)) && !m_dead;  // its loot has names
     if (npcTypeShowsLevel(type)) text += textf(" (Lv.%d)", npc->npcLevel());
   }
   m_nameLabel->setVisible(shown);

@@ -53,6 +53,7 @@ void ZELEntity::enterDeath() {
   m_hp = 0;
   m_pendingAttack.reset();
   removeDynamicObstacle();
+  refreshNameLabel();
   for (const int tag : {kTimedActionTag, kHurtPoseTag, kAttackPoseTag}) stopAction(tag);
   clearPath();
   if (hidesOnDeath()) {
@@ -65,6 +66,7 @@ void ZELEntity::enterDeath() {
 
 void ZELEntity::leaveDeath() {
   m_dead = false;
+  refreshNameLabel();
   setVisible(true);
 }
 

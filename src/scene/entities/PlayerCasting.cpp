@@ -39,8 +39,8 @@ AttackKind attackKindOf(uint32_t skill, int magicId, bool holdsBow) {
 }
 
 bool isValidEnemy(const ZELGameScene& scene, ZELEntity* target) {
-  if (!target || target->IsMainRole() || target->m_dead) return false;
-  if (target->m_isCharacter) return scene.isEnemyPlayer(target);
+  if (!target || target->IsMainRole() || target->m_dead || scene.isSpared(*target)) return false;
+  if (target->m_isCharacter) return true;
   auto* npc = dynamic_cast<ZELNpc*>(target);
   return npc && npc->isAttackable() && !npc->IsQuestGiverLike();
 }
@@ -48,7 +48,7 @@ bool isValidEnemy(const ZELGameScene& scene, ZELEntity* target) {
 // A player whom the PK mode protects. Teammates are selected to be helped, so an attack looks for another.
 bool isForbiddenTarget(const ZELGameScene& scene, const ZELEntity* target) {
   return target && target->m_isCharacter && !target->IsMainRole() && !target->m_dead &&
-         !scene.isEnemyPlayer(target) && !ZELGuiTeam::isTeammate(target->m_tempId);
+         !scene.isCanAttackPlayer(target) && !ZELGuiTeam::isTeammate(target->m_tempId);
 }
 
 }  // namespace
@@ -71,20 +71,28 @@ void ZELMainPlayer::breakOffAttack() {
 // ---- Checks
 
 bool ZELMainPlayer::canPay(uint32_t skill) const {
-  const _SkillBase* row = skillRow(skill);
-  return !row || m_mp >= int64_t{row->manaCost};
+  const CRoleSkill* entry = FindSkillByID(skill);
+  return !entry || m_mp >= int64_t{entry->manaCost()};
 }
 
 uint32_t ZELMainPlayer::serverPaceGapMs(uint32_t skill) const {
   return skillPaceMs(skill, skillRow(skill), m_attackSpeed);
 }
 
-bool ZELMainPlayer::isSkillReady(uint32_t skill) const {
-  const uint32_t now = entityClockMs32();
+uint32_t ZELMainPlayer::skillCooldownLeftMs(uint32_t skill) const {
   const auto lastUse = m_castTimesMs.find(skill);
-  if (lastUse != m_castTimesMs.end() && now - lastUse->second < skillCooldownMs(skillRow(skill)))
-    return false;
-  return !m_lastCastMs || now - *m_lastCastMs >= serverPaceGapMs(skill);
+  if (lastUse == m_castTimesMs.end()) return 0;
+  const uint32_t passed = entityClockMs32() - lastUse->second, whole = skillCooldownMs(skillRow(skill));
+  return passed < whole ? whole - passed : 0;
+}
+
+bool ZELMainPlayer::isSkillReady(uint32_t skill) const {
+  return skillCooldownLeftMs(skill) == 0 &&
+         (!m_lastCastMs || entityClockMs32() - *m_lastCastMs >= serverPaceGapMs(skill));
+}
+
+bool ZELMainPlayer::wouldBlowDelay(uint32_t skill) const {
+  return isBuiltInSkill(skill) || skillCooldownLeftMs(skill) < serverPaceGapMs(skill);
 }
 
 bool ZELMainPlayer::canUseSkillWeapon(const _SkillBase* row) {
@@ -129,6 +137,11 @@ bool ZELMainPlayer::selectEnemyTarget(bool preferEnemyPlayers) {
     found = scene->findBestAutoTarget(AutoTargetMode::Monsters);
   if (found) scene->selectEntityAsTarget(found);
   return valid || found;
+}
+
+bool ZELMainPlayer::isInPlainReach(const ZELEntity& target) const {
+  const _SkillBase* row = skillRow(plainAttackFor(kSkillPlainAttack, holdsBow()));
+  return row && static_cast<uint32_t>(stepsBetween(getMapGrid(), target.getMapGrid())) <= row->range;
 }
 
 void ZELMainPlayer::approachTarget(const ZELEntity& target, const _SkillBase& row, uint32_t nowMs) {
@@ -205,7 +218,9 @@ void ZELMainPlayer::rememberPendingSkill(uint32_t skill, uint32_t nowMs, bool pr
 
 void ZELMainPlayer::retryPendingSkill(uint32_t nowMs) {
   if (m_pendingSkill.skill == 0) return;
-  if (static_cast<int32_t>(nowMs - m_pendingSkill.deadlineMs) >= 0) {
+  const ZELEntity* target = findNpcOrCharacter(m_attackTargetId);
+  const bool targetIsGone = needsEnemyTarget(skillRow(m_pendingSkill.skill)) && (!target || target->m_dead);
+  if (targetIsGone || static_cast<int32_t>(nowMs - m_pendingSkill.deadlineMs) >= 0) {
     m_pendingSkill = {};
     return;
   }
@@ -243,6 +258,11 @@ bool ZELMainPlayer::useSkill(uint32_t skill, SkillRequest request) {
   }
   if (skill != kSkillGather && !canUseSkillWeapon(row)) {
     m_repeatAttack = false;
+    return false;
+  }
+  if (!canPay(skill)) {  // the plain attack stands in for a repeated one
+    warnNoMana();
+    m_pendingSkill = {};
     return false;
   }
 
@@ -298,7 +318,7 @@ void ZELMainPlayer::showOwnCast(const SkillCast& cast, int magicId) {
   const bool bow = holdsBow();
   if (cast.attackKind != AttackKind::None) {
     clearQueuedPath();
-    ZELGameScene::getInstance()->stopFollow();
+    if (isRepeatedSkill(skillRow(cast.skillId))) ZELGameScene::getInstance()->stopFollow();
     requestAttackAnimation(actionOfAttack(cast.attackKind, bow), static_cast<int>(cast.attackKind),
                            castTargetPoint(cast, position()));
   }

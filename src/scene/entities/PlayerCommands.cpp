@@ -39,7 +39,5 @@ void ZELMainPlayer::handleHit(const HitReport& hit) {
 }
 
 void ZELMainPlayer::handleLevelUp(const LevelUp& report) {
-  if (report.tempId != m_tempId) return;
-  playLevelUpEffect();
-  noticeLevelUp(m_level);
+  if (report.tempId == m_tempId) playLevelUpEffect();
 }

@@ -2,6 +2,7 @@
 #include "gui/windows/rankings/ZELGuiProgressBarDlg.h"
 #include "protocol/Movement.h"
 #include "protocol/Send.h"
+#include "scene/ZELGameScene.h"
 #include "scene/connection/ZELNetPing.h"
 #include "scene/entities/Cells.h"
 #include "scene/entities/MovePacer.h"
@@ -12,6 +13,7 @@ namespace {
 
 constexpr int kAssumedRoundTripMs = 150;
 constexpr float kSmoothCorrectionCells = 2.5f;  // a walk survives a correction up to this size
+constexpr float kLongestCorrectionCells = 12;   // a longer way is a journey, which replaces the move goal
 
 float cellDistance(Vec2 from, Vec2 to) {
   return std::max(std::abs(to.x - from.x) / kMapCellWidth, std::abs(to.y - from.y) / kMapCellHeight);
@@ -86,9 +88,18 @@ void ZELMainPlayer::handleMoveAnswer(const CharacterMoves& answer) {
     sendPendingMoves();
     return;
   }
-  const Vec2 point = pointOfCell(answer.x, answer.y);
+  correctPosition(pointOfCell(answer.x, answer.y));
+}
+
+bool ZELMainPlayer::isSmallCorrection(Vec2 point) const {
+  return cellDistance(position(), point) <= kSmoothCorrectionCells;
+}
+
+void ZELMainPlayer::correctPosition(Vec2 point) {
   const uint32_t nextSendMs = entityClockMs32() + moveIntervalMsFor(point);
-  if (m_walking && cellDistance(position(), point) <= kSmoothCorrectionCells) {
+  ZELGameScene* scene = ZELGameScene::getInstance();
+  if (scene && cellDistance(position(), point) > kLongestCorrectionCells) scene->dropMoveGoal();
+  if (m_walking && isSmallCorrection(point)) {
     setPosition(point);
   } else {
     setWorldPosition(point);

@@ -8,6 +8,7 @@ void noticeSkillRefusal(const char* text);  // in the mini chat
 
 // These come at most once in 1.6 seconds each, because a repeated attack asks every frame.
 void warnWrongWeapon();
+void warnNoMana();
 void warnNoWarHorse();
 void warnOpenStall();  // it can't fight
 void warnStallCantWalk();

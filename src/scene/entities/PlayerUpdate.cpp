@@ -68,6 +68,7 @@ void ZELMainPlayer::update(float dt) {
       m_autoTraining && (m_shopOpen || (scene && scene->isPlayerSteering()) || followTeamLeaderIfFar());
   if (m_autoTraining && !busy) chooseTrainingTarget();
   retryPendingSkill(entityClockMs32());
+  busy |= m_pendingSkill.skill != 0 && wouldBlowDelay(m_pendingSkill.skill);
   ZELGuiAutoAttack& autoPlay = *ZELGuiAutoAttack::getInstance();
   busy |= autoPlay.runBeforeAttack();
   if (!busy) repeatAttack();
@@ -90,8 +91,9 @@ void ZELMainPlayer::repeatAttack() {
   const ZELEntity* target = findNpcOrCharacter(m_attackTargetId);
   if (target && !target->m_dead) {
     const uint32_t skill = m_repeatAttackSkill;
-    useSkill(canPay(skill) ? skill : kSkillPlainAttack);
-    if (m_repeatAttackSkill != 0) m_repeatAttackSkill = skill;  // until there is mana again
+    const bool idle = !wouldBlowDelay(skill) && isInPlainReach(*target);
+    useSkill(canPay(skill) && !idle ? skill : kSkillPlainAttack);
+    if (m_repeatAttackSkill != 0) m_repeatAttackSkill = skill;  // the plain attack only stands in
     return;
   }
   m_repeatAttack = false;

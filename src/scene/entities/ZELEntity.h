@@ -176,7 +176,7 @@ class ZELEntity : public Node {
   using CombatEvent = std::variant<HitReport, ValuePop, SkillCast>;
   void queueCombatEvent(const CombatEvent&);  // shown in order; a hit waits until its effect has arrived
   void showDamageNumber(int damage, HitKind, StrikeLevel, bool attackerIsPlayer, uint32_t attackerId);
-  void showHpMpPop(int value, PopKind);
+  void showHpMpPop(int64_t value, PopKind);
   void playLevelUpEffect();
   void showChatBubble(const std::string& text, Color3B, float seconds);
   void showEmotion(int emotion);
@@ -314,7 +314,7 @@ class ZELEntity : public Node {
   void showCombatEvent(const HitReport&);
   void showCombatEvent(const ValuePop&);
   void showCombatEvent(const SkillCast&);
-  void floatUp(Node*);
+  void floatUp(Node*, float height = 100);
 
   // Labels
   Color3B m_nameColour;

@@ -14,6 +14,7 @@ namespace {
 constexpr int kGroundPictures = 6;  // the group in the item pack
 constexpr float kDropHeight = 30, kGravity = -10000;
 constexpr float kTouchSize = 60;
+constexpr float kPlateHeight = 30;                         // of its middle
 constexpr float kPlateGlobalZ = kHeadTextGlobalZ - 0.02f;  // below the names of figures
 
 Color3B nameColor(uint16_t flags) {
@@ -35,6 +36,7 @@ Node* createPlate(const std::string& text, Color3B color) {
       {}, 1);
   const Size back{label->size().width + 8, label->size().height + 2};
   plate->add(LayerColor::create({0, 0, 0, 140}, back), {-back.width / 2, -back.height / 2});
+  plate->setSize(back);
   return plate;
 }
 
@@ -54,8 +56,10 @@ void ZELItem::loadItemData(uint32_t baseId, const std::string& name, uint16_t fl
                                      static_cast<int32_t>(row->groundFrame));
     m_iconNode->add(ZELPakManager::getInstance()->createSprite(picture), {});
   }
-  m_iconNode->add(createPlate(refine != 0 ? name + " +" + std::to_string(refine) : name, nameColor(flags)),
-                  {0, 30});
+  Node* const plate = m_iconNode->add(
+      createPlate(refine != 0 ? name + " +" + std::to_string(refine) : name, nameColor(flags)),
+      {0, kPlateHeight});
+  m_plateSize = plate->size();
 }
 
 void ZELItem::startDropBounce() {
@@ -79,7 +83,9 @@ void ZELItem::update(float dt) {
   stopUpdates();
 }
 
+// The picture with its name, which looks like a key.
 Rect ZELItem::getTouchBoundingBox() const {
-  return {position().x - kTouchSize / 2, position().y - kTouchSize / 2 + m_bounceHeight, kTouchSize,
-          kTouchSize};
+  const float width = std::max(kTouchSize, m_plateSize.width), below = kTouchSize / 2;
+  const float above = std::max(kTouchSize / 2, kPlateHeight + m_plateSize.height / 2);
+  return {position().x - width / 2, position().y - below + m_bounceHeight, width, below + above};
 }

@@ -21,4 +21,5 @@ class ZELItem : public ZELEntity {
   float m_bounceHeight = 0, m_bounceVelocity = 0;
   uint32_t m_landSoundId = 0;
   Node* m_iconNode = nullptr;  // picture and plate; the bounce moves it
+  Size m_plateSize;
 };

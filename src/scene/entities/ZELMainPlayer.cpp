@@ -12,6 +12,7 @@
 #include "scene/entities/FigurePose.h"
 #include "scene/entities/ItemMirror.h"
 #include "scene/entities/MovePacer.h"
+#include "scene/entities/PlayerNotices.h"
 #include "scene/entities/Surroundings.h"
 #include "scene/entities/Titles.h"
 
@@ -42,7 +43,9 @@ bool ZELMainPlayer::init() {
 // ---- Character data
 
 void ZELMainPlayer::setMainUserData(const t_MainUserData& data) {
+  const bool roseInLevel = characterId() == data.playerId && data.level > m_mainUserData.level;
   m_mainUserData = data;
+  if (roseInLevel) noticeLevelUp(data.level);
   for (const auto& [id, item] : items()) {
     if (!isItemOfKind(item.baseId, ItemKind::Silver)) continue;
     m_mainUserData.silver = item.count;

@@ -101,6 +101,8 @@ class ZELMainPlayer : public ZELEntity {
   void setWorldPosition(Vec2 point) override;
   void sendMovePacket(Vec2 point);
   void sendPendingMoves();
+  void correctPosition(Vec2 point);  // by the server; a walk survives a small correction
+  bool isSmallCorrection(Vec2 point) const;
   void discardPendingMoves();
   uint32_t moveIntervalMsFor(Vec2 point, uint32_t* gapOut = nullptr, int* cellsOut = nullptr) const;
   uint32_t serverMinGapMs(int cells) const;
@@ -118,6 +120,8 @@ class ZELMainPlayer : public ZELEntity {
   bool castSkillOnTarget(uint32_t skill, uint32_t targetId);
   void UseSkillOnCharacter(ZELEntity*);
   bool isSkillReady(uint32_t skill) const;
+  uint32_t skillCooldownLeftMs(uint32_t skill) const;
+  bool canPay(uint32_t skill) const;
   uint32_t serverPaceGapMs(uint32_t skill) const;
   bool canUseSkillWeapon(const _SkillBase*);  // warns the player when not
   uint32_t resolveFriendlySkillTargetID(const _SkillBase*) const;
@@ -178,9 +182,10 @@ class ZELMainPlayer : public ZELEntity {
 
   bool mayUseSkill(uint32_t skill) const;
   void stopRepeatAttack();
-  bool canPay(uint32_t skill) const;
+  bool wouldBlowDelay(uint32_t skill) const;  // a plain attack now would postpone it
   bool useSkill(uint32_t skill, SkillRequest);
   bool selectEnemyTarget(bool preferEnemyPlayers);
+  bool isInPlainReach(const ZELEntity& target) const;
   uint32_t skillTargetId(const _SkillBase*, const SkillRequest&) const;
   void approachTarget(const ZELEntity& target, const _SkillBase&, uint32_t nowMs);
   void rememberPendingSkill(uint32_t skill, uint32_t nowMs, bool preferEnemyPlayers);

@@ -11,6 +11,7 @@ namespace {
 void onMainUserData(ZELGameScene& scene, const MainUserDataMessage& message) {
   const t_MainUserData& data = message.data;
   ZELMainPlayer& player = scene.ensureMainPlayer();
+  const bool isEntering = player.characterId() == 0;
   // The character's look may have come first, as that of another player.
   if (const ZELEntity* const twin = scene.findEntity(ZELGameScene::Kind::Character, data.tempId);
       twin && twin != &player) {
@@ -24,6 +25,7 @@ void onMainUserData(ZELGameScene& scene, const MainUserDataMessage& message) {
     hud->updatePKMode(ZELMainPlayer::getPkAttackModeName(data.pkMode));
     hud->updateCombatPower(ZELGuiMain::ComputeCombatPower(data));
   }
+  if (!isEntering) return;  // the same message reports later changes of gear or level
   player.setPosition(
       pointOfCell(static_cast<int>(scene.m_serverCellX), static_cast<int>(scene.m_serverCellY)));
   scene.centerCameraOn(player.position());

@@ -45,9 +45,18 @@ void onNpcMoves(ZELGameScene& scene, const NpcMoves& move) {
   if (ZELNpc* const npc = scene.FindNpcByID(move.tempId)) applyMove(*npc, move);
 }
 
+void placeOwnCharacter(ZELGameScene& scene, uint32_t x, uint32_t y) {
+  const Vec2 point = pointOfCell(static_cast<uint16_t>(x), static_cast<uint16_t>(y));
+  if (!scene.m_mainPlayer || !scene.m_mainPlayer->isSmallCorrection(point))
+    return scene.placeMainPlayer(x, y);
+  scene.m_serverCellX = x;
+  scene.m_serverCellY = y;
+  scene.m_mainPlayer->correctPosition(point);
+}
+
 void onCharacterPlaced(ZELGameScene& scene, const CharacterPlaced& place) {
   if (scene.isMainPlayer(place.tempId)) {
-    scene.placeMainPlayer(place.x, place.y);
+    placeOwnCharacter(scene, place.x, place.y);
   } else if (ZELEntity* const character = scene.findEntity(ZELGameScene::Kind::Character, place.tempId)) {
     character->setWorldPosition(pointOfCell(place.x, place.y));
   }
@@ -62,7 +71,7 @@ const SceneHandler kHandlers[] = {
     onScene<CharacterMoves>(onCharacterMoves),
     onScene<NpcMoves>(onNpcMoves),
     onScene<OwnPosition>(
-        [](ZELGameScene& scene, const OwnPosition& own) { scene.placeMainPlayer(own.x, own.y); }),
+        [](ZELGameScene& scene, const OwnPosition& own) { placeOwnCharacter(scene, own.x, own.y); }),
     onScene<CharacterPlaced>(onCharacterPlaced),
     onScene<AllOthersLeave>(onAllOthersLeave),
 };

@@ -34,6 +34,12 @@ std::string buttonsOf(bool arrestChoice) {
   return buttons;
 }
 
+void askSoon(ZELGameScene& scene, bool arrestChoice) {
+  scene.tasks().after(kDialogDelaySeconds, kDialogTimer, [&scene, arrestChoice] {
+    if (scene.m_mainPlayer && scene.m_mainPlayer->isDeadOrDying()) scene.showReliveDialog(arrestChoice);
+  });
+}
+
 }  // namespace
 
 bool ZELGameScene::parseReliveMessage(const Message& message) {
@@ -45,9 +51,7 @@ bool ZELGameScene::parseReliveMessage(const Message& message) {
     m_mainPlayer->m_repeatAttack = false;
     m_mainPlayer->addState(State::Dead);
     m_awaitingRelive = false;
-    tasks().after(kDialogDelaySeconds, kDialogTimer, [this, arrestChoice = death->arrestChoice != 0] {
-      if (m_mainPlayer && m_mainPlayer->isDeadOrDying()) showReliveDialog(arrestChoice);
-    });
+    askSoon(*this, death->arrestChoice != 0);
     return true;
   }
 
@@ -80,10 +84,10 @@ void ZELGameScene::showReliveDialog(bool arrestChoice) {
 
 // Any other message box replaces the dialog. It comes back afterwards, as it is the only way to live again.
 void ZELGameScene::updateReliveDialog() {
-  if (!m_awaitingRelive) return;
   if (!m_mainPlayer || !m_mainPlayer->isDeadOrDying()) {
-    m_awaitingRelive = false;
-    if (m_reliveDialog) m_reliveDialog->closeBox();
+    if (std::exchange(m_awaitingRelive, false) && m_reliveDialog) m_reliveDialog->closeBox();
+  } else if (!m_awaitingRelive) {  // has just died, or has entered the world dead
+    if (!tasks().pending(kDialogTimer)) askSoon(*this, false);
   } else if (!isMessageBoxOpen()) {
     showReliveDialog(m_arrestChoice);
   }

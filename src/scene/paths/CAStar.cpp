@@ -70,11 +70,13 @@ bool CAStar::GetNewDstPoint(GridPoint start, GridPoint& destination) const {
     destination = {x, y};
     return true;
   };
+  // The sides that face the start, each from its middle outwards.
   for (int r = 1; r <= start.manhattanTo(center); ++r) {
-    for (int y = center.y - r; side.x != 0 && y <= center.y + r; ++y)
-      if (take(center.x + side.x * r, y)) return true;
-    for (int x = center.x - r; side.y != 0 && x <= center.x + r; ++x)
-      if (take(x, center.y + side.y * r)) return true;
+    for (int i = 0; i <= 2 * r; ++i) {
+      const int aside = i % 2 ? -(i + 1) / 2 : i / 2;
+      if (side.x != 0 && take(center.x + side.x * r, center.y + aside)) return true;
+      if (side.y != 0 && take(center.x + aside, center.y + side.y * r)) return true;
+    }
   }
   return false;
 }

@@ -8,7 +8,8 @@ namespace {
 
 class PlayerSkill : public EntityFixture {
  protected:
-  static constexpr uint32_t kFirePalm = 2, kGoldenBell = 6, kWindCut = 7, kToughness = 9;
+  static constexpr uint32_t kFirePalm = 2, kThunder = 4, kSpring = 5, kGoldenBell = 6, kWindCut = 7,
+                            kToughness = 9;
 
   void learn(uint32_t skill) { feed(stAddUserSkillPropertyUserCmd{.skillId = skill, .level = 1}); }
   std::vector<int> castSkills() {
@@ -128,14 +129,44 @@ TEST_F(PlayerSkill, TrainingUsesTheFirstAttackKeyOnOneMonsterAfterAnother) {
 }
 
 TEST_F(PlayerSkill, WithoutManaThePlainAttackStandsIn) {
-  learn(kFirePalm);
+  feed(stAddUserSkillPropertyUserCmd{.skillId = kFirePalm, .level = 3});
   npc(9, kBoar, 11, 10);
-  player().m_mp = 0;
+  player().m_mp = 15;  // enough for the first level only
   player().OnSelectSkill(kFirePalm, false);
+  EXPECT_TRUE(sees("Không đủ nội lực."));
   test.run(2);
   player().m_mp = 500;
   test.run(2);
-  EXPECT_EQ(castSkills(), (std::vector{2, 377, 2}));
+  EXPECT_EQ(castSkills(), (std::vector{377, 377, 2}));
+}
+
+TEST_F(PlayerSkill, AHealPressedDuringPlainBlowsComesBeforeTheNextOne) {
+  learn(kSpring);
+  npc(9, kBoar, 11, 10);
+  player().OnSelectSkill(kSkillAttackButton, false);
+  test.run(0.3f);
+  player().OnSelectSkill(kSpring, true);
+  test.run(1.5f);
+  EXPECT_EQ(castSkills(), (std::vector{377, 5}));
+}
+
+TEST_F(PlayerSkill, PlainBlowsFillTheCooldownOfAStrongSkill) {
+  learn(kThunder);
+  npc(9, kBoar, 11, 10);
+  player().OnSelectSkill(kThunder, false);
+  test.run(6.1f);
+  EXPECT_EQ(castSkills(), (std::vector{4, 377, 377, 377, 4}));
+}
+
+TEST_F(PlayerSkill, APressThatWaitedForADeadMonsterIsDropped) {
+  learn(kFirePalm);
+  npc(9, kBoar, 11, 10);
+  player().OnSelectSkill(kSkillAttackButton, false);
+  test.run(0.3f);
+  player().OnSelectSkill(kFirePalm, false);
+  feed(NpcDied{.tempId = 9});
+  test.run(2);
+  EXPECT_EQ(castSkills(), (std::vector{377}));
 }
 
 // It goes in all directions, but never towards the way out.

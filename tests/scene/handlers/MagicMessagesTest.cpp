@@ -108,7 +108,10 @@ TEST_F(MagicMessages, OnlyKnownPkModesAreTaken) {
 
 TEST_F(MagicMessages, ANewLevelIsAnnounced) {
   feed(LevelUp{.tempId = kOwnId});
-  EXPECT_TRUE(sees("Chúc mừng bạn đã thăng lên cấp 80!")) << screenTexts();
+  EXPECT_FALSE(sees("Chúc mừng bạn đã thăng lên cấp")) << "the old level";
+  ownData.level = 81;
+  feedOwnData();
+  EXPECT_TRUE(sees("Chúc mừng bạn đã thăng lên cấp 81!")) << screenTexts();
 }
 
 TEST_F(MagicMessages, AMessageThatIsCutShortChangesNothing) {

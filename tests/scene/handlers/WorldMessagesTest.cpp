@@ -222,10 +222,18 @@ TEST_F(WorldMessages, AnInvitationLapsesBeforeTheNextQuestionIsAsked) {
 
 TEST_F(WorldMessages, AQuickReliveShowsNoDialog) {
   feed(CharacterDied{.tempId = kOwnId});
+  test.run(1);
   feed(CharacterRelived{.tempId = kOwnId, .x = 10, .y = 10});
   player().addState(State::Dead);
-  test.run(2.5f);
+  test.run(1.5f);
   EXPECT_FALSE(sees("Bạn đã bị đánh bại"));
+}
+
+TEST_F(WorldMessages, WhoEntersTheWorldDeadIsAskedHowToRevive) {
+  ownLook.states.set(State::Dead);
+  feed(CharacterData{.data = ownLook});
+  test.run(2.5f);
+  EXPECT_TRUE(sees("Bạn đã bị đánh bại")) << screenTexts();
 }
 
 // The sanitizers judge this one.

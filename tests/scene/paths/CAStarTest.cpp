@@ -29,7 +29,7 @@ TEST_F(AStar, TakesLongStepsAndSingleOnesAtTheEnd) {
 TEST_F(AStar, GoesRoundAWallAndStopsBeforeABlockedDestination) {
   map.addWall(5, 2, 5);
   EXPECT_EQ(route({2, 3}, {9, 3}), (Route{{2, 3}, {4, 1}, {6, 1}, {8, 3}, {9, 3}}));
-  EXPECT_EQ(route({2, 3}, {5, 3}), (Route{{2, 3}, {4, 1}, {4, 2}}));
+  EXPECT_EQ(route({2, 3}, {5, 3}), (Route{{2, 3}, {4, 3}}));
 }
 
 TEST_F(AStar, EndsAtTheNearestCellWhenThereIsNoWay) {

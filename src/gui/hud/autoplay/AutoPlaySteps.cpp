@@ -184,11 +184,12 @@ bool ZELGuiAutoAttack::RunAutoWorkSkill() {
   if (!player || nowMs() < m_nextSupportMs) return false;
   for (const SupportSkill& skill : m_skills) {
     // The list outlives a character, so it may hold another one's skills.
-    if (!skill.chosen || !player->FindSkillByID(skill.id)) continue;
-    const _SkillBase* const row = ZELTableManager::getInstance()->getSkillBase(skill.id);
-    if (!row || !player->isSkillReady(skill.id)) continue;
-    if (player->m_mp < int64_t{row->manaCost}) {
-      if (AutoAddMP(row->manaCost)) return true;
+    if (!skill.chosen) continue;
+    const CRoleSkill* const learned = player->FindSkillByID(skill.id);
+    if (!learned || player->skillCooldownLeftMs(skill.id) > 0) continue;
+    const _SkillBase* const row = learned->row();
+    if (!player->canPay(skill.id)) {
+      if (AutoAddMP(learned->manaCost())) return true;
       continue;
     }
     if (std::ranges::count(kSummoningSkills, skill.id) > 0 && hasLivingCompanion()) continue;
@@ -196,8 +197,13 @@ bool ZELGuiAutoAttack::RunAutoWorkSkill() {
     std::vector<uint32_t> states;
     ZELPropertyManager::getInstance()->collectStateIDsForSkill(skill.id, row->relatedSkill, states);
     const bool forTeam = auto_buff_team && (row->flags & SkillFlag::PartyMembers);
-    if (!forTeam || !castOnTeammate(skill.id, states)) {
-      if (carriesAny(*player, states)) continue;
+    const uint32_t teammateId = forTeam ? chooseTeammate(skill.id, states) : 0;
+    if (teammateId == 0 && carriesAny(*player, states)) continue;
+    if (!player->isSkillReady(skill.id)) return true;  // the next blow would hold it up again
+    if (teammateId != 0) {
+      m_teamCastsMs[skill.id][teammateId] = nowMs();
+      player->castSkillOnTarget(skill.id, teammateId);
+    } else {
       player->castSkillOnce(skill.id);
     }
     m_nextSupportMs = nowMs() + kSupportPauseMs;
@@ -206,24 +212,20 @@ bool ZELGuiAutoAttack::RunAutoWorkSkill() {
   return false;
 }
 
-bool ZELGuiAutoAttack::castOnTeammate(uint32_t skill, const std::vector<uint32_t>& states) {
-  const ZELGameScene& scene = *ZELGameScene::getInstance();
-  const std::vector<ZELEntity*> teammates = teammatesInReach(scene);
-  TeamCasts& casts = m_teamCasts[skill];
-  const size_t first = casts.nextTeammate < teammates.size() ? casts.nextTeammate : 0;
-  for (size_t turn = 0; turn < teammates.size(); ++turn) {
-    const size_t index = (first + turn) % teammates.size();
-    const ZELEntity& teammate = *teammates[index];
-    const auto last = casts.lastCastMs.find(teammate.m_tempId);
-    if (carriesAny(teammate, states) ||
-        (last != casts.lastCastMs.end() && nowMs() - last->second < kSupportPauseMs))
-      continue;
-    casts.lastCastMs[teammate.m_tempId] = nowMs();
-    casts.nextTeammate = (index + 1) % teammates.size();
-    scene.m_mainPlayer->castSkillOnTarget(skill, teammate.m_tempId);
-    return true;
+// Who needs the skill and has waited longest for it; 0: nobody.
+uint32_t ZELGuiAutoAttack::chooseTeammate(uint32_t skill, const std::vector<uint32_t>& states) const {
+  const auto casts = m_teamCastsMs.find(skill);
+  uint32_t chosenId = 0;
+  int64_t longestMs = kSupportPauseMs - 1;
+  for (const ZELEntity* teammate : teammatesInReach(*ZELGameScene::getInstance())) {
+    int64_t waitedMs = INT64_MAX;
+    if (casts != m_teamCastsMs.end() && casts->second.contains(teammate->m_tempId))
+      waitedMs = nowMs() - casts->second.at(teammate->m_tempId);
+    if (waitedMs <= longestMs || carriesAny(*teammate, states)) continue;
+    chosenId = teammate->m_tempId;
+    longestMs = waitedMs;
   }
-  return false;
+  return chosenId;
 }
 
 // ---- Pickup

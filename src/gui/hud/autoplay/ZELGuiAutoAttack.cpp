@@ -61,7 +61,7 @@ void ZELGuiAutoAttack::LoadConfig() {
 void ZELGuiAutoAttack::forgetCharacter() {
   m_playing = m_attacking = m_loaded = false;
   m_skills.clear();
-  m_teamCasts.clear();
+  m_teamCastsMs.clear();
 }
 
 void ZELGuiAutoAttack::resume() {

@@ -98,20 +98,15 @@ class ZELGuiAutoAttack : public AutoPlayOptions {
   stAutoGameConfig gAutoGameConfig;
 
  private:
-  struct TeamCasts {
-    size_t nextTeammate = 0;
-    std::map<uint32_t, int64_t> lastCastMs;  // by temp id
-  };
-
   static bool invert(bool& option);
   bool invertPickup(bool& option);
   void publishPickupOptions();
   bool chooseSkill(int index, bool chosen);
-  bool castOnTeammate(uint32_t skill, const std::vector<uint32_t>& states);
+  uint32_t chooseTeammate(uint32_t skill, const std::vector<uint32_t>& states) const;
 
   bool m_playing = false, m_attacking = false, m_loaded = false;
   std::vector<SupportSkill> m_skills;
-  std::map<uint32_t, TeamCasts> m_teamCasts;  // by skill
+  std::map<uint32_t, std::map<uint32_t, int64_t>> m_teamCastsMs;  // the last ones, by skill and temp id
   float m_areaSeconds = 0, m_idleSeconds = 0, m_sitCheckSeconds = 0;
   int64_t m_nextMedicineMs = 0, m_nextPickupMs = 0, m_nextSupportMs = 0;  // steady clock
 };

@@ -24,7 +24,9 @@ void PostureButtons::onSitButtonClicked() {
   if (m_lastSitRequestMs && now - *m_lastSitRequestMs < kSitRequestGapMs) return;
   if (player->m_riding)
     return ZELGameGuiManager::getInstance()->AddClientSystemMessage("Đang cưỡi ngựa, không thể ngồi!");
-  if (!player->m_walking && send(SitRequest{})) m_lastSitRequestMs = now;
+  if (player->m_walking)
+    return ZELGameGuiManager::getInstance()->AddClientSystemMessage("Đang di chuyển, không thể ngồi!");
+  if (send(SitRequest{})) m_lastSitRequestMs = now;
 }
 
 void PostureButtons::refreshSitButton() {

@@ -103,7 +103,8 @@ void SkillKeys::updateHotkeys(const std::vector<HotkeySlot>& slots) {
 
 void SkillKeys::press(int slot) {
   Key& key = m_keys[slot];
-  if (cooldownPercent(slot) > 0)
+  // The character keeps a press that comes during the shared cooldown, and carries it out in time.
+  if (cooldownPercent(slot) > 0 && !key.onlySharesCooldown)
     return ZELGameGuiManager::getInstance()->AddClientSystemMessage("Kỹ năng đang hồi chiêu!");
   ZELMainPlayer* player = ZELGameScene::getMainPlayer();
   if (!key.skillId || !player || !isConnected()) return;
@@ -120,11 +121,11 @@ float SkillKeys::cooldownPercent(int slot) const {
 }
 
 void SkillKeys::startSkillCooldownByID(uint32_t skillId) {
-  const auto found = std::ranges::find(m_keys, skillId, &Key::skillId);
-  if (skillId == 0 || found == m_keys.end()) return;
+  if (skillId == 0 || std::ranges::count(m_keys, skillId, &Key::skillId) == 0) return;
   const _SkillBase* row = skillRow(skillId);
   const float seconds = row && row->cooldownMs ? static_cast<float>(row->cooldownMs) / 1000 : 1;
-  startCooldown(static_cast<int>(found - m_keys.begin()), seconds, false);
+  for (int slot = 0; slot < kCount; ++slot)
+    if (m_keys[slot].skillId == skillId) startCooldown(slot, seconds, false);
 
   if (!sharesCooldown(row)) return;
   for (int slot = 0; slot < kCount; ++slot) {
@@ -137,6 +138,7 @@ void SkillKeys::startSkillCooldownByID(uint32_t skillId) {
 void SkillKeys::startCooldown(int slot, float seconds, bool onlyIfIdle) {
   if (slot < 0 || slot >= kCount || !m_keys[slot].sweep) return;
   if (onlyIfIdle && cooldownPercent(slot) > 0) return;
+  m_keys[slot].onlySharesCooldown = onlyIfIdle;
   Gauge* sweep = m_keys[slot].sweep;
   Label* countdown = m_keys[slot].countdown;
   sweep->stopActions();

@@ -28,6 +28,7 @@ class SkillKeys {
     Node* highlight = nullptr;
     Gauge* sweep = nullptr;
     Label* countdown = nullptr;
+    bool onlySharesCooldown = false;
 
     void clear();
     void draw();

@@ -60,6 +60,8 @@ void onCharacterData(ZELGameScene& scene, const CharacterData& message) {
   if (!character) return;
   character->setRiding(data.states.has(State::Riding));
   character->applyStateChange(State::Spa, data.states.has(State::Spa));
+  // The death of a character that enters the world dead is reported nowhere else.
+  if (data.states.has(State::Dead)) character->applyStateChange(State::Dead, true);
   character->refreshAnimation();
   if (character == scene.m_mainPlayer && scene.m_hud)
     scene.m_hud->updateCharacterInfo(data.name.text(), data.level, data.face, false);

@@ -198,6 +198,15 @@ def outfit(c):
     circling_arrows(c, JADE, 25)
 
 
+@icon("talk")
+def talk(c):
+    bust(c, 25, 36, 0.85, BLUE)
+    thing(c, polygon((40, 24), (47, 24), (38, 33)), CREAM, (1, 1))
+    thing(c, rounded(34, 5, 28, 20, 8), CREAM, (1.4, 1.2))
+    for x in (41, 48, 55):
+        dot(c, x, 15, 2, INK)
+
+
 @icon("aim at monster")
 def aim_at_monster(c):
     small(c, "buffalo", 32, 32, 0.8)

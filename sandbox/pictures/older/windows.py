@@ -174,7 +174,7 @@ PANELS = {
     "skills": ("Võ công", *(cells(8, y, 10, 1, 35, 37) for y in range(82, 275, 48)), caption("Điểm kỹ năng", 88, 47, align=1)),
     "friends": ("-Quan hệ", well(3, 24, 124, 273)),
     "team": ("-Tổ đội", caption("Trong đội", 68, 184, align=0.5), caption("Ở gần đây", 274, 184, align=0.5),
-             well(5, 61, 126, 114), well(211, 61, 126, 114), caption("Thống lĩnh", 10, 43), caption("Đang lập đội", 10, 14),
+             well(5, 61, 126, 114), well(211, 61, 126, 114), caption("Thống lĩnh", 10, 43), caption("Nhận thêm người", 10, 14),
              arrows(142, 117)),
     "tasks": (None, caption("Nhiệm vụ", 265, 268, 13, TITLE, 0.5), well(14, 24, 130, 236), well(148, 56, 374, 204)),
 
@@ -265,9 +265,13 @@ def draw_goods_card(c, width, height):
 
 @kind("portrait-box")
 def draw_portrait_box(c, width, height, number):
-    """A face in a sunken frame."""
+    """A face in a sunken frame; 0: the outline of anybody's."""
     kit.well(c, 0, 0, width, height)
     with c.clipped(rectangle(2, 2, width - 4, height - 4)):
+        if number == "0":
+            c.area(ellipse(width / 2, height * 0.38, width * 0.19), GOLD.dark)
+            c.area(ellipse(width / 2, height, width * 0.36, height * 0.36), GOLD.dark)
+            return
         with c.moved(2, 2 - (width - height) / 2):
             draw_portrait(c, int(number), width - 4)
 

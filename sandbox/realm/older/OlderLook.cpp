@@ -70,6 +70,7 @@ PlayerState stateOf(const OlderPlayer& player) {
                     .flags = flagsOf(player),
                     .cloak = player.look.cloak,
                     .autoPlay = player.playsItself,
+                    .roleValue1 = player.sheet.reputation,
                     .allyGroup = -1,
                     .pkGroup = -1};
   state.guild.set(player.guild);

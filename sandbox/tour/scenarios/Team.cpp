@@ -77,7 +77,7 @@ void guest(Player& player) {
   player.checkSoon("the guest leads", [] { return team().IsMainPlayerTeamHead(); });
   player.picture("team of three");
   tapRow(player, 2);
-  player.tap("Hủy mời");
+  player.tap("Đuổi khỏi đội");
   player.checkSoon("the bot is expelled", [] { return !team().FindMember(kBot); });
 }
 

@@ -1,6 +1,7 @@
 // Chat lines, system notices and the detail of a linked item.
 #include "gui/ZELGameGuiManager.h"
 #include "gui/chat/ZELGuiChat.h"
+#include "gui/popups/Question.h"
 #include "gui/windows/mail/ZELGuiSendMailDialog.h"
 #include "model/chat/ChatLines.h"
 #include "protocol/ChatReplies.h"
@@ -62,14 +63,20 @@ constexpr Invitation kInvitations[] = {
      "Đi ngay|1|Enter|Tôi không muốn đi|2|Esc", [] { send(JoinBikeRaceEvent{}); }},
 };
 
+// Another box must not replace it, since it doesn't stand in the chat.
+void showInBox(const std::string& text) {
+  askQuestion(
+      text, [](bool) {}, "OK|1|Enter");
+}
+
 void showSystemNotice(uint32_t kind, const std::string& text) {
   ZELGameGuiManager& manager = *ZELGameGuiManager::getInstance();
   if (const auto* invitation = std::ranges::find(kInvitations, kind, &Invitation::kind);
       invitation != std::end(kInvitations)) {
-    const auto answer = [invitation](int button) {
-      if (button == 1) invitation->accept();
+    const auto answer = [invitation](bool accepted) {
+      if (accepted) invitation->accept();
     };
-    manager.AddMessageBox(invitation->question, answer, invitation->buttons);
+    askQuestion(invitation->question, answer, invitation->buttons);
     return;
   }
   if (auto* const composer = manager.window<ZELGuiSendMailDialog>(); composer && kind == kRefusal)
@@ -78,7 +85,7 @@ void showSystemNotice(uint32_t kind, const std::string& text) {
   if (notice == std::end(kNoticeKinds)) return;
   switch (notice->shown) {
     case Shown::Toast: ZELGameGuiManager::AddClientTaskMessage(text, notice->color); break;
-    case Shown::Box: manager.AddMessageBox(text); break;
+    case Shown::Box: showInBox(text); break;
     case Shown::Marquee: ZELGameGuiManager::AddServerSystemMessage(text, notice->color); break;
   }
 }
@@ -119,7 +126,7 @@ void ParseAllChatMessage(const ChatLine&, const Message& message) {
   const bool miniChatOnly = !byPlayer && isMiniChatOnlyMessage(line.type, line.code, line.text);
   ZELGameGuiManager& manager = *ZELGameGuiManager::getInstance();
   showOverSender(line);
-  if (line.type == ChatType::Popup) manager.AddMessageBox(line.text);
+  if (line.type == ChatType::Popup) showInBox(line.text);
   if (line.type == ChatType::System && !miniChatOnly) showSystemNotice(line.code, line.text);
   if (appearsInChat(line.type))
     manager.onChatMessageReceived(line.type, line.code, line.titleForm, line.senderName, line.text,

@@ -1,5 +1,6 @@
 #include "ChatTest.h"
 #include "model/chat/ChatLines.h"
+#include "protocol/ChatReplies.h"
 #include "scene/entities/ZELEntity.h"
 
 namespace {
@@ -144,6 +145,18 @@ TEST_F(ChatMessages, InvitationsAreAnsweredOnlyWhenAccepted) {
     EXPECT_EQ(lastSentHex().substr(0, 4), request);
     EXPECT_EQ(lastSentHex().size(), 12u);
   }
+}
+
+TEST_F(ChatMessages, NoBoxReplacesAnother) {
+  receive(ChatType::Popup, "", "Bảo trì lúc 20 giờ");
+  receive(ChatType::System, "", "x", 62);
+  receive(ChatType::System, "", "x", 63);
+  for (const char* const key : {"OK", "Đi ngay", "Đi ngay"}) {
+    EXPECT_TRUE(tap(key)) << screenTexts();
+    test.run(1);
+  }
+  EXPECT_EQ(allSent<JoinImperialCityEvent>().size(), 1u);
+  EXPECT_EQ(allSent<JoinTreasurePalaceEvent>().size(), 1u);
 }
 
 TEST_F(ChatMessages, ItemsOfAnOwnPrivateLineBelongToThePlayer) {

@@ -1,5 +1,6 @@
 #include "gui/windows/mail/ZELGuiSendMailDialog.h"
 
+#include "core/text/Trim.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/items/ItemCell.h"
 #include "gui/items/PlayerItems.h"
@@ -192,7 +193,7 @@ void ZELGuiSendMailDialog::onSend() {
     if (!findItem(ownedItems(), m_item.thisId)) clearAttachedItem();
     return ZELGameGuiManager::showToast(refusal);
   }
-  const SendMailRequest request{.recipient = fixedText<32>(m_recipient->text()),
+  const SendMailRequest request{.recipient = fixedText<32>(trimBlanks(m_recipient->text())),
                                 .text = fixedText<256>(m_body->text()),
                                 .silver = m_silver,
                                 .itemId = m_item.thisId};

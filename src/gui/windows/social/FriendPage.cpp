@@ -82,8 +82,10 @@ void ZELGuiWorldConn::buildFriendContent() {
   makeHeaderBar(page, "", {kLeftX, kListTop}, kPageWidth, 0);
   const auto addList = [&](const char* name, std::vector<kit::Column> columns) {
     for (kit::Column& column : columns) column.align = Align::Centre;
-    kit::Table* const list = kit::Table::create({kPageWidth, kListTop - kListBottom}, std::move(columns),
-                                                tableStyle(kHeaderBarHeight, 34, 14.5f));
+    kit::TableStyle style = tableStyle(kHeaderBarHeight, 34, 14.5f);
+    style.header.size = 15.5f;
+    kit::Table* const list =
+        kit::Table::create({kPageWidth, kListTop - kListBottom}, std::move(columns), style);
     list->setName(name);
     return page.add(list, {kLeftX, kListBottom}, 1);
   };

@@ -1,5 +1,6 @@
 #include "gui/windows/social/SocialParts.h"
 
+#include "core/text/Trim.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/popups/Question.h"
 #include "scene/ZELGameScene.h"
@@ -27,7 +28,8 @@ void showPrompt(kit::TextPrompt prompt, const char* name, size_t maxBytes, bool 
                 TextHandler onConfirm) {
   if (!ZELGameGuiManager::gameScene()) return;
   prompt.style = withDarkButtons({.name = name, .z = kPromptZ, .dimmer = 150});
-  kit::showTextPrompt(prompt, [=, onConfirm = std::move(onConfirm)](const std::string& text) {
+  kit::showTextPrompt(prompt, [=, onConfirm = std::move(onConfirm)](const std::string& typed) {
+    const std::string text(trimBlanks(typed));
     if (required && text.empty()) return false;
     if (text.size() > maxBytes) {
       ZELGameGuiManager::showToast("Nội dung đã quá dài!");

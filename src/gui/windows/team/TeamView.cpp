@@ -4,6 +4,7 @@
 #include "gui/kit/Widgets.h"
 #include "gui/windows/quests/ZELGuiTaskList.h"
 #include "gui/windows/team/ZELGuiTeam.h"
+#include "model/PlayerOptions.h"
 #include "protocol/Relations.h"
 #include "protocol/Send.h"
 #include "res/sprites/ZELPakManager.h"
@@ -204,10 +205,11 @@ void ZELGuiTeam::UpdateUI() {
 
 void ZELGuiTeam::ShowSettingsMenu() {
   const bool maySet = maySetSharing();
-  const auto toggleAutoAccept = [](ZELGuiTeam& team) {
-    team.SetAutoJoinTeam(!team.m_autoAccept);
-    ZELGameGuiManager::tellPlayer(team.m_autoAccept ? "Đã BẬT tự động nhận lời mời tổ đội."
-                                                    : "Đã TẮT tự động nhận lời mời tổ đội.");
+  const bool autoAccept = option::kAutoJoinTeam.get();
+  const auto toggleAutoAccept = [autoAccept](ZELGuiTeam&) {
+    SetAutoJoinTeam(!autoAccept);
+    ZELGameGuiManager::tellPlayer(!autoAccept ? "Đã BẬT tự động nhận lời mời tổ đội."
+                                              : "Đã TẮT tự động nhận lời mời tổ đội.");
   };
   showTeamMenu(
       "Tổ đội",
@@ -218,8 +220,7 @@ void ZELGuiTeam::ShowSettingsMenu() {
           {"Phân phối kinh nghiệm đặc biệt", onTeam([](ZELGuiTeam& team) { team.SetExpAssign(1); }), maySet},
           {"Vật phẩm tự do nhặt", onTeam([](ZELGuiTeam& team) { team.SetPickupItemAssing(0); }), maySet},
           {"Vật phẩm luân phiên nhặt", onTeam([](ZELGuiTeam& team) { team.SetPickupItemAssing(1); }), maySet},
-          {m_autoAccept ? "Tự động nhận lời mời: BẬT" : "Tự động nhận lời mời: TẮT",
-           onTeam(toggleAutoAccept)},
+          {autoAccept ? "Tự động nhận lời mời: BẬT" : "Tự động nhận lời mời: TẮT", onTeam(toggleAutoAccept)},
       });
 }
 
@@ -232,7 +233,7 @@ void ZELGuiTeam::ShowMemberMenu(uint32_t tempId) {
       member->name,
       {
           {"Chọn mục tiêu", onEntity(tempId, selectIfOnScreen)},
-          {"Hủy mời", onTeam([tempId](ZELGuiTeam& team) { team.KickMember(tempId); }), leads},
+          {"Đuổi khỏi đội", onTeam([tempId](ZELGuiTeam& team) { team.KickMember(tempId); }), leads},
           {"Chuyển trưởng nhóm", onTeam([tempId](ZELGuiTeam& team) { team.ChangeLeader(tempId); }), leads},
           {"Kết bạn", onEntity(tempId, befriend)},
       });

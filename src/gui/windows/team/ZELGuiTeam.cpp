@@ -40,11 +40,6 @@ ZELGuiTeam* ZELGuiTeam::current() {
 
 bool ZELGuiTeam::isTeammate(uint32_t tempId) { return current() && current()->FindMember(tempId); }
 
-bool ZELGuiTeam::init() {
-  SetAutoJoinTeam(option::kAutoJoinTeam.get());
-  return true;
-}
-
 // ---- State
 
 ZELGuiTeam::Members::iterator ZELGuiTeam::FindMemberIt(uint32_t tempId) {
@@ -90,9 +85,10 @@ int ZELGuiTeam::GetTeamMemberAmongRange(int cells) const {
   }));
 }
 
+// The options of automatic play show the same setting.
 void ZELGuiTeam::SetAutoJoinTeam(bool on) {
-  m_autoAccept = on;
   option::kAutoJoinTeam.set(on);
+  ZELGuiAutoAttack::getInstance()->auto_in_team = on;
 }
 
 void ZELGuiTeam::FrameRefreashTeamerStatus(stTeamMember& member) {
@@ -165,6 +161,10 @@ void ZELGuiTeam::takeMode(uint32_t& mode, uint8_t value) {
 }
 
 void ZELGuiTeam::SetTeamPosition(const stReturnTeamMemberPosition& list, const Message& message) {
+  for (stTeamMember& member : m_members) {  // who is away isn't listed
+    member.mapName.clear();
+    member.x = member.y = -1;
+  }
   for (const auto& entry : message.list<stReturnTeamMemberPosition::Entry>(sizeof list, list.count)) {
     if (stTeamMember* const member = FindMember(entry.name.view())) {
       member->mapName = entry.mapName.text();
@@ -193,8 +193,7 @@ void ZELGuiTeam::onInvitation(const TeamInvitation& invitation) {
       team->AnswerTeam(accept, mode);
     }
   };
-  const ZELGuiAutoAttack& autoPlay = *ZELGuiAutoAttack::getInstance();
-  if (m_autoAccept || (autoPlay.isPlaying() && autoPlay.auto_in_team)) return answer(true);
+  if (option::kAutoJoinTeam.get()) return answer(true);
   if (mode > TeamMode::Honor) return;
 
   const bool honor = mode == TeamMode::Honor;

@@ -26,7 +26,7 @@ class ZELGuiTeam : public Ref {
   static ZELGuiTeam* create() { return make<ZELGuiTeam>(); }
   static ZELGuiTeam* current();  // null outside the game
   static bool isTeammate(uint32_t tempId);
-  bool init();
+  bool init() { return true; }
 
   // ---- State
 
@@ -39,7 +39,7 @@ class ZELGuiTeam : public Ref {
   bool IsMainPlayerTeamHead() const;
   static ZELEntity* FindCharacterByName(std::string_view name, uint32_t tempId);  // by name, else by id
   int GetTeamMemberAmongRange(int cells) const;
-  void SetAutoJoinTeam(bool);
+  static void SetAutoJoinTeam(bool);
 
   // ---- What the server says
 
@@ -93,7 +93,6 @@ class ZELGuiTeam : public Ref {
   uint32_t m_teamId = 0, m_leaderId = 0;
   uint32_t m_teamMode = TeamMode::None, m_expMode = 0, m_itemMode = 0;
   std::string m_inviter;
-  bool m_autoAccept = false;
   WeakPtr<ListView> m_list;  // the one that holds the rows
   WeakPtr<Label> m_modeLabel;
 };

@@ -90,7 +90,7 @@ int Plates::drawTitles(Plate& plate, const KNpc& npc, int height) {
   if (hasGuild(npc)) {
     const auto rank = static_cast<size_t>(std::min(npc.m_TongFigure, 4));
     const std::string text = npc.m_TongName + " [" + coreText(kGuildRanks[rank]) + "]";
-    write(plate, kGuild, text, campColor(npc), static_cast<float>(top + kText));
+    write(plate, kGuild, text, campColor(npc), static_cast<float>(top + kText), plate.nameShown);
     top += kRow;
   } else {
     erase(plate, kGuild);
@@ -99,7 +99,7 @@ int Plates::drawTitles(Plate& plate, const KNpc& npc, int height) {
   if (title.empty()) {
     erase(plate, kTitle);
   } else {
-    write(plate, kTitle, title, kMagenta, static_cast<float>(top + kText));
+    write(plate, kTitle, title, kMagenta, static_cast<float>(top + kText), plate.nameShown);
   }
   return top;
 }

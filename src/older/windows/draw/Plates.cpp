@@ -133,11 +133,13 @@ void Plates::draw(int slot) {
   if (!Npc->isSlot(slot)) return;
   const KNpc& npc = Npc[slot];
   Plate& plate = plateOf(slot);
-  plate.root->setVisible(!isHiddenEnemy(npc));
+  // A monster that isn't drawn still fights, so its life is shown.
+  plate.root->setVisible(!isHiddenEnemy(npc) && (npc.isShown() || npc.m_Kind == NpcKind::kMonster));
   if (!plate.root->isVisible()) return;
   int x = 0, y = 0;
   npc.GetMpsPos(&x, &y);
   plate.root->setPosition(screenPoint({x, y, 0}));
+  plate.root->setZ(npc.m_ChatLen > 0 || npc.m_IsStall ? 2 : 1);  // over the names of others
   plate.nameShown = isNameShown(npc);
 
   const int height = npc.GetNpcPate();

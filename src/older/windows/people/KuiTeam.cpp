@@ -35,7 +35,7 @@ bool KuiTeam::init() {
                .keys = {folder + "邀请加入.spr", folder + "踢出队伍.spr", folder + "队长移交.spr",
                         folder + "刷新列表.spr", folder + "离开队伍.spr", folder + "关闭.spr"},
                .scale = 1,
-               .row = {70, 14},
+               .row = {70, 18},
                .list = {110, 110},
                .level = {70, 35},
                .box = {90, 13},

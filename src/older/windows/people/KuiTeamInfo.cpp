@@ -1,10 +1,11 @@
 #include "older/windows/people/KuiTeamInfo.h"
 
-#include "core/Random.h"
+#include "core/files/NameHash.h"
 #include "core/text/Translate.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/SprFrame.h"
+#include "older/windows/tasks/Kuitasktrace.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
 #include "older/world/player/KPlayer.h"
@@ -17,8 +18,9 @@
 namespace {
 
 constexpr Size kStrip{120, 250};
+constexpr float kLeft = 10;
 constexpr float kHeight = 30;                               // of one member
-constexpr int kMen = 24, kWomen = 11;                       // portraits
+constexpr uint32_t kMen = 24, kWomen = 11;                  // portraits
 constexpr char kFolder[] = "\\spr\\Ui4\\������\\���Ԥ��\\";  // damaged, but that is its name
 
 float share(int value, int most) {
@@ -31,7 +33,7 @@ bool KuiTeamInfo::init() {
   if (!Layer::init()) return false;
   const std::string ground = sprFrame(std::string(kFolder) + "background.spr", 0);
   if (ground.empty()) return true;
-  const Vec2 corner{10, size().height - 362};
+  const Vec2 corner{kLeft, size().height - 374};  // below the times of the states
   for (size_t i = 0; i < m_members.size(); ++i) {
     memberListData& member = m_members[i];
     Sprite* const frame = Sprite::create(ground);
@@ -76,9 +78,11 @@ void KuiTeamInfo::UpdateData(const KUiPlayerTeam* record) {
     member.id = people[i].id;
     member.name->setText(translate(people[i].name));
     member.name->setStyle(olderText(i == 0 ? kYellow : kWhite, 14));
-    if (!isNew) continue;  // a person keeps the portrait
+    if (!isNew) continue;
+    member.life->setScale(1, 1);  // until he is seen
+    member.mana->setScale(1, 1);
     const bool isMan = ask(query::IsMan{member.id});
-    const uint32_t number = g_Random(isMan ? kMen : kWomen) + 1;
+    const uint32_t number = nameHash(people[i].name) % (isMan ? kMen : kWomen) + 1;  // always the same one
     const std::string portrait = textf("%s%s%u.spr", kFolder, isMan ? "��" : "Ů", number);
     if (const std::string frame = sprFrame(portrait, 0); !frame.empty()) member.portrait->setPicture(frame);
   }
@@ -98,6 +102,12 @@ void KuiTeamInfo::update(float) {
 
 void KgameWorld::UpDataToTeamInfo(KUiPlayerTeam* record) {
   if (!record) return close(slot::kTeamStrip);
-  if (!isOpen(slot::kTeamStrip)) open(slot::kTeamStrip, KuiTeamInfo::create_());
+  if (!isOpen(slot::kTeamStrip)) {
+    open(slot::kTeamStrip, KuiTeamInfo::create_());
+    constexpr float kBeside = kLeft + kStrip.width;
+    auto* const tracker = dialog<Kuitasktrace>(slot::kTaskTracker);  // would cover it
+    if (tracker && tracker->getcurPosition().x < kBeside)
+      tracker->setCurPosition({kBeside, tracker->getcurPosition().y});
+  }
   dialog<KuiTeamInfo>(slot::kTeamStrip)->UpdateData(record);
 }

@@ -63,7 +63,7 @@ bool KuiTalkDialog1::init(const std::string& text, int kind, uint32_t value, con
 
 void KuiTalkDialog1::addAnswer(const std::string& text, PanelPlace at, bool agrees, float letters) {
   Button* const key = OlderButton::create("ui/textbg.png");
-  key->setSize(kAnswer);
+  if (key->size().width == 0) key->setSize(kAnswer);  // must stay tappable without its picture
   key->setName(agrees ? "agree" : "refuse");
   key->setTitle(text, olderText(kWhite, letters));
   key->whenClicked([this, agrees] {

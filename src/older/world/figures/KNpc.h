@@ -214,6 +214,7 @@ class KNpc : public NpcIdentity,
 
   // Painting, while a frame is drawn
   void Paint();
+  bool isShown() const;  // whether the player's options let it appear
   int PaintBlood(int = 0);
   void SetBlood(int value);  // a number that rises from it
   int PaintOther();
@@ -288,7 +289,6 @@ class KNpc : public NpcIdentity,
   void endStages();
   void turnToTarget();
   int skillBonus() const;
-  bool isShown() const;
   void OnHurt();
   void OnDeath();
   void OnDrag();

@@ -126,7 +126,7 @@ TEST_F(TeamTest, OnlyTheLeaderOfANormalTeamSetsTheSharing) {
 
 TEST_F(TeamTest, TheMemberMenuSendsItsRequests) {
   leadTeam();
-  for (const auto& [entry, request] : {std::pair{"Hủy mời", "0e04 00000000 09000000 07020000"},
+  for (const auto& [entry, request] : {std::pair{"Đuổi khỏi đội", "0e04 00000000 09000000 07020000"},
                                        std::pair{"Chuyển trưởng nhóm", "0e1d 00000000 07020000"}}) {
     ASSERT_TRUE(tap("Lan - "));
     ASSERT_TRUE(tap(entry));
@@ -168,6 +168,8 @@ TEST_F(TeamTest, ReadsOnlyWholePositions) {
   EXPECT_EQ(team().FindMember(kLan)->mapName, "Đông Giao");
   EXPECT_EQ(team().FindMember(kLan)->y, 34);
   EXPECT_EQ(team().FindMember(kOwnId)->x, -1);
+  feed(stReturnTeamMemberPosition{});
+  EXPECT_EQ(team().FindMember(kLan)->x, -1) << "she has left the game";
 }
 
 using PlayerMenuTest = GameTest;

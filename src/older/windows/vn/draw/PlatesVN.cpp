@@ -57,9 +57,9 @@ Color3B PlatesVN::campColor(const KNpc& npc) const {
 
 bool PlatesVN::isNameShown(const KNpc& npc) const { return !options->nIsHideName || npc.IsPlayer(); }
 
-// Texts and pictures of one kind lie side by side in the drawing order.
+// Texts and pictures of one kind lie side by side in the drawing order, below what somebody says.
 float PlatesVN::depth(Layer layer) const {
-  constexpr float kDepths[] = {-1, -8, -9, -4, -5, -16};
+  constexpr float kDepths[] = {-1, -8, -9, -4, -5, 0};
   return kDepths[layer];
 }
 

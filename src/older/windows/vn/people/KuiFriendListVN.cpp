@@ -80,6 +80,7 @@ void KuiFriendListVN::AskForLists() {
 
 void KuiFriendListVN::showPage(int page) {
   m_page = page;
+  m_chosen.clear();
   for (const auto& [ofPage, tab] : m_tabs)
     tab->setPictures(sprFrame(tab->name(), ofPage == page ? 1 : 0), sprFrame(tab->name(), 1));
   LoadPage();
@@ -91,6 +92,8 @@ void KuiFriendListVN::update(float) {
 
 void KuiFriendListVN::LoadPage() {
   m_changes = friendStore->changes;
+  if (std::ranges::find(listOf(m_page), m_chosen, &RelationInfo::name) == listOf(m_page).end())
+    m_chosen.clear();  // "Xóa" would end another relation with him
   m_list->clear();
   for (const RelationInfo& person : listOf(m_page)) AddCustomItem(person);
 }

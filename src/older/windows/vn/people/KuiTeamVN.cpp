@@ -16,7 +16,7 @@ class KuiTeamVN : public KuiTeam {
          .keys = {folder + "btn_invite.spr", folder + "btn_kick.spr", folder + "btn_appoint.spr",
                   folder + "btn_refesh.spr", folder + "btn_leave.spr", folder + "btn_close.spr"},
          .scale = 1.5f,
-         .row = {126, 14},
+         .row = {126, 18},
          .list = {126, 110},
          .level = {72, 36},
          .box = {105, 13},

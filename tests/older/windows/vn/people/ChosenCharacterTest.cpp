@@ -3,7 +3,9 @@
 #include "engine/widget/Finder.h"
 #include "older/windows/OlderGame.h"
 #include "older/world/Recording.h"
+#include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
+#include "older/world/player/KPlayer.h"
 #include "older/world/player/PlayerRequests.h"
 #include "older/world/player/TeamRequests.h"
 #include "older/world/shell/Globals.h"
@@ -112,6 +114,17 @@ TEST_F(ChosenCharacterTest, ATouchBetweenTwoKeysOfItsMenuDoesNothing) {
   EXPECT_TRUE(test.tap((upper + lower) * 0.5f));
   run(0.5f);
   EXPECT_TRUE(key("haohuu"));
+  EXPECT_TRUE(sent.empty()) << "the character has gone there";
+}
+
+TEST_F(ChosenCharacterTest, ADoubleClickOnAKeyDoesNotReachTheGround) {
+  const int mai = appear({.id = 300});
+  choose(mai);
+  ASSERT_TRUE(tap("chosen player"));
+  const Vec2 follow = engine::centerOf(*key("theosau"));
+  sent.clear();
+  test.doubleClick(follow);
+  EXPECT_EQ(Player[1].npc().m_TargetNpc, mai);
   EXPECT_TRUE(sent.empty()) << "the character has gone there";
 }
 

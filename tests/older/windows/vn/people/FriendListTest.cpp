@@ -20,6 +20,19 @@ TEST(FriendList, ErasesTheChosenFriend) {
   EXPECT_EQ(world.last<request::RemoveFriend>().name, "Mai");
 }
 
+TEST(FriendList, AnotherPageForgetsTheChoice) {
+  OlderSampleGame game;
+  game.enter();
+  game.world().mFriendCallback(nullptr);
+  AddList("friend", "Lan", 1);
+  AddList("blacklist", "Lan", 1);
+  ASSERT_TRUE(game.tap("Lan"));
+  ASSERT_TRUE(game.tap("\\ui\\friend\\btn_soden.spr"));
+  const RecordingShell world;
+  ASSERT_TRUE(game.tap("\\ui\\common\\btn_del_1.spr"));
+  EXPECT_EQ(world.count<request::RemoveFriend>(), 0u);
+}
+
 TEST(FriendsWindow, LeavesTheKeyOfTheInvitationsInSight) {
   OlderSampleGame game;
   game.enter();

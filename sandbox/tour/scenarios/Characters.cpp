@@ -85,7 +85,7 @@ void characters(Player& player) {
 
 const Scenario kCharacters{30, "characters", {{characters, {"character binh TầnThủyTiên"}}}};
 
-// Requests have no time limit here: the status stays, and the buttons keep working.
+// The buttons keep working while the gateway is silent.
 void troubles(Player& player) {
   logIn(player, "an");
   player.tap("Tạo mới");
@@ -101,7 +101,7 @@ void troubles(Player& player) {
       {"create", "silent", "Đang tạo nhân vật..."},
       {"name", "silent", "Đang kiểm tra tên nhân vật..."},
       {"name", "garbage", "Đang kiểm tra tên nhân vật..."},
-      {"name", "cut", "Đang kiểm tra tên nhân vật..."},
+      {"name", "cut", "Mất kết nối tới máy chủ"},
   };
   for (const auto& [step, deed, status] : cases) {
     const std::string order = std::string(step).append(" ").append(deed);
@@ -111,10 +111,12 @@ void troubles(Player& player) {
     player.waitFor(step, 1);
     player.input.wait(0.5f);
     const bool waits = player.sees(status);
+    if (deed == "cut") player.closeBox();
     player.tap("Quay lại");
     player.check(order + ": the screen answers, nothing is sent twice",
                  waits && player.sees("Tên: LạcHà") && player.count(step) == 1);
     player.tap("Tạo mới");
+    player.fill(kNameHint, "SởVân");
   }
 
   // The game detects the lost connection and reconnects by itself.

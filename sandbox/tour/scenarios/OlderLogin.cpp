@@ -1,31 +1,18 @@
 // The way into the older game, in both editions.
-#include <fstream>
-
 #include "sandbox/realm/Bytes.h"
 #include "sandbox/tour/OlderSteps.h"
 
 namespace tour {
 namespace {
 
-// Instead of a browser, a script that writes the address into a file.
-void catchBrowser(const fs::path& folder) {
-  const fs::path browser = folder / "xdg-open";
-  std::ofstream(browser) << "#!/bin/sh\necho \"$1\" >\"" << (folder / "address").string() << "\"\n";
-  fs::permissions(browser, fs::perms::owner_all);
-  setenv("PATH", (folder.string() + ":" + std::getenv("PATH")).c_str(), 1);
-}
-
 void start(Player& player) {
   player.checkpoint("start screen", "Số hiệu phiên bản: 1");
   player.tap("options");
   player.checkpoint("options", "Nhạc nền");
   player.tap("Đóng lại");
-  catchBrowser(player.folder());
   player.tap("sign up");
-  player.checkSoon("the page for new accounts opens", [&] {
-    const fs::path address = player.folder() / "address";
-    return fs::exists(address) && realm::readFile(address).starts_with("https://");
-  });
+  player.checkpoint("how accounts are made", "bằng một tên mới");
+  player.tap("bằng một tên mới");
   player.tap(older::kStart);
   player.checkpoint("servers", "Hoa Sen");
   player.tap("Trúc Xanh");
@@ -51,6 +38,9 @@ void characters(Player& player) {
   player.checkpoint("no character yet", "Chưa có nhân vật nào");
   player.tap(older::kCreate);
   player.checkpoint("birthplace", "Làng Trúc");
+  player.tap(older::kCancel);
+  player.see("Chưa có nhân vật nào");
+  player.tap(older::kCreate);
   player.tap("Bến Sông");
   player.tap(older::kConfirm);
   player.see("role name");
@@ -59,6 +49,10 @@ void characters(Player& player) {
   player.tap(older::kConfirm);
   player.checkpoint("the name is too short", "từ 6 đến 16");
   player.tap("từ 6 đến 16");
+  player.fill("role name", "PhongVân");
+  player.tap(older::kConfirm);
+  player.checkpoint("the name is taken", "có thể đã có người dùng");
+  player.tap("có thể đã có người dùng");
   player.fill("role name", "Lâm Phong Vũ");
   player.picture("new character");
   player.tap(older::kConfirm);
@@ -73,8 +67,8 @@ void deletes(Player& player) {
   player.fill("second password", "123456");
   player.picture("second password");
   player.tap("delete");
-  player.checkpoint("asked to delete", "Đã gửi yêu cầu");
   player.waitFor("older-delete", 1);
+  player.checkpoint("the list is without the deleted one", "Chưa có nhân vật nào");
 }
 
 const Scenario kCharacters{601,
@@ -124,10 +118,9 @@ void troubles(Player& player) {
   player.tap("Trúc Xanh");
   player.see(older::kLogIn);
   player.tell("drop");
-  player.checkpoint("lost while typing", "Không thể kết nối");
-  player.closeBox();
-
-  older::logIn(player, "veteran");
+  older::fillForm(player, "veteran", "demo");
+  player.tap(older::kLogIn);
+  player.checkpoint("logged in although the line was lost while typing", "PhongVân");
   player.tell("drop");
   player.checkpoint("lost while choosing", "Không thể kết nối");
   player.closeBox();
@@ -145,10 +138,12 @@ void troubles(Player& player) {
   older::fillForm(player, "veteran", "demo");
   player.tell("older-login silent");
   player.tap(older::kLogIn);
+  player.checkpoint("logging in", "Đang đăng nhập");
   player.checkpoint("silent server", "hết thời gian");
-  player.closeBox();
+  player.tap("hết thời gian");
   player.tell("behave");
-  older::logIn(player, "veteran");
+  player.tap(older::kLogIn);
+  player.see(older::kErase);
   player.tell("older-enter refuse");
   player.tap(older::kConfirm);
   player.checkpoint("refused by the game server", "Phiên bản đã cũ");
@@ -165,6 +160,7 @@ void isThrownOut(Player& player) {
   older::say(player, "Đã vào trấn");
   player.waitFor("older-choose", 2);
   player.checkpoint("thrown out by the second login", "vừa được đăng nhập ở nơi khác");
+  player.closeBox();
   player.see(older::kStart);
 }
 

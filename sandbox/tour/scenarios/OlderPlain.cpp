@@ -10,7 +10,7 @@ namespace {
 constexpr char kPartner[] = "TiểuMai";
 
 void comesIn(Player& player) {
-  player.checkpoint("plain start screen", "Số hiệu phiên bản: 1");
+  player.checkpoint("plain start screen", older::kStart);
   player.tap(older::kStart);
   player.tap("Miền Bắc");
   player.checkpoint("regions", "Trúc Xanh");

@@ -31,14 +31,19 @@ constexpr int kSilentFrames = 180;
 // Until it is lost, and until the player is told: in a quiet place the server may say nothing for 5.6
 // seconds.
 constexpr int64_t kClosedMs = 2000, kSilentMs = 7000;
-constexpr int64_t kFirstPicturesMs = 400;  // of the map and the HUD, once the character is known
+constexpr int64_t kLongestEntryMs = 20000;  // then the player may try again or leave
+constexpr int64_t kFirstPicturesMs = 400;   // of the map and the HUD, once the character is known
 
 constexpr int kSpinnerZ = 5;  // that of dialogs
 
 }  // namespace
 
 GameLoop::GameLoop(KgameWorld& world, int mostTicks)
-    : m_world(world), m_mostTicks(mostTicks), m_heardMs(app().clock.steadyMs()), m_openMs(m_heardMs) {
+    : m_world(world),
+      m_mostTicks(mostTicks),
+      m_heardMs(app().clock.steadyMs()),
+      m_openMs(m_heardMs),
+      m_entryMs(m_heardMs) {
   timerStart.Start();
 }
 
@@ -105,6 +110,7 @@ void GameLoop::watchConnection() {
 void GameLoop::beginEntry() {
   m_entering = true;
   m_uncoveredAtMs = 0;
+  m_entryMs = app().clock.steadyMs();
 }
 
 void GameLoop::coverEntry() {
@@ -115,8 +121,12 @@ void GameLoop::coverEntry() {
     m_cover = m_world.add(picture, {}, kSpinnerZ);  // message boxes open later and lie above it
   }
   const int64_t now = app().clock.steadyMs();
+  if (!m_bIsGameSevConnecting) m_entryMs = now;
   if (!m_bIsPlayerInGame || !Player[1].hasNpc() || !g_ScenePlace->isOpen() || !g_ScenePlace->isPaint()) {
     m_uncoveredAtMs = now + kFirstPicturesMs;
+    if (now - m_entryMs < kLongestEntryMs) return;
+    m_world.cleanClient();
+    reconnect();
   } else if (now >= m_uncoveredAtMs) {
     m_entering = false;
     if (m_cover) m_cover->removeFromParent();

@@ -36,6 +36,7 @@ class GameLoop {
   bool m_playedByItself = false;  // the character, when the connection was lost
   int64_t m_heardMs, m_openMs;    // when the server was last heard, and its connection last open
   WeakPtr<Node> m_spinner;        // while it is silent
+  int64_t m_entryMs;              // when the entry began
   bool m_entering = true;
   WeakPtr<Node> m_cover;                   // while the entry lasts
   int64_t m_uncoveredAtMs = 0;             // once the character stands in the world; 0: not yet

@@ -67,7 +67,7 @@ void ZELLoginScene::showServerPickerUI() {
   const float top = size.height / 2, bottom = -top;
   // The list covers the status line's usual place.
   m_status->setPosition({panel->position().x, std::max((panel->position().y + bottom) / 2, kLowestStatus)});
-  panel->add(Label::create("Chọn Máy Chủ", style(25, kGold)), {0, top - 15}, 1);
+  panel->add(Label::create("Chọn Máy Chủ", style(25, kGold)), {0, top - 18}, 1);
 
   // What doesn't fit between title and buttons scrolls.
   const Size row{(size.width - kSideMargins) / 2, kRowHeight};

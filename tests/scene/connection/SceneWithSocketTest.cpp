@@ -23,6 +23,7 @@ struct GameScene : testing::Test {
     reconnect.finish();
     ZELGameScene::setLoginSceneFactory([] { return ZELLoginScene::createScene(); });
   }
+  ~GameScene() override { reconnect.rememberCharacter(""); }
   void enter() {
     app().scenes.replace(ZELGameScene::createScene("Lan"));
     player.run(0.05f);

@@ -32,6 +32,7 @@ struct LoginScenes : testing::Test, OlderClient {
     m_nNumRole = 0;
   }
   ~LoginScenes() override {
+    { const std::lock_guard attempt(connection.m_ConnectTurn); }  // ends before its client does
     nAcclient = previous;
     m_bIsClientConnecting = 0;
     m_nNumRole = 0;
@@ -306,8 +307,10 @@ TEST_F(LoginScenes, DeletesTheChosenCharacter) {
   std::memcpy(&request, asked.data(), std::min(sizeof request, asked.size()));
   EXPECT_EQ(rawText(request.name), "Lan");
   EXPECT_EQ(rawText(request.secondPassword), "secret");
-  player.frame();
-  EXPECT_TRUE(engine::findOnScreen("WARM_INFO_LOGIN")) << "the next list is without her";
+  EXPECT_TRUE(soon([&] {  // there is no server for the next list
+    player.frame();
+    return engine::findOnScreen("G_TEXT_CANNOT_CONNECT") != nullptr;
+  }));
 }
 
 TEST_F(LoginScenes, ATakenNameLeavesThePlayerChoosing) {
@@ -320,6 +323,19 @@ TEST_F(LoginScenes, ATakenNameLeavesThePlayerChoosing) {
   player.run(0.1f);
   EXPECT_TRUE(scene->onStage());
   EXPECT_TRUE(scene->CreateRole()) << "with another name";
+}
+
+TEST_F(LoginScenes, TheCursorComesBackWhenAMessageCloses) {
+  KuiNewPlayer* const scene = make<KuiNewPlayer>();
+  show(scene);
+  scene->mainEnterCallback();  // without a name
+  player.frame();
+  player.tap({400, 300});
+  player.frame();
+  player.type("An");
+  const auto* const field = dynamic_cast<TextField*>(engine::findOnScreen("role name"));
+  ASSERT_TRUE(field);
+  EXPECT_EQ(field->text(), "An");
 }
 
 // A server that ends idle connections must not take away what the player has typed.

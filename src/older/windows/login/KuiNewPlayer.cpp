@@ -206,7 +206,8 @@ void KuiNewPlayer::onBack(const char* key) {
 
 void KuiNewPlayer::mExit() {
   nPlaceId = nNativePlaceId = -1;
-  m_state == Choosing ? open(characters()) : onBack("");
+  if (m_state == Choosing) return open(characters());
+  onBack("");
 }
 
 void KuiNewPlayer::onSuccess() { open(KTranSence::scene()); }

@@ -15,6 +15,8 @@
 
 namespace {
 
+constexpr char kSpinnerName[] = "weak_net_spinner";
+
 std::string lossReason() {
   const ZELAutoReconnect& state = *ZELAutoReconnect::getInstance();
   if (state.m_kickedElsewhere) return kLoggedInElsewhere;
@@ -23,6 +25,11 @@ std::string lossReason() {
 }
 
 }  // namespace
+
+bool isServerSilent() {
+  const ZELGameScene* const scene = ZELGameScene::getInstance();
+  return scene && scene->child(kSpinnerName);
+}
 
 void ZELGameScene::updateNetworkStatus() {
   if (m_leaving) return;
@@ -71,7 +78,7 @@ bool ZELGameScene::isMessageBoxOpen() const {
 void ZELGameScene::showWeakNetSpinner() {
   if (m_weakNetSpinner) return;
   m_weakNetSpinner =
-      add(kit::createSpinner("weak_net_spinner"), {size().width / 2, size().height / 2}, zorder::next());
+      add(kit::createSpinner(kSpinnerName), {size().width / 2, size().height / 2}, zorder::next());
 }
 
 void ZELGameScene::hideWeakNetSpinner() {

@@ -85,6 +85,24 @@ TEST_F(RealmOlderWorld, UnlockingATradeOpensBothLocks) {
   EXPECT_EQ(veteran.sheet.money, money);
 }
 
+TEST_F(RealmOlderWorld, ACancelledTradeLeavesEachThingACellOfItsOwn) {
+  OwnedItem& sword = itemOf(king, "gold_sword");
+  const auto cell = std::pair(sword.x, sword.y);
+  const uint32_t id = sword.id;
+  king.request(AskTrade{.value = veteran.id});
+  base.runTimers();
+  king.request(MoveItemByItself{.item = id, .room = infoOf(Place::OwnOffer)->room});
+  ASSERT_EQ(olderBag::find(king, id)->place, static_cast<int>(Place::OwnOffer));
+  olderBag::give(king, "coat");  // takes the sword's cell
+  ASSERT_TRUE(olderBag::at(king, Place::Bag, cell.first, cell.second));
+  king.request(DecideTrade{.value = TradeAnswer::kCancel});
+  std::set<std::pair<int, int>> cells;
+  for (const OwnedItem& item : olderBag::of(king))
+    if (item.place == static_cast<int>(Place::Bag))
+      EXPECT_TRUE(cells.emplace(item.x, item.y).second) << item.name.text();
+  EXPECT_EQ(std::pair(olderBag::find(king, id)->x, olderBag::find(king, id)->y), cell);
+}
+
 TEST_F(RealmOlderWorld, GoodsInAWindowComeBackAtTheNextEntry) {
   const uint32_t id = itemOf(veteran, "crystal").id;
   ASSERT_TRUE(olderBag::move(veteran, id, Place::Give));

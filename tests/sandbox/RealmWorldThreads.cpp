@@ -13,6 +13,7 @@
 #include "protocol/Relive.h"
 #include "protocol/Skills.h"
 #include "protocol/Team.h"
+#include "protocol/Trade.h"
 #include "sandbox/realm/services/quests/QuestTable.h"
 #include "sandbox/realm/world/Chat.h"
 #include "sandbox/realm/world/Combat.h"
@@ -108,6 +109,31 @@ TEST_F(RealmWorld, StateLastsOverARestartUnlessItsTypeHasChanged) {
   EXPECT_EQ(Saved<uint64_t>{"changed"}.of(*world), 0u);
   EXPECT_EQ(countItem(*player, item::IronOre), 3u);
   EXPECT_EQ(skillLevel(*player, skill::Thunder), 2);
+}
+
+// Neither may be hurried into a trade that he hasn't seen.
+TEST_F(RealmWorld, WhatChangesBesideAConfirmationEndsTheTrade) {
+  Player& partner = *world->findPlayer(kPartnerName);
+  giveItem(*player, item::SteelBlade);
+  giveItem(partner, item::IronOre, 3);
+  const uint32_t blade = findInBag(*player, item::SteelBlade)->thisId;
+  const uint32_t ore = findInBag(partner, item::IronOre)->thisId;
+  const auto offer = [](Player& giver, uint32_t id) {
+    giver.request(TradeOffer{.ownerId = giver.id, .item = *findItem(giver, id)});
+  };
+  const std::function<void()> changes[] = {
+      [&] { player->request(TradeConfirmed{.value = player->id}); },  // the ore came just before
+      [&] { consumeItem(partner, *findItem(partner, ore)); },
+      [&] { partner.request(TradeWithdrawal{.ownerId = partner.id, .itemId = ore}); }};
+  for (const auto& change : changes) {
+    player->request(TradeRequest{.askerId = player->id, .askedId = partner.id});
+    partner.request(TradeAnswer{.accept = 1, .askerId = player->id, .askedId = partner.id});
+    offer(*player, blade);
+    offer(partner, ore);
+    change();
+    for (Player* side : {player, &partner}) side->request(TradeConfirmed{.value = side->id});
+    EXPECT_TRUE(findItem(*player, blade) && findItem(partner, ore)) << &change - changes;
+  }
 }
 
 TEST_F(RealmWorld, TheCityGoesToTheStrongerGuildAfterADeclaredWar) {

@@ -111,7 +111,7 @@ bool sendLetter(Player& player, const SendMailRequest& request) {
 void addLetters(Player& player, Preset preset) {
   if (!isExperienced(preset)) return;
   const Letter letters[] = {
-      {.sender = "LãngTử", .text = "Tối nay ra đông giao săn hổ không?", .days = 2, .isRead = true},
+      {.sender = "LãngTử", .text = "Tối nay ra Nam Giao săn hổ không?", .days = 2, .isRead = true},
       {.sender = kPartnerName,
        .text = "Muội hái được ít nhân sâm, gửi huynh dùng lúc đi xa.",
        .item = makeItem(player.world, item::Ginseng, 5),

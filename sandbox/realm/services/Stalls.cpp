@@ -15,7 +15,7 @@ constexpr size_t kItemsPerMessage = 20;
 
 struct Stall {
   std::map<uint32_t, StallItem> goods;  // by item id, as they were when they were put up
-  std::set<uint32_t> visitors;
+  std::set<uint32_t> visitors;          // who have seen these goods
 };
 constexpr Unsaved<Stall> kStall;
 
@@ -36,6 +36,23 @@ void setGoods(Player& player, const StallGoodsList& list, const Message& message
       goods[+entry.itemId] = {*item, entry.price, entry.column, entry.row};
 }
 
+void takeOff(Stall& stall, World& world, uint32_t itemId) {
+  stall.goods.erase(itemId);
+  for (const uint32_t id : stall.visitors)
+    if (Player* const visitor = world.findPlayer(id)) visitor->send(StallItemGone{.value = itemId});
+}
+
+// Buyers must get what they were shown.
+void takeOffChanged(Player& player) {
+  Stall& stall = kStall.of(player);
+  for (const auto& [id, shown] : std::map(stall.goods))
+    if (const _Object* const item = findItem(player, id);
+        !item || !item->location.isInBag() || !isUnchanged(*item, shown.item)) {
+      takeOff(stall, player.world, id);
+      notice(player, shown.item.name.text() + " đã thay đổi nên không còn được bày bán.");
+    }
+}
+
 void closeStall(Player& player) {
   kStall.of(player) = {};
   removeState(player, State::Stall);
@@ -44,7 +61,8 @@ void closeStall(Player& player) {
 void clearStall(Player& player, const ClearStallRequest&) { closeStall(player); }
 
 void view(Player& player, const ViewStallRequest& request) {
-  if (const Player* const owner = player.world.findPlayer(request.value)) {
+  if (const Player* const owner = player.world.findPlayer(request.value);
+      owner && !kStall.of(*owner).goods.empty()) {
     kStall.of(*owner).visitors.insert(player.id);
     std::vector<StallItem> goods;
     for (const auto& [id, entry] : kStall.of(*owner).goods) goods.push_back(entry);
@@ -63,19 +81,16 @@ bool buy(Player& player, const StallBuyRequest& request) {
   if (!item || !kStall.of(*owner).goods.contains(+request.itemId))
     return refuse(player, "Món hàng này không còn nữa.");
   Stall& stall = kStall.of(*owner);
+  // His window may show the goods and prices of before the stall was set up anew.
+  if (!stall.visitors.contains(player.id)) return refuse(player, "Sạp đã bày lại hàng, hãy mở ra xem lại.");
   const StallItem entry = stall.goods[+request.itemId];
-  if (!item->location.isInBag() || item->count != entry.item.count)
-    return refuse(player, "Món hàng này không còn nữa.");
   if (countItem(player, item::Silver) < entry.price) return refuse(player, "Bạn không đủ bạc.");
   if (!giveItem(player, *item)) return false;
   pay(player, entry.price);
+  takeOff(stall, player.world, request.itemId);
   removeItem(*owner, *item);
   earn(*owner, entry.price);
   systemLine(*owner, player.name() + " đã mua " + entry.item.name.text() + " của bạn.");
-  stall.goods.erase(+request.itemId);
-  for (const uint32_t id : stall.visitors)
-    if (Player* const visitor = player.world.findPlayer(id))
-      visitor->send(StallItemGone{.value = request.itemId});
   return true;
 }
 
@@ -113,6 +128,7 @@ const Service kStalls{
     on<StallBuyRequest>("stall-buy", buy),
     when(events::started, addPeddler),
     when(events::mapChanged, closeStall),
+    when(events::itemsChanged, takeOffChanged),
 };
 
 }  // namespace

@@ -11,12 +11,17 @@ namespace realm {
 namespace {
 
 struct Table {
-  uint32_t partnerId = 0;               // 0: no trade
-  std::map<uint32_t, uint32_t> counts;  // of the offered items, by id
+  uint32_t partnerId = 0;             // 0: no trade
+  std::map<uint32_t, _Object> goods;  // by item id, as the partner saw them
   uint32_t silver = 0;
   bool confirmed = false;
+  Clock::time_point changedAt{};
 };
 constexpr Unsaved<Table> kTable;
+
+// A confirmation that comes sooner after the partner's last change was pressed before he had seen it. The
+// client takes none for as long.
+constexpr auto kToSeeChange = 2s;
 
 Player* partnerOf(const Player& player) { return player.world.findPlayer(kTable.of(player).partnerId); }
 
@@ -40,6 +45,7 @@ void answer(Player& player, const TradeAnswer& reply) {
   }
   if (!reply.accept || partnerOf(player) || partnerOf(*asker))
     return notice(*asker, player.name() + " đã từ chối giao dịch.");
+  takeWish(Wish::Trade, player, *asker);  // both may have asked
   kTable.of(player) = {.partnerId = asker->id};
   kTable.of(*asker) = {.partnerId = player.id};
   for (Player* side : {asker, &player})
@@ -60,9 +66,9 @@ void cancel(Player& player) {
   endTrade(player, TradeCancelled{});
 }
 
-void fail(Player& player) {
+void fail(Player& player, const std::string& why) {
   if (Player* const partner = partnerOf(player))
-    for (Player* side : {&player, partner}) refuse(*side, "Giao dịch thất bại.");
+    for (Player* side : {&player, partner}) refuse(*side, why);
   endTrade(player, TradeCancelled{});
 }
 
@@ -70,11 +76,14 @@ void cancelIfParted(Player& player) {
   if (const Player* const partner = partnerOf(player); partner && partner->map != player.map) cancel(player);
 }
 
+constexpr char kCrossed[] = "Giao dịch đã hủy: vật phẩm thay đổi trong lúc xác nhận.";
+
 // The partner, or null. A change that crosses the partner's confirmation ends the trade.
 Player* partnerForChange(Player& player) {
   if (const Player* partner = partnerOf(player);
       partner && (kTable.of(player).confirmed || kTable.of(*partner).confirmed))
-    fail(player);
+    fail(player, kCrossed);
+  kTable.of(player).changedAt = Clock::now();
   return partnerOf(player);
 }
 
@@ -84,11 +93,11 @@ void offerItem(Player& player, const TradeOffer& request) {
   if (!partner) return;
   if (!item || !item->location.isInBag() || item->locked ||
       (isMoney(item->baseId) && item->baseId != item::Silver))
-    return fail(player);
+    return fail(player, "Giao dịch đã hủy: có vật phẩm không thể giao dịch.");
   TradeOffer shown{.ownerId = player.id, .item = *item, .column = request.column, .row = request.row};
   if (item->baseId == item::Silver) {
     shown.item.count = kTable.of(player).silver = request.item.count;
-  } else if (!kTable.of(player).counts.emplace(+item->thisId, +item->count).second) {
+  } else if (!kTable.of(player).goods.emplace(+item->thisId, *item).second) {
     return;
   }
   partner->send(shown);
@@ -96,40 +105,66 @@ void offerItem(Player& player, const TradeOffer& request) {
 
 void withdraw(Player& player, const TradeWithdrawal& request) {
   Player* const partner = partnerForChange(player);
-  if (partner && kTable.of(player).counts.erase(+request.itemId))
+  if (partner && kTable.of(player).goods.erase(+request.itemId))
     partner->send(TradeWithdrawal{.ownerId = player.id, .itemId = request.itemId});
 }
 
-// Whether the giver still has all that was shown, and the taker has room for it.
-bool canHandOver(const Player& giver, const Player& taker) {
-  const Table& table = kTable.of(giver);
-  for (const auto& [id, count] : table.counts)
-    if (const _Object* item = findItem(giver, id); !item || !item->location.isInBag() || item->count != count)
-      return false;
-  return countItem(giver, item::Silver) >= table.silver && freeBagCells(taker).size() >= table.counts.size();
+// Whether the player still has all that was shown.
+bool hasOffered(const Player& player) {
+  const Table& table = kTable.of(player);
+  return countItem(player, item::Silver) >= table.silver &&
+         std::ranges::all_of(table.goods, [&](const auto& shown) {
+           const _Object* const item = findItem(player, shown.first);
+           return item && item->location.isInBag() && isUnchanged(*item, shown.second);
+         });
 }
 
-std::vector<_Object> takeOffer(Player& giver) {
+void endIfGoodsChanged(Player& player) {
+  if (partnerOf(player) && !hasOffered(player))
+    fail(player, "Giao dịch đã hủy: " + player.name() + " không còn giữ nguyên vật phẩm đã đặt.");
+}
+
+// Bots drop what they were given, so that their bags don't fill.
+bool hasRoom(const Player& taker, const Player& giver) {
+  const Table &own = kTable.of(taker), &other = kTable.of(giver);
+  const uint64_t silver = uint64_t{countItem(taker, item::Silver)} - own.silver + other.silver;
+  return taker.isBot || (freeBagCells(taker).size() + own.goods.size() >= other.goods.size() &&
+                         silver <= findItemRow(taker.world, item::Silver)->maxCount);
+}
+
+std::vector<_Object> takeOffer(Player& giver, const Table& table) {
   std::vector<_Object> goods;
-  const Table& table = kTable.of(giver);
-  goods.reserve(table.counts.size());
-  for (const auto& [id, count] : table.counts) goods.push_back(removeItem(giver, *findItem(giver, id)));
+  goods.reserve(table.goods.size() + 1);
+  for (const auto& [id, shown] : table.goods) goods.push_back(removeItem(giver, *findItem(giver, id)));
   if (table.silver && pay(giver, table.silver))
     goods.push_back(makeItem(giver.world, item::Silver, table.silver));
   return goods;
 }
 
+void exchange(Player& player, Player& partner) {
+  // The trade ends first: what changes from here on doesn't concern it.
+  const Table own = std::exchange(kTable.of(player), {}), other = std::exchange(kTable.of(partner), {});
+  const std::vector<_Object> given = takeOffer(player, own), received = takeOffer(partner, other);
+  const auto hand = [](Player& taker, const std::vector<_Object>& goods) {
+    if (!taker.isBot)
+      for (const _Object& item : goods) giveItem(taker, item);
+    taker.send(TradeCompleted{});
+  };
+  hand(partner, given);
+  hand(player, received);
+}
+
 void confirm(Player& player, const TradeConfirmed&) {
   Player* const partner = partnerOf(player);
   if (!partner) return;
+  if (Clock::now() < kTable.of(*partner).changedAt + kToSeeChange) return fail(player, kCrossed);
   kTable.of(player).confirmed = true;
   partner->send(TradeConfirmed{.value = player.id});
   if (!kTable.of(*partner).confirmed) return;
-  if (!canHandOver(player, *partner) || !canHandOver(*partner, player)) return fail(player);
-  const std::vector<_Object> given = takeOffer(player), received = takeOffer(*partner);
-  for (const _Object& item : given) giveItem(*partner, item);
-  for (const _Object& item : received) giveItem(player, item);
-  endTrade(player, TradeCompleted{});
+  for (const auto& [taker, giver] : {std::pair{&player, partner}, std::pair{partner, &player}})
+    if (!hasRoom(*taker, *giver))
+      return fail(player, "Giao dịch đã hủy: hành trang của " + taker->name() + " đã đầy.");
+  exchange(player, *partner);
 }
 
 // ---- Bots
@@ -149,7 +184,7 @@ void botOffers(Player& bot, const stBeginTradeUserCmd&) {
 }
 
 void botConfirms(Player& bot, const TradeConfirmed&) {
-  bot.after(1s, [](Player& self) {
+  bot.after(kToSeeChange + 100ms, [](Player& self) {
     if (const Player* partner = partnerOf(self); partner && kTable.of(*partner).confirmed)
       self.request(TradeConfirmed{.value = self.id});
   });
@@ -169,6 +204,7 @@ const Service kTrade{
     on<CancelTradeRequest>("trade-cancel", [](Player& player, const CancelTradeRequest&) { cancel(player); }),
     when(events::leaving, cancel),
     when(events::mapChanged, cancelIfParted),
+    when(events::itemsChanged, endIfGoodsChanged),
     observe<TradeRequest>(botAccepts),
     observe<stBeginTradeUserCmd>(botOffers),
     observe<TradeConfirmed>(botConfirms),

@@ -1,5 +1,7 @@
 #include "sandbox/realm/world/Items.h"
 
+#include <cstring>
+
 #include "sandbox/realm/world/Notices.h"
 #include "sandbox/realm/world/Stats.h"
 
@@ -102,6 +104,12 @@ bool isMoney(uint32_t baseId) { return baseId >= item::Silver && baseId <= item:
 bool canStack(World& world, const _Object& a, const _Object& b) {
   return a.baseId == b.baseId && stackLimit(world, a) > 1 && a.upgradeLevel == b.upgradeLevel &&
          a.kindFlags == b.kindFlags && a.locked == b.locked;
+}
+
+bool isUnchanged(const _Object& item, const _Object& before) {
+  _Object moved = before;
+  moved.location = item.location;
+  return std::memcmp(&moved, &item, sizeof item) == 0;
 }
 
 _Object makeItem(World& world, uint32_t baseId, uint32_t count) {

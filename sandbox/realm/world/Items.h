@@ -22,6 +22,7 @@ uint32_t countItem(const Player&, uint32_t baseId);         // in the bags; of m
 std::vector<stObjectLocation> freeBagCells(const Player&);  // those of the main bag first
 bool isMoney(uint32_t baseId);
 bool canStack(World&, const _Object&, const _Object&);
+bool isUnchanged(const _Object&, const _Object& before);  // wherever it lies now
 
 // ---- Changing
 

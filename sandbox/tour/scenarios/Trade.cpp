@@ -202,6 +202,7 @@ void useMail(Player& player) {
   player.tap("TiểuMai (Có V.phẩm)");
   player.see("nhân sâm, gửi huynh");
   player.tap("Quay lại");
+  player.tap("Trả lại");
   player.checkSoon("a mail goes back to its sender", [&] { return !player.sees("TiểuMai (Có V.phẩm)"); });
   tapIn(player, "inbox", "close");
 }
@@ -296,7 +297,7 @@ void seller(Player& player) {
     player.checkpoint("offered item", "Lấy lại");
     player.tap("Lấy lại");
     player.checkpoint("trade beside the bag", "Đã xác nhận");
-    player.tap("Xác nhận");
+    player.tapWhenEnabled("Xác nhận");
   });
   player.check("the seller has the buyer's wood and the own bow",
                owned(item::Bow) == 1 && owned(item::Wood) == 24);
@@ -339,7 +340,7 @@ void buyer(Player& player) {
     player.tap("Xác nhận");
     player.waitFor("trade-withdraw", 1);
     player.waitUntilGone("Đang có: ");
-    player.tap("Xác nhận");
+    player.tapWhenEnabled("Xác nhận");
   });
   player.check("the buyer's wood is gone", owned(item::Wood) == 0);
 

@@ -8,6 +8,7 @@
 #include "model/chat/ChatLines.h"
 #include "protocol/Send.h"
 #include "render/catalogs/ZELFaceInfo.h"
+#include "scene/connection/SocketHook.h"
 
 namespace {
 
@@ -177,6 +178,7 @@ void ZELGuiChat::closePickers() {
 
 bool ZELGuiChat::sendChatPacket(uint32_t channel, const std::string& text, const std::string& recipient,
                                 const std::vector<uint32_t>& itemIds) {
+  if (isServerSilent()) return false;
   const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
   const std::vector<ChatItemLink> links = linksTo(itemIds);
   ChatRequest request{};

@@ -52,7 +52,7 @@ void openAsPopup(Node* panel, const std::string& name, int z, bool closesOnInsid
                      },
                  .area = scene});
   panel->whenWheel([](Vec2, float) { return true; });
-  scene->addChild(panel, z, name);
+  scene->addChild(panel, zorder::aboveWindows(*scene, z), name);
 }
 
 Vec2 popupPositionNear(Vec2 point, Size popup, float margin) {

@@ -26,7 +26,7 @@ struct ItemPopupOptions {
   std::vector<ItemPopupButton> buttons = {};
   std::optional<Vec2> near = {};      // opens to the lower right of this world point; none: centered
   std::string name = kItemPopupName;  // an open popup of the same name is closed first
-  int z = kItemPopupZ;
+  int z = kItemPopupZ;                // at least; it lies above all open windows
   bool closesOnInsideTouch = false;
   float margin = 0;                         // that it keeps from the screen's edges
   std::optional<uint8_t> yellowFrame = {};  // see `frameInYellow`

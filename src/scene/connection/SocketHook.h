@@ -16,5 +16,6 @@ void removeSocketHook();
 void resetSocketHook();
 void publishToSocketHook(const HookValues&);
 int64_t lastSocketReceiveMs();  // steady clock; 0: nothing yet
+bool isServerSilent();          // so long that the player sees a spinner; what is sent now may be lost
 
 bool socketMessageHook(const char* body, size_t length);  // true: the message is consumed

@@ -34,12 +34,13 @@ void ZELNetPing::onEchoReceived() {
   if (!m_awaitingEcho.exchange(false)) return;
   m_rttMs = static_cast<int32_t>(std::clamp<int64_t>(app().clock.steadyMs() - m_sentAtMs, 0, INT32_MAX));
   m_timedOut = false;
+  m_reachedMs = +m_sentAtMs;
 }
 
 void ZELNetPing::reset() {
   m_awaitingEcho = false;
   m_rttMs = -1;
   m_timedOut = false;
-  m_sentAtMs = 0;
+  m_sentAtMs = m_reachedMs = 0;
   m_elapsed = 0;
 }

@@ -13,11 +13,13 @@ class ZELNetPing {
   void onEchoReceived();  // any thread
   void reset();
 
+  int64_t reachedMs() const { return m_reachedMs; }  // all that was sent before then has reached the server
+
   std::atomic<int32_t> m_rttMs{-1};  // -1 before the first echo; kTimeoutMs after a time-out
   std::atomic<bool> m_timedOut{false};
 
  private:
   std::atomic<bool> m_awaitingEcho{false};
-  std::atomic<int64_t> m_sentAtMs{0};
+  std::atomic<int64_t> m_sentAtMs{0}, m_reachedMs{0};
   float m_elapsed = 0;  // since the last ping
 };

@@ -42,12 +42,18 @@ void beginTrade(const stBeginTradeUserCmd& begin) {
   ZELGameGuiManager::getInstance()->AddTrade()->BeginTrade(&begin);
 }
 
-void showConfirmation(ZELGuiTrade& table, const TradeConfirmed& confirmed) {
+// A server may send what one of the two does to both of them.
+bool isOwn(uint32_t playerId) {
   const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
-  if (player && confirmed.value != player->m_tempId) table.OtherCommitTrade();
+  return !player || playerId == player->m_tempId;
+}
+
+void showConfirmation(ZELGuiTrade& table, const TradeConfirmed& confirmed) {
+  if (!isOwn(confirmed.value)) table.OtherCommitTrade();
 }
 
 void showOffer(ZELGuiTrade& table, const TradeOffer& offer) {
+  if (isOwn(offer.ownerId)) return;
   _Object item = offer.item;
   item.location = {LocationType::TradeOffer, item.location.table, offer.column, offer.row};
   table.InsertObject(&item);
@@ -83,8 +89,9 @@ const Handler kHandlers[] = {
     inWindow<TradeCancelled, ZELGuiTrade>([](ZELGuiTrade& table, const auto&) { table.CancelTrade(); }),
     inWindow<TradeCompleted, ZELGuiTrade>([](ZELGuiTrade& table, const auto&) { table.FinalTrade(); }),
     inWindow<TradeOffer, ZELGuiTrade>(showOffer),
-    inWindow<TradeWithdrawal, ZELGuiTrade>(
-        [](ZELGuiTrade& table, const auto& gone) { table.DeleteObject(gone.itemId); }),
+    inWindow<TradeWithdrawal, ZELGuiTrade>([](ZELGuiTrade& table, const auto& gone) {
+      if (!isOwn(gone.ownerId)) table.DeleteObject(gone.itemId);
+    }),
 
     inWindow<OpenStallAnswer, ZELGuiShopDialog>(showStallAnswer),
     on<stAddObjectSellUserCmd>(

@@ -32,6 +32,7 @@ OfferedItem recordOf(const OwnedItem& item) {
                      .Level = static_cast<uint8_t>(from.level),
                      .btnX = item.x,
                      .btnY = item.y,
+                     .Luck = from.luck,
                      .RandomSeed = static_cast<uint32_t>(from.randomSeed),
                      .GoldId = from.goldId,
                      .IsBaiJin = from.value780,

@@ -15,6 +15,7 @@ namespace bag = olderBag;
 struct Offer {
   int money = 0;
   bool locked = false, confirmed = false;
+  std::map<uint32_t, std::string> shown;               // the items as the partner has seen them, by id
   std::vector<std::pair<uint32_t, ItemPlace>> before;  // where everything lay: a failed trade restores that
 };
 constexpr Unsaved<Offer> kOffer;
@@ -40,11 +41,21 @@ void end(OlderPlayer& player, bool done) {
   for (const auto& [id, place] : offer.before)
     if (OwnedItem* const item = bag::find(player, id))
       bag::setPlace(*item, Place{place.place}, place.x, place.y);
-  // What he got and offered since then goes into the bag, the newest first.
+  const auto isNew = [&](const OwnedItem& item) {
+    return std::ranges::none_of(offer.before, [&](const auto& before) { return before.first == item.id; });
+  };
+  // What he got since then gives way, the newest first: if it was offered, or lies where something returned.
+  const auto sharesItsCell = [&](const OwnedItem& item) {
+    return std::ranges::any_of(bag::of(player), [&](const OwnedItem& other) {
+      return &other != &item && other.place == item.place && other.x == item.x && other.y == item.y;
+    });
+  };
   for (OwnedItem& item : std::views::reverse(bag::of(player)))
-    if (int x = 0, y = 0;
-        item.place == static_cast<int>(Place::OwnOffer) && bag::freeCell(player, Place::Bag, x, y))
+    if (int x = 0, y = 0; isNew(item) &&
+                          (item.place == static_cast<int>(Place::OwnOffer) || sharesItsCell(item)) &&
+                          bag::freeCell(player, Place::Bag, x, y))
       bag::setPlace(item, Place::Bag, x, y);
+  bag::sendMoney(player);  // the client goes back to what he had at the beginning
 }
 
 void tellLocks(OlderPlayer& player, OlderPlayer& partner) {
@@ -59,12 +70,20 @@ void tellLocks(OlderPlayer& player, OlderPlayer& partner) {
 void show(OlderPlayer& player, const OwnedItem& item, Place from) {
   OlderPlayer* const partner = tradePartner(player);
   if (!partner) return;
+  kOffer.of(player).shown.erase(item.id);
   if (from == Place::OwnOffer) return partner->send(ItemGone{.item = item.id, .value9 = -1});
   if (item.place != static_cast<int>(Place::OwnOffer)) return;
+  kOffer.of(player).shown[item.id] = bytesOf(bag::recordOf(item));
   ItemReceived record = bag::recordOf(item);
   record.place = static_cast<uint32_t>(Place::PartnerOffer);
   record.quiet = 1;
   partner->send(record);
+}
+
+bool isAsShown(const OlderPlayer& player) {
+  std::map<uint32_t, std::string> items;
+  for (const OwnedItem& item : offered(player)) items[item.id] = bytesOf(bag::recordOf(item));
+  return items == kOffer.of(player).shown;
 }
 
 // Nothing leaves or enters an offer that is locked, or without a trade.
@@ -84,7 +103,23 @@ void offerMoney(OlderPlayer& player, const OfferMoney& request) {
   partner->send(TradeMoneyChanged{.value = offer.money});
 }
 
+// Who loses the connection at that moment learns it when he is back.
+struct LastTrade {
+  std::string partner;
+  Clock::time_point at;
+};
+constexpr Unsaved<std::map<std::string, LastTrade>> kLastTrades;  // by the character's name
+
+void tellLastTrade(OlderPlayer& player) {
+  constexpr auto kRecently = std::chrono::minutes(1);
+  const auto last = kLastTrades.of(player.world.base).extract(player.name);
+  if (last && Clock::now() < last.mapped().at + kRecently)
+    tellOlder(player, "Giao dịch với " + last.mapped().partner + " đã hoàn tất.");
+}
+
 void exchange(OlderPlayer& player, OlderPlayer& partner) {
+  kLastTrades.of(player.world.base)[player.name] = {partner.name, Clock::now()};
+  kLastTrades.of(player.world.base)[partner.name] = {player.name, Clock::now()};
   const std::vector<OwnedItem> given = offered(player), taken = offered(partner);
   const int paid = kOffer.of(player).money, received = kOffer.of(partner).money;
   for (const OwnedItem& item : given) bag::remove(player, item.id);
@@ -113,9 +148,18 @@ void decide(OlderPlayer& player, const DecideTrade& request) {
     default: return;
   }
   if (own.confirmed && other.confirmed) {
+    if (!isAsShown(player) || !isAsShown(*partner)) {
+      for (OlderPlayer* one : {&player, partner})
+        tellOlder(*one, "Giao dịch đã hủy: vật phẩm đã đặt không còn như trước.");
+      return endTrade(player, false);
+    }
     const bool hasRoom = bag::freeCells(player) >= offered(*partner).size() &&
                          bag::freeCells(*partner) >= offered(player).size();
-    const bool canPay = own.money <= player.sheet.money && other.money <= partner->sheet.money;
+    const auto isPossible = [](const OlderPlayer& one, int pays, int gets) {
+      return pays <= one.sheet.money && int64_t{one.sheet.money} - pays + gets <= INT32_MAX;
+    };
+    const bool canPay =
+        isPossible(player, own.money, other.money) && isPossible(*partner, other.money, own.money);
     if (hasRoom && canPay) return exchange(player, *partner);
     own.confirmed = other.confirmed = false;
     for (OlderPlayer* one : {&player, partner})
@@ -129,6 +173,7 @@ void decide(OlderPlayer& player, const DecideTrade& request) {
 const Service kGoods{
     on<OfferMoney>(Stage::OlderPlaying, "older-offer-money", offerMoney),
     on<DecideTrade>(Stage::OlderPlaying, "older-decide-trade", decide),
+    when(events::older::entered, tellLastTrade),
     when(events::older::tradeBegins, begin),
     when(events::older::tradeEnds, end),
     when(events::older::itemMoved, show),

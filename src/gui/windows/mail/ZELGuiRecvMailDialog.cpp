@@ -127,7 +127,13 @@ void ZELGuiRecvMailDialog::selectMail(uint32_t mailId) {
 // ---- Calls of the mail manager
 
 void ZELGuiRecvMailDialog::UpdateMailList() {
-  clearSelection();
+  const ZELMailManager* const manager = selectedIn();
+  if (manager && manager->GetMailTitle(m_currentId) == manager->rows().end()) clearSelection();
+  if (manager && m_content && !manager->hasAttachment(m_currentId)) {  // its goods were taken
+    m_content->hasGoods = 0;
+    m_content->item = {};
+    m_content->silver = m_content->gold = 0;
+  }
   if (!tasks().pending(kRebuildTask)) tasks().after(0, kRebuildTask, [this] { refreshAll(); });
 }
 
@@ -239,7 +245,15 @@ void ZELGuiRecvMailDialog::onReply() {
 }
 
 void ZELGuiRecvMailDialog::onSendBack() {
-  if (ZELMailManager* const manager = selectedIn()) manager->SendBackMail(m_currentId);
+  const ZELMailManager* const manager = selectedIn();
+  const char* const sender = manager ? manager->GetMailFromName(m_currentId) : nullptr;
+  if (!sender) return;
+  ZELGameGuiManager::getInstance()->AddMessageBox(
+      "Trả thư và hàng lại cho " + std::string(sender) + "?",
+      [id = m_currentId](int button) {
+        if (ZELMailManager* const manager = button == 1 ? mailMgr() : nullptr) manager->SendBackMail(id);
+      },
+      "Trả lại|1|Enter|Hủy|2|Esc");
 }
 
 void ZELGuiRecvMailDialog::onDelete() {

@@ -20,7 +20,7 @@ class ZELGuiRecvMailDialog : public Layer, public MailInbox {
   void gotoPrevPage() { gotoPage(m_page - 1); }
   void gotoNextPage() { gotoPage(m_page + 1); }
 
-  void UpdateMailList() override;  // drops the selection; many calls in one frame cause one rebuild
+  void UpdateMailList() override;  // many calls in one frame cause one rebuild
   void OnMailContentReceived(const stContentMail*) override;
   void OnMailRemoved(uint32_t mailId) override;
   void flushPendingListRebuild();

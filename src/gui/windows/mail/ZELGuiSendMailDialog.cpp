@@ -10,6 +10,10 @@
 #include "model/items/ItemUtil.h"
 #include "protocol/Mail.h"
 #include "protocol/Send.h"
+#include "scene/ZELGameScene.h"
+#include "scene/connection/SocketHook.h"
+#include "scene/connection/ZELNetPing.h"
+#include "scene/entities/ZELMainPlayer.h"
 
 namespace {
 
@@ -58,13 +62,36 @@ bool ZELGuiSendMailDialog::init() {
   setName("composer");
   setVisible(false);
   buildPanel();
+  whenItemsChange(*this, [this] { dropGoneItem(); });
+  restoreUnansweredMail();
   return true;
+}
+
+ZELGuiSendMailDialog::~ZELGuiSendMailDialog() {
+  if (m_lastMail && !m_lastMail->arrivedMs) unanswered() = m_lastMail;
+}
+
+std::optional<ZELGuiSendMailDialog::SentMail>& ZELGuiSendMailDialog::unanswered() {
+  static std::optional<SentMail> mail;
+  return mail;
+}
+
+void ZELGuiSendMailDialog::restoreUnansweredMail() {
+  const std::optional<SentMail> mail = std::exchange(unanswered(), std::nullopt);
+  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
+  if (!mail || !player || mail->sender != player->m_name) return;
+  if (mail->item.thisId != 0 && !findItem(ownedItems(), mail->item.thisId))
+    return;  // it went out with the mail
+  fill(*mail);
+  ZELGameGuiManager::tellPlayer("Thư gửi " + mail->recipient +
+                                " có thể đã mất khi đứt kết nối. Hãy kiểm tra rồi gửi lại nếu cần.");
 }
 
 void ZELGuiSendMailDialog::buildPanel() {
   Panel& panel = *mail::addFrame(*this, "Soạn thư", 150, [this] { hide(); });
   addCaption(panel, "Người nhận:", 14, 361);
-  m_recipient = kit::addInputField(panel, {kLeft + 110, 342, 338, 38}, "Tên nhân vật", 20, {.size = 16});
+  m_recipient = kit::addInputField(panel, {kLeft + 110, 342, 338, 38}, "Tên nhân vật",
+                                   sizeof(SendMailRequest::recipient) - 1, {.size = 16});
   m_recipient->setName("recipient");
 
   addCaption(panel, "Đính kèm (chạm để chọn):", 13, 318);
@@ -102,7 +129,18 @@ void ZELGuiSendMailDialog::hide() {
 }
 
 void ZELGuiSendMailDialog::SetSendToName(const char* name) {
-  if (name) m_recipient->setText(name);
+  if (!name || m_recipient->text() == name) return;
+  m_recipient->setText(name);
+  clearAttachedItem();
+  setSendMoney(0);
+}
+
+void ZELGuiSendMailDialog::dropGoneItem() {
+  if (m_item.thisId == 0) return;
+  const _Object* const owned = findItem(ownedItems(), m_item.thisId);
+  if (owned && owned->location.isInBag()) return;
+  clearAttachedItem();
+  if (isVisible()) ZELGameGuiManager::showToast("Vật phẩm đính kèm không còn trong hành trang.");
 }
 
 void ZELGuiSendMailDialog::setAttachedItem(const _Object& item) {
@@ -141,15 +179,17 @@ void ZELGuiSendMailDialog::buildItemPicker() {
                             .odd = {255, 255, 255, 10},
                             .text = {.size = 13, .color = {220, 220, 220}},
                             .textInset = 42};
-  auto* const list = panel.add(kit::SelectableList::create({300, 290}, style,
-                                                           [this, offered](int row) {
-                                                             setAttachedItem(offered[row]);
-                                                             closeItemPicker();
-                                                           }),
-                               {10, 45});
+  auto* const list =
+      panel.add(kit::SelectableList::create({300, 290}, style,
+                                            [this, offered](int row) {
+                                              setAttachedItem(row ? offered[row - 1] : _Object{});
+                                              closeItemPicker();
+                                            }),
+                {10, 45});
   list->setName("itemPicker");
   list->setFill({0, 0, 0, 180});
   list->setBar(true, kit::kGoldBorder);
+  list->addRow("— Không gửi vật phẩm —");
   for (const _Object& item : offered) addPickerRow(*list, item);
 }
 
@@ -188,32 +228,43 @@ bool ZELGuiSendMailDialog::isEmpty() const {
 void ZELGuiSendMailDialog::onSend() {
   constexpr int64_t kDoubleClickMs = 400;
   if (m_lastMail && isEmpty() && app().clock.steadyMs() - m_lastMail->sentMs < kDoubleClickMs) return;
-  if (const char* const refusal = refusalOf(m_recipient->text(), m_body->text(), m_item)) {
-    // The picker can only replace an item, so one that has gone is taken off here.
-    if (!findItem(ownedItems(), m_item.thisId)) clearAttachedItem();
+  if (const char* const refusal = refusalOf(m_recipient->text(), m_body->text(), m_item))
     return ZELGameGuiManager::showToast(refusal);
-  }
+  if (isServerSilent())
+    return ZELGameGuiManager::showToast("Máy chủ chưa trả lời, thư chưa được gửi. Hãy thử lại sau.");
   const SendMailRequest request{.recipient = fixedText<32>(trimBlanks(m_recipient->text())),
                                 .text = fixedText<256>(m_body->text()),
                                 .silver = m_silver,
                                 .itemId = m_item.thisId};
   if (!send(request)) return ZELGameGuiManager::showToast("Chưa kết nối máy chủ!");
   ZELGameGuiManager::showToast("Đã gửi thư");
-  m_lastMail = {m_recipient->text(), m_body->text(), m_item, m_silver, app().clock.steadyMs()};
+  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
+  m_lastMail = {player ? player->m_name : "", m_recipient->text(), m_body->text(), m_item, m_silver,
+                app().clock.steadyMs()};
+  tasks().every(0, "answer", [this](float) { watchForAnswer(); });
   m_recipient->setText("");
   m_body->setText("");
   clearAttachedItem();
   setSendMoney(0);
 }
 
+void ZELGuiSendMailDialog::watchForAnswer() {
+  if (m_lastMail && ZELNetPing::getInstance()->reachedMs() <= m_lastMail->sentMs) return;
+  if (m_lastMail) m_lastMail->arrivedMs = app().clock.steadyMs();
+  tasks().cancel("answer");
+}
+
 void ZELGuiSendMailDialog::takeBackRefusedMail() {
-  constexpr int64_t kLatestAnswerMs = 3000;
+  constexpr int64_t kLatestAnswerMs = 3000;  // after the mail has arrived
   const std::optional<SentMail> mail = std::exchange(m_lastMail, std::nullopt);
-  if (!mail || app().clock.steadyMs() - mail->sentMs > kLatestAnswerMs) return;
+  if (!mail || (mail->arrivedMs && app().clock.steadyMs() - mail->arrivedMs > kLatestAnswerMs)) return;
   const bool itemHasGone = mail->item.thisId != 0 && !findItem(ownedItems(), mail->item.thisId);
-  if (!isEmpty() || itemHasGone) return;
-  m_recipient->setText(mail->recipient);
-  m_body->setText(mail->text);
-  setAttachedItem(mail->item);
-  setSendMoney(mail->silver);
+  if (isEmpty() && !itemHasGone) fill(*mail);
+}
+
+void ZELGuiSendMailDialog::fill(const SentMail& mail) {
+  m_recipient->setText(mail.recipient);
+  m_body->setText(mail.text);
+  setAttachedItem(mail.item);
+  setSendMoney(mail.silver);
 }

@@ -10,12 +10,14 @@
 class ZELGuiSendMailDialog : public Layer {
  public:
   static ZELGuiSendMailDialog* create() { return make<ZELGuiSendMailDialog>(); }
+  ~ZELGuiSendMailDialog() override;
   bool init();
 
   void show() { setVisible(true); }
   void hide();
   void toggle() { kit::toggleWindow(*this); }
-  void SetSendToName(const char* name);  // null changes nothing
+  // Null changes nothing. Goods that were meant for somebody else come off.
+  void SetSendToName(const char* name);
   void setAttachedItem(const _Object& item);
   void clearAttachedItem() { setAttachedItem({}); }
   void setSendMoney(uint32_t amount);
@@ -25,6 +27,9 @@ class ZELGuiSendMailDialog : public Layer {
  private:
   void buildPanel();
   void refreshMoneySlot();
+  void dropGoneItem();
+  void watchForAnswer();
+  void restoreUnansweredMail();
   void onPickItemSlot();
   void buildItemPicker();
   void closeItemPicker();
@@ -35,11 +40,16 @@ class ZELGuiSendMailDialog : public Layer {
   void onSend();
 
   struct SentMail {
-    std::string recipient, text;
+    std::string sender, recipient, text;
     _Object item;
     uint32_t silver;
     int64_t sentMs;
+    int64_t arrivedMs = 0;  // when the server is known to have it; 0: not yet
   };
+  // The last mail, if the game ended before it was known to have arrived.
+  static std::optional<SentMail>& unanswered();
+  void fill(const SentMail&);
+
   std::optional<SentMail> m_lastMail;
   _Object m_item{};  // all zero: none
   uint32_t m_silver = 0;

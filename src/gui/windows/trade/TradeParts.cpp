@@ -72,7 +72,10 @@ Node* showCellPopup(const ItemCell& cell, const std::string& name, std::vector<I
   if (!tooltip) return nullptr;
   Node* const popup = showTipPopup(price ? withPriceLine(tooltip, *price) : tooltip,
                                    {.buttons = std::move(buttons), .name = name, .z = kPopupZ});
-  if (popup) popup->setPosition(popupPositionNear(cell.topLeftInWorld(), popup->size(), 10));
+  if (!popup) return nullptr;
+  constexpr float kMargin = 10;
+  const Vec2 at = popupPositionNear(cell.topLeftInWorld(), popup->size(), kMargin);
+  popup->setPosition({std::min(at.x, kit::screenSize().width - popup->size().width - kMargin), at.y});
   return popup;
 }
 

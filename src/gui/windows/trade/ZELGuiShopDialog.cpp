@@ -3,7 +3,6 @@
 #include <limits>
 
 #include "gui/ZELGameGuiManager.h"
-#include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "gui/items/PlayerItems.h"
 #include "gui/windows/bag/BagDocking.h"
 #include "gui/windows/shops/Deals.h"
@@ -72,7 +71,8 @@ bool ZELGuiShopDialog::init(const std::string& layoutFile) {
   m_view.grid->whenCellClicked([this](ItemCell& cell) { onSlotClicked(cell.tag()); });
   whenItemsChange(*this, [this] { refreshTable(); });
   tasks().every(kAdvertSeconds, "advert", [this](float) { tickShopAdv(); });
-  refreshOkButton();
+  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
+  setSelling(player && player->m_shopOpen);  // a server may keep the stall open while the player reconnects
   return true;
 }
 
@@ -200,7 +200,7 @@ void ZELGuiShopDialog::onOkClicked() {
                                                     trade::kYesNoButtons);
     return;
   }
-  if (ZELGuiAutoAttack::getInstance()->isPlaying())
+  if (player->isAutoTraining())
     return ZELGameGuiManager::tellPlayer("Đang tự động đánh quái, không thể bày bán");
   if (player->m_walking) return ZELGameGuiManager::tellPlayer("Đang di chuyển, không thể bày bán");
   m_advert.clear();
@@ -220,6 +220,7 @@ void ZELGuiShopDialog::OnMainRoleShopOpen() {
 
 void ZELGuiShopDialog::OnCannotSell() {
   setSelling(false);
+  showStallOnPlayer(false);
   ZELGameGuiManager::tellPlayer("Không thể bày sạp tại đây");
 }
 

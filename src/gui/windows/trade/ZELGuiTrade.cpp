@@ -18,6 +18,8 @@ namespace {
 constexpr BagGrid kOfferGrid{8, 3};
 constexpr Size kPanelSize{358, 436};
 constexpr float kLeft = 27, kStatusX = 293;
+constexpr float kSecondsToLook = 2.5f;  // a little longer than the server refuses a confirmation
+constexpr char kLookTask[] = "look";
 constexpr char kItemsFixed[] = "Đã xác nhận giao dịch, không thể thay đổi vật phẩm!";
 constexpr char kSilverFixed[] = "Đã xác nhận giao dịch, không thể thay đổi số bạc!";
 
@@ -121,13 +123,14 @@ void ZELGuiTrade::refreshMoneyLabels() {
 void ZELGuiTrade::refreshCommitState() {
   m_partnerStatus->setText(m_partner.confirmed ? "Đã xác nhận" : "");
   m_partnerStatus->setVisible(m_partner.confirmed);
-  m_confirm->setEnabled(!m_own.confirmed);
+  m_confirm->setEnabled(!m_own.confirmed && !tasks().pending(kLookTask));
   m_confirm->title()->setText(m_own.confirmed ? "Đang chờ..." : "Xác nhận");
   m_own.silverBox->setEnabled(IsEdit());
   for (ItemCell* cell : m_own.grid->cells()) cell->setEnabled(IsEdit());
 }
 
 void ZELGuiTrade::InitData() {
+  tasks().cancel(kLookTask);
   for (Side* side : {&m_own, &m_partner}) {
     side->items.clear();
     side->silver = 0;
@@ -160,8 +163,21 @@ void ZELGuiTrade::OtherCommitTrade() {
   refreshCommitState();
 }
 
+// The player may only confirm what he has had time to see. His confirmation may be on its way, or already
+// count, so it can't be taken back: the trade ends.
+void ZELGuiTrade::partnerHasChanged() {
+  if (m_own.confirmed) {
+    ZELGameGuiManager::tellPlayer("Đối phương vừa thay đổi vật phẩm, giao dịch đã hủy.");
+    return onCloseClicked();
+  }
+  tasks().after(kSecondsToLook, kLookTask, [this] { refreshCommitState(); });
+  refreshCommitState();
+}
+
 void ZELGuiTrade::InsertObject(const _Object* item) {
-  if (!item) return;
+  if (!item || !m_trading) return;
+  partnerHasChanged();
+  if (!m_trading) return;
   if (item->baseId == ItemId::Silver) return SetMoney(kPartnerMoney, item->count);
   if (std::ssize(m_partner.items) >= kOfferGrid.cells()) return;
   m_partner.items.push_back(*item);
@@ -170,8 +186,10 @@ void ZELGuiTrade::InsertObject(const _Object* item) {
 
 void ZELGuiTrade::DeleteObject(uint32_t itemId) {
   const auto offered = findOffered(m_partner.items, itemId);
-  if (offered != m_partner.items.end()) m_partner.items.erase(offered);
+  if (offered == m_partner.items.end()) return;
+  m_partner.items.erase(offered);
   refreshTables();
+  partnerHasChanged();
 }
 
 void ZELGuiTrade::CancelTrade() {
@@ -288,7 +306,7 @@ void ZELGuiTrade::showItemPopup(const ItemCell& cell, bool own) {
 void ZELGuiTrade::onMySlotClicked(int cell) { showItemPopup(*m_own.grid->cell(cell), true); }
 
 void ZELGuiTrade::onMyCommitClicked() {
-  if (!m_trading || m_own.confirmed) return;
+  if (!m_trading || m_own.confirmed || tasks().pending(kLookTask)) return;
   send(TradeConfirmed{.value = ownId()});
   m_own.confirmed = true;
   refreshCommitState();

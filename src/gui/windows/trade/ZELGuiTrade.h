@@ -53,6 +53,7 @@ class ZELGuiTrade : public ZELGuiDialog {
   void refreshMoneyLabels();
   void refreshCommitState();
   void showItemPopup(const ItemCell&, bool own);
+  void partnerHasChanged();
   bool mayChangeOffer(const char* refusal) const;
   bool confirmMoney(uint64_t amount, uint32_t held);
   void onMySlotClicked(int cell);

@@ -6,7 +6,9 @@
 #include "older/windows/login/ClientChoices.h"
 #include "older/windows/login/Klogin_f.h"
 #include "older/windows/login/KuiWarnInfo.h"
+#include "older/world/figures/KNpcSet.h"
 #include "older/world/map/KScenePlaceC.h"
+#include "older/world/player/KPlayer.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/Globals.h"
@@ -43,9 +45,12 @@ KuiWarnInfo* KgameWorld::relinkBox() const {
 }
 
 void KgameWorld::enterAgain() {
+  const bool hadStall = NpcSet->GetNPCBaiTan(Player[1].m_nNpcIndex) == 1;
   closeDialog(true);  // they show what the server sends anew
+  close(slot::kOwnStall);
   g_ReleaseCore();
   m_loop->beginEntry();
+  if (hadStall) tellPlayer("Sạp hàng đã đóng vì mất kết nối. Hãy bày bán lại.");
 }
 
 Scene* KgameWorld::loginScene() const { return Klogin_f::scene(); }

@@ -19,6 +19,8 @@ Color4B colorOf(State state) {
     case State::Locked: return {0, 0, 140, 125};
     case State::Covered: return {0, 0, 140, 120};
     case State::Priced: return {173, 181, 121, 121};
+    case State::Offered: return {112, 128, 144, 150};
+    case State::OfferedUnusable: return {128, 0, 0, 125};
     default: return {0, 93, 57, 120};
   }
 }
@@ -51,6 +53,8 @@ bool isUnusable(const KUiItemdObject& shown) {
 }
 
 State stateOf(const KUiItemdObject& shown, bool pricing) {
+  if (shown.container == Container::kOwnOffer || shown.container == kPartnerOffer)
+    return isUnusable(shown) ? State::OfferedUnusable : State::Offered;
   const bool isOwn = shown.kind == UiObject::kItem;
   if (isOwn && pricing && Item[shown.index].StallPrice > 0) return State::Priced;
   const bool isGiven = shown.container == Container::kGive;  // all of these are locked

@@ -9,8 +9,10 @@ struct KUiItemdObject;
 
 namespace itemLook {
 
+inline constexpr int kPartnerOffer = 7;  // the container of cells with the partner's goods
+
 // What a cell's color says. The last one that applies wins.
-enum class State { Normal, Unusable, Locked, Covered, Priced };
+enum class State { Normal, Unusable, Locked, Covered, Priced, Offered, OfferedUnusable };
 Color4B colorOf(State);
 
 // The item of a cell: the player's own, a merchant's or one of a stall. A blank one if it has gone.

@@ -67,8 +67,8 @@ bool AmountBox::init(const Question& question, std::function<void(const Answer&)
   const std::string usualHint = isText ? "Nhap vao noi dung" : "Nhap vao so luong";
   m_field->setPlaceholder(question.hint.empty() ? usualHint : question.hint, olderText(kWhite, 16));
   m_field->setText(question.text);
-  m_field->whenConfirmed([this] { getStringNew(false); });
-  app().later([opened = WeakPtr<AmountField<EditBox>>(field)] {  // it isn't on the screen yet
+  if (!isPrice) m_field->whenConfirmed([this] { getStringNew(false); });  // a price needs its currency
+  app().later([opened = WeakPtr<AmountField<EditBox>>(field)] {           // it isn't on the screen yet
     if (opened) opened->beginSelected();
   });
 

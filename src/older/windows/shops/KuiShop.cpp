@@ -63,7 +63,7 @@ void KuiShop::addCount() {
 }
 
 void KuiShop::buyCallBackFunc() {
-  constexpr uint32_t kMostPieces = 150;
+  constexpr uint32_t kMostPieces = 100;
   const std::string typed = m_count->text().empty() ? "1" : m_count->text();
   const char* const refusal = !m_chosen                                    ? "Item_Miss_Error"
                               : AmountBox::refusalOf({}, typed) != nullptr ? "Input_Invalid_Number"

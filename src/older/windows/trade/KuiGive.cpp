@@ -46,7 +46,8 @@ KuiGive_New::Style KuiGive_New::plainStyle() {
 
 void KgameWorld::openGive(const char* text, const char* title, int kind, const char* first,
                           const char* second) {
-  close(slot::kGive);  // its refusal must not come after the new window
+  if (auto* const last = dialog<KuiGive_New>(slot::kGive)) last->giveWay();
+  close(slot::kGive);
   open(slot::kGive,
        KuiGive_New::create({.title = title, .text = text, .callbackName = first, .callbackParam = second},
                            kind));
@@ -99,7 +100,7 @@ KuiGive_New::~KuiGive_New() = default;
 
 void KuiGive_New::onExit() {
   if (!m_answered) {
-    send(request::GiveItems::Cancel);
+    if (!m_isReplaced) send(request::GiveItems::Cancel);
     for (const Given& given : m_given) btnCallBackFunc_quxia(given.object);
   }
   OlderDialog::onExit();

@@ -27,6 +27,10 @@ class KuiGive_New : public OlderDialog {
 
   void onExit() override;
 
+  // Somebody else asks by now: the items go back, but the server must not take a refusal for the new
+  // request's.
+  void giveWay() { m_isReplaced = true; }
+
   void UpdateGiveItem(const KUiObjAtRegion*, int placed);
   void okCallBackFunc();
 
@@ -52,7 +56,7 @@ class KuiGive_New : public OlderDialog {
 
   KUiGiveInfo m_asked;
   int m_kind = 0;
-  bool m_answered = false;
+  bool m_answered = false, m_isReplaced = false;
   std::vector<Given> m_given;  // in the order in which they came
   WeakPtr<CellGrid> m_grid;
 };

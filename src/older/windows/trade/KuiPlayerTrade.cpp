@@ -25,7 +25,6 @@ namespace {
 
 using namespace panelSize;
 
-constexpr int kPartnerContainer = 7;
 constexpr int kLongestAmount = 9;
 
 std::string picture(const char* name) { return "\\spr\\ui3\\older\\trade" + std::string(name) + ".spr"; }
@@ -47,7 +46,7 @@ KuiPlayerTrade::Style plainStyle() {
           .confirm = {picture("_ok"), {W / 2 - 15, 20}},
           .cancel = {picture("_cancel"), {W / 2 + 120, 20}},
           .hasOfferKeys = true,
-          .offerKeys = {W / 2 + 38, -10}};
+          .offerKeys = {215, H / 2 + 40}};
 }
 
 }  // namespace
@@ -101,7 +100,7 @@ bool KuiPlayerTrade::init(const KUiPlayerItem& partner, const Style& style) {
   if (name->position().x < left) name->setPosition({left, name->position().y});
   m_bag = addList(style.bag, Container::kBag);
   m_offer = addList(style.offer, Container::kOwnOffer);
-  m_partner = addList(style.partner, kPartnerContainer);
+  m_partner = addList(style.partner, itemLook::kPartnerOffer);
   m_money = addText("", style.money, letters, kYellow);
   m_money->setAnchor({0, 0});
   m_partnerMoney = addText(coreText("Label_Money_5"), style.partnerMoney, letters, kYellow);
@@ -119,8 +118,12 @@ bool KuiPlayerTrade::init(const KUiPlayerItem& partner, const Style& style) {
     if (button) button->setName(name);
     return button;
   };
-  m_lock = add(style.lock, "lock", [this] { okCallBackFunc_(); });
-  m_confirm = add(style.confirm, "confirm", [this] { tradeCallBackFunc(); });
+  m_lock = add(style.lock, "lock", [this] {
+    if (!isSecondClick()) okCallBackFunc_();
+  });
+  m_confirm = add(style.confirm, "confirm", [this] {
+    if (!isSecondClick()) tradeCallBackFunc();
+  });
   add(style.cancel, "cancel", [this] { cancelCallBackFunc(); });
   if (style.hasOfferKeys) addOfferKeys();
   m_offered = Player[1].m_ItemList.m_Room[itemRoom::kOwnOffer].m_nMoney;
@@ -134,7 +137,7 @@ void KuiPlayerTrade::addOfferKeys() {
   const auto add = [&](const std::string& normal, const std::string& pressed, std::function<void()> act) {
     OlderButton* const key = panel().add(OlderButton::create(normal, pressed), at, 1);
     key->whenClicked(std::move(act));
-    at.x += key->size().width;
+    at.y -= key->size().height + 8;
   };
   add("ui/btn/fz01.png", "ui/btn/fz02.png", [this] { moveChosen(*m_bag, itemRoom::kOwnOffer, m_putting); });
   add("ui/btn/qx01.png", "ui/btn/qx02.png", [this] { moveChosen(*m_offer, itemRoom::kBag, m_taking); });
@@ -217,6 +220,13 @@ int KuiPlayerTrade::OnModififyMoney() {
 }
 
 void KuiPlayerTrade::OnAdjustedMoney() { ask(request::OfferMoney{OnModififyMoney()}); }
+
+// Both keys switch: the second half of a double click would take back what the first one did.
+bool KuiPlayerTrade::isSecondClick() {
+  constexpr int64_t kDoubleClickMs = 500;
+  const int64_t now = app().clock.steadyMs();
+  return now - std::exchange(m_switchedMs, now) < kDoubleClickMs;
+}
 
 void KuiPlayerTrade::okCallBackFunc_() {
   const bool locked = ask(query::TradeState{}).ownLock;

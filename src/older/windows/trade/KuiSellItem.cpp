@@ -1,6 +1,7 @@
 #include "older/windows/trade/KuiSellItem.h"
 
 #include "core/UiSound.h"
+#include "core/text/Translate.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/items/ItemActions.h"
 #include "older/windows/items/ItemPopups.h"
@@ -11,6 +12,7 @@
 #include "older/windows/trade/KuiLockscree.h"
 #include "older/world/figures/KNpcSet.h"
 #include "older/world/items/ItemRequests.h"
+#include "older/world/items/KItem.h"
 #include "older/world/items/Places.h"
 #include "older/world/items/StallRequests.h"
 #include "older/world/player/KPlayer.h"
@@ -86,6 +88,14 @@ void KuiSellItem::menuTanCallback(bool inXu) {
   replaceBox(coreText("G_TITLE_SYSTEM") + " " + coreText(inXu ? "SellGoldMess" : "SellMoneyMess"));
 }
 
+// The server closes a stall whose goods are sold.
+void KuiSellItem::update(float) {
+  const bool sells = NpcSet->GetNPCBaiTan(Player[1].m_nNpcIndex) == 1;
+  if (!std::exchange(m_sells, sells) || sells || !child(kLockTag)) return;
+  removeChild(kLockTag);
+  showBox("Sạp hàng đã đóng.", "Thông báo");
+}
+
 void KuiSellItem::UpdateData() { m_grid->show(ask(query::Items{Place::Bag})); }
 
 void KuiSellItem::UpdateItem(const KUiObjAtRegion* object, int placed) {
@@ -127,8 +137,12 @@ void KuiSellItem::biaoCallBackFunc() {
   const OlderCell* const cell = chosen();
   if (!cell) return;
   constexpr int kMoney = 1, kXu = 2;
+  const std::string name = translate(Item[cell->object.index].Name.c_str());
   openBox(AmountBox::create(
-      {.title = coreText("InputMoney"), .maxLength = 10, .highest = INT32_MAX, .titleLetters = 14},
+      {.title = name + ": " + coreText("InputMoney"),
+       .maxLength = 10,
+       .highest = INT32_MAX,
+       .titleLetters = 14},
       [priced = cell->object, currency = m_inXu ? kXu : kMoney](const AmountBox::Answer& answer) {
         if (answer) itemAction::setPrice(priced, static_cast<int>(answer->number()), currency);
       }));

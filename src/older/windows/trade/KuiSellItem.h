@@ -8,6 +8,7 @@ class KuiSellItem : public OlderDialog {
  public:
   static KuiSellItem* create() { return make<KuiSellItem>(); }
   bool init();
+  void update(float) override;
   void UpdateData();
   void UpdateItem(const KUiObjAtRegion*, int placed);  // null: all of them
   void zhengCallBackFunc();                            // moves the chosen item to the first free place
@@ -29,6 +30,6 @@ class KuiSellItem : public OlderDialog {
   WeakPtr<CellGrid> m_grid;
   WeakPtr<Node> m_kinds;
   std::string m_name;
-  bool m_inXu = false;
+  bool m_inXu = false, m_sells = false;
   PressGuard m_moving;
 };

@@ -178,17 +178,26 @@ bool buy(const request::BuyGoods& wanted) {
   const bool isOpen = wanted.shop < 0 || wanted.shop == shop;
   const KItem* const item = isOpen ? BuySell->GetItemidx(BuySell->GetItemIndex(shop, wanted.goods)) : nullptr;
   if (!item) return refuse("Vật phẩm không tồn tại", kNotice);
-  ItemPos place;
-  if (!items().SearchPosition(item->Width, item->Height, &place))
-    return refuse("Hành trang không đủ chỗ trống", kNotice);
-  if (Place{place.nPlace} != Place::Bag)
-    return refuse("Hành trang không đủ chỗ trống !pos_equiproom", kNotice);
   const int count = std::max(wanted.count, 1);
+  ItemPos place;
+  const bool hasCell = items().SearchPosition(item->Width, item->Height, &place);
+  if (!hasCell || Place{place.nPlace} != Place::Bag) {
+    const ItemListEntry* const stack = stackFor(*item, count);
+    if (!stack)
+      return refuse(
+          hasCell ? "Hành trang không đủ chỗ trống !pos_equiproom" : "Hành trang không đủ chỗ trống",
+          kNotice);
+    place = stack->position();
+  }
   if (count > 1 && !item->Stackable) return refuseWithKey("MSG_SHOP_NO_MONEY_COUNT");
   if (count > kMostPieces) return refuse("Chỉ có thể mua tối đa 100 vật phẩm!", kNotice);
   const int medicine = items().GetLimitItemCountID(ItemGenre::kMedicine);
   if (item->Genre == ItemGenre::kMedicine && medicine >= kMostMedicine)
     return refuse(textf("Hanh trang co qua nhieu binh duoc pham: %d/50 khong the mua them!", medicine),
+                  kNotice);
+  if (item->Genre == ItemGenre::kMedicine && medicine + count > kMostMedicine)
+    return refuse(textf("Hành trang có %d/%d bình dược phẩm, chỉ có thể mua thêm %d!", medicine,
+                        kMostMedicine, kMostMedicine - medicine),
                   kNotice);
   if (item->Price < 1) return true;
   const Currency& currency = currencyOf(*item);

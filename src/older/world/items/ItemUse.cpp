@@ -65,7 +65,8 @@ bool KItemList::EatMecidineS(int item, int, int) {
     tellPlayer(coreText("MSG_ITEM_MEDICINE_CANNOT_USE"));
     return false;
   }
-  if (const int pieces = GetLimitItemCountID(ItemGenre::kMedicine); pieces > kMostMedicine) {
+  if (const int pieces = GetLimitItemCountID(ItemGenre::kMedicine);
+      used.Genre == ItemGenre::kMedicine && pieces > kMostMedicine) {
     const std::string text =
         textf("Hành trang có quá nhiều bình dược phẩm: %d/%d, không thể sử dụng!", pieces, kMostMedicine);
     if (npc->m_AutoFight) {

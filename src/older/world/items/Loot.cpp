@@ -29,3 +29,10 @@ const ItemListEntry* stackFor(const KObj& object) {
     return isInBag(at) && item.Stackable && item.StackCount < kMostPieces && isSame(item, object);
   });
 }
+
+const ItemListEntry* stackFor(const KItem& goods, int count) {
+  return findOwnItem([&](const KItem& item, const ItemListEntry& at) {
+    return isInBag(at) && goods.CanStack(at.nIdx) && item.StackCount + count <= kMostPieces && !item.Bound &&
+           !item.LockState && !item.StallPrice;
+  });
+}

@@ -40,7 +40,7 @@ bool openStall(const request::OpenStall& wanted) {
     return false;
   }
   if (!canSellHere()) return false;
-  if (own.m_Doing != Doing::kSit) {
+  if (wanted.open && own.m_Doing != Doing::kSit) {
     own.SendSerCommand(NPCCMD::Sit);
     SendClientCmdSit(1);
   }

@@ -115,6 +115,7 @@ void s2csyncequipitem(const ItemChanged& changed) {
     item.EnChanceBao(level);
   }
   copyServerFields(changed, item);
+  item.StallPrice = changed.stallPrice;
   item.RongCount = changed.fusedCount;
   item.IsWhere = changed.where;
   item.Series = changed.series;

@@ -3,6 +3,8 @@
 
 #include "gui/windows/mail/ZELGuiSendMailDialog.h"
 #include "model/mail/MailTexts.h"
+#include "scene/ZELGameScene.h"
+#include "scene/connection/ZELNetPing.h"
 #include "tests/gui/windows/trade/ExchangeTest.h"
 
 namespace {
@@ -64,12 +66,14 @@ TEST_F(MailTest, AMailWithGoodsCannotBeDeleted) {
   ASSERT_TRUE(tap("Từ7"));
   tap("Xóa");
   EXPECT_EQ(lastSentHex(), hex("2307 00000000 07000000"));
-  ASSERT_TRUE(tap("Quay lại"));
+  ASSERT_TRUE(tap("Quay lại") && sees("cho Từ7?") && tap("Hủy"));
+  EXPECT_EQ(lastSentHex(), hex("2307 00000000 07000000"));
+  ASSERT_TRUE(tap("Quay lại") && tap("Trả lại"));
   EXPECT_EQ(lastSentHex(), hex("230d 00000000 07000000"));
   ASSERT_TRUE(tap("Nhận hàng"));
   EXPECT_EQ(lastSentHex(), hex("2309 00000000 07000000"));
   feed(MailGoodsTaken{.value = 7});
-  ASSERT_TRUE(tap("Từ7") && tap("Xóa"));
+  ASSERT_TRUE(tap("Xóa")) << "the mail stays open";
   EXPECT_EQ(lastSentHex(), hex("230b 00000000 07000000"));
   ASSERT_TRUE(tap("Trả lời"));
   EXPECT_EQ(gui().window<ZELGuiSendMailDialog>()->find<TextField>("recipient")->text(), "Từ7");
@@ -82,7 +86,7 @@ TEST_F(MailTest, TheComposerKeepsItsFormUntilTheMailHasGoneOut) {
   ASSERT_TRUE(tap("silverSlot"));
   enterMoney({"999999999", "999999999", "999999999"});
   const auto trySend = [&](const std::string& recipient, const std::string& text) {
-    composer.SetSendToName(recipient.c_str());
+    composer.find<TextField>("recipient")->setText(recipient);
     body.setText(text);
     tap("Gửi");
     return !allSent<SendMailRequest>().empty();
@@ -130,10 +134,50 @@ TEST_F(MailTest, ARefusedMailComesBackIntoItsForm) {
   feed(stRemoveObjectPropertyUserCmd{.thisId = 9});
   refuse();
   EXPECT_EQ(composer.find<TextField>("recipient")->text(), "") << "the mail went out with its item";
-  ASSERT_TRUE(sendTo("Đúng"));
+  ASSERT_TRUE(sendTo("Chậm"));
+  test.run(4);
+  refuse();
+  EXPECT_EQ(composer.find<TextField>("recipient")->text(), "Chậm") << "a slow connection";
+  ASSERT_TRUE(tap("Gửi"));
+  test.run(1);
+  ZELNetPing::getInstance()->sendPing();
+  ZELNetPing::getInstance()->onEchoReceived();
   test.run(4);
   refuse();
   EXPECT_EQ(composer.find<TextField>("recipient")->text(), "") << "that was about something else";
+}
+
+TEST_F(MailTest, AReplyAndASecondThoughtTakeTheGoodsOff) {
+  ZELGuiSendMailDialog& composer = *gui().AddSendMailDlg(true);
+  own(itemOf(9, kHat, 2));
+  const auto attached = [&] { return composer.find("itemSlot")->find("Nón lá") != nullptr; };
+  const std::function<void()> ways[] = {
+      [&] { composer.SetSendToName("Bình"); },
+      [&] { EXPECT_TRUE(tap("itemSlot") && tap("— Không gửi vật phẩm —")); },
+      [&] { feed(stRemoveObjectPropertyUserCmd{.thisId = 9}), test.frame(); }};
+  for (const auto& takeOff : ways) {
+    ASSERT_TRUE(tap("itemSlot") && tap("Nón lá x2")) << screenTexts();
+    EXPECT_TRUE(attached());
+    takeOff();
+    EXPECT_FALSE(attached());
+  }
+}
+
+TEST_F(MailTest, AMailLostWithTheConnectionIsThereAfterwards) {
+  const auto write = [&] {
+    gui().AddSendMailDlg(true)->SetSendToName("Bình");
+    gui().window<ZELGuiSendMailDialog>()->find<TextField>("body")->setText("Chào");
+    return tap("Gửi");
+  };
+  ASSERT_TRUE(write());
+  gui().removeWindow<ZELGuiSendMailDialog>();
+  test.frame();
+  EXPECT_EQ(gui().AddSendMailDlg(true)->find<TextField>("body")->text(), "Chào");
+  sent.clear();
+  scene().addChild(make<Node>(), 0, "weak_net_spinner");
+  tap("Gửi");
+  EXPECT_TRUE(sent.empty()) << "the server is silent";
+  EXPECT_EQ(gui().window<ZELGuiSendMailDialog>()->find<TextField>("body")->text(), "Chào");
 }
 
 }  // namespace

@@ -118,6 +118,27 @@ TEST_F(TradeTest, ShowsThePartnersOffer) {
   EXPECT_FALSE(table.find("Nón lá"));
 }
 
+TEST_F(TradeTest, OnlyWhatThePlayerHasSeenCanBeConfirmed) {
+  const std::function<void()> changes[] = {
+      [&] { feed(TradeOffer{.ownerId = kPartner, .item = itemOf(7, kHat)}); },
+      [&] { feed(TradeOffer{.ownerId = kPartner, .item = itemOf(8, ItemId::Silver, 5)}); },
+      [&] { feed(TradeWithdrawal{.ownerId = kPartner, .itemId = 6}); }};
+  for (const auto& change : changes) {
+    begin();
+    feed(TradeOffer{.ownerId = kPartner, .item = itemOf(6, kSword)});
+    feed(TradeOffer{.ownerId = kOwnId, .item = itemOf(9, kHat)});  // some servers repeat one's own offer
+    EXPECT_FALSE(gui().window<ZELGuiTrade>()->find("Nón lá"));
+    tap("Xác nhận");
+    EXPECT_TRUE(sent.empty());
+    test.run(3);
+    ASSERT_TRUE(tap("Xác nhận"));
+    EXPECT_EQ(allSent<TradeConfirmed>().size(), 1u);
+    change();
+    EXPECT_EQ(lastSentHex(), hex("1106 00000000 64000000")) << "what was confirmed has changed";
+    EXPECT_EQ(phase(), CGameState::kNoTrade);
+  }
+}
+
 TEST_F(TradeTest, ALostConnectionLeavesNoWindowAndNoPhase) {
   const RefPtr<ZELGuiTrade> table = &begin();
   table->OpenMoneyInput();
@@ -187,6 +208,15 @@ TEST_F(TradeTest, ASellingStallKeepsItsGoodsAndAdvertises) {
   EXPECT_FALSE(stall.IsItemIn(1));
   stall.finishSell();
   EXPECT_EQ(lastSentHex(), hex("1111 00000000"));
+}
+
+TEST_F(TradeTest, ARefusedStallLeavesThePlayerFreeToWalk) {
+  ZELGuiShopDialog& stall = *gui().AddShop(true);
+  stall.AddItem(own(itemOf(1, kSword)), 5);
+  feed(OpenStallAnswer{});
+  EXPECT_FALSE(player().mayWalk());
+  feed(OpenStallAnswer{.value = 1});  // to the second request
+  EXPECT_TRUE(player().mayWalk());
 }
 
 // ---- Another player's stall

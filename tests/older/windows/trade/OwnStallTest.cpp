@@ -2,10 +2,12 @@
 #include "core/Singleton.h"
 #include "older/windows/OlderWindowTest.h"
 #include "older/windows/trade/KuiSellItem.h"
+#include "older/world/figures/KNpc.h"
 #include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemSet.h"
 #include "older/world/items/StallRequests.h"
+#include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/Records.h"
 
@@ -62,6 +64,12 @@ TEST_F(OwnStallTest, OpensOnlyWithAPricedItem) {
   EXPECT_EQ(shell.count<request::OpenStall>(), 1u);
   test.frame();
   EXPECT_EQ(find("amount"), nullptr) << "the lock lies over it";
+  ASSERT_TRUE(find("unlock"));
+  Player[1].npc().m_IsStall = 1;
+  test.frame();
+  Player[1].npc().m_IsStall = 0;  // all is sold
+  test.frame();
+  EXPECT_EQ(find("unlock"), nullptr);
 }
 
 }  // namespace

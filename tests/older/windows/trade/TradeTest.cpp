@@ -68,7 +68,9 @@ TEST_F(TradeTest, IsConfirmedOnlyAfterBothHaveLocked) {
     auto* const confirm = dynamic_cast<Button*>(find("confirm"));
     ASSERT_TRUE(confirm) << screenTexts();
     EXPECT_EQ(confirm->isEnabled(), c.canConfirm) << c.own << c.partner;
-    ASSERT_TRUE(tap("lock"));
+    test.doubleClick(find("lock")->toWorld({5, 5}));
+    test.run(1);
+    EXPECT_EQ(requests<DecideTrade>().size(), static_cast<size_t>(&c - cases) + 1);
     ASSERT_FALSE(requests<DecideTrade>().empty());
     EXPECT_EQ(int{requests<DecideTrade>().back().value}, c.own ? TradeAnswer::kUnlock : TradeAnswer::kLock);
   }
@@ -86,19 +88,13 @@ TEST_F(TradeTest, AGiftThatIsntConfirmedGoesBack) {
   EXPECT_EQ(int{last<GiveItems>().kind}, 0);
 }
 
-// A server that keeps one request at a time would take a later refusal for that of the second.
-TEST_F(TradeTest, AGiftIsRefusedBeforeTheNextOneOpens) {
-  struct : RecordingShell {
-    int ClearClientRoom(int) override {  // a new window begins with it
-      refused = count<request::GiveItems>();
-      return 0;
-    }
-    size_t refused = 0;
-  } shell;
-  for (const size_t refused : {0u, 1u}) {
-    world().openGive("", "", 1, "", "");
-    EXPECT_EQ(shell.refused, refused);
-  }
+// A server that keeps one request at a time would take a refusal for that of the second.
+TEST_F(TradeTest, AGiftThatGivesWayToAnotherIsNotRefused) {
+  RecordingShell shell;
+  for (int i = 0; i < 2; ++i) world().openGive("", "", 1, "", "");
+  EXPECT_EQ(shell.count<request::GiveItems>(), 0u);
+  world().close(slot::kGive);
+  EXPECT_EQ(shell.count<request::GiveItems>(), 1u);
 }
 
 TEST_F(TradeTest, AGiftLiesInAsManyCellsAsItNeeds) {

@@ -56,7 +56,7 @@ TEST_F(ShopRequestsTest, BuyingTakesEnoughOfTheRightCurrency) {
     uint32_t flag = 0;
   } cases[] = {
       {0, 1, 99, 900, 900, false},   {0, 1, 100, 0, 0, true},      {0, 3, 299, 900, 900, false},
-      {0, 3, 300, 0, 0, true},       {0, 100, 10'000, 0, 0, true}, {0, 101, 99'999, 0, 0, false},
+      {0, 3, 300, 0, 0, true},       {0, 50, 10'000, 0, 0, true},  {0, 51, 99'999, 0, 0, false},
       {1, 2, 99'999, 5, 900, false}, {1, 2, 0, 6, 0, true},        {2, 1, 99'999, 900, 6, false},
       {2, 1, 0, 0, 7, true, 1},      {3, 1, 900, 900, 900, false},  // nothing is sold for luck
       {4, 2, 900, 0, 0, false},      {4, 1, 20, 0, 0, true},        // they don't stack
@@ -93,8 +93,19 @@ TEST_F(ShopRequestsTest, FiftyPotionsAreEnough) {
   put(potion(20), 0, 0, static_cast<int>(Place::QuickItems));
   const int carried = put(potion(29), 0, 0);
   EXPECT_EQ(buys(0, 1).size(), 1u);
+  EXPECT_EQ(buys(0, 2).size(), 0u);
   Item[carried].StackCount = 30;
   EXPECT_EQ(buys(0, 1).size(), 0u);
+}
+
+TEST_F(ShopRequestsTest, AFullBagStillTakesWhatJoinsAStack) {
+  items().SetClient(1000, 0, 0);
+  const PlaceInfo& bag = *infoOf(Place::Bag);
+  const int stack = put(potion(3), 0, 0);
+  for (int i = 1; i < bag.width * bag.height; ++i) put(gear(EquipKind::kBelt), i % bag.width, i / bag.width);
+  Item[stack].ParticularType = BuySell->GetItemidx(BuySell->GetItemIndex(0, 0))->ParticularType;
+  EXPECT_EQ(buys(0, 2).size(), 1u);
+  EXPECT_EQ(buys(4, 1).size(), 0u);
 }
 
 TEST_F(ShopRequestsTest, SomeThingsCannotBeSold) {

@@ -26,7 +26,8 @@ KuiGive_New::Style style() {
 
 void KgameWorldVN::openGive(const char* text, const char* title, int kind, const char* first,
                             const char* second) {
-  close(slot::kGive);  // its refusal must not come after the new window
+  if (auto* const last = dialog<KuiGive_New>(slot::kGive)) last->giveWay();
+  close(slot::kGive);
   open(slot::kGive,
        make<KuiGive_New>(
            KUiGiveInfo{.title = title, .text = text, .callbackName = first, .callbackParam = second}, kind,

@@ -338,7 +338,10 @@ void buyer(Player& player) {
     tapIn(player, "bag", "silver");
     enterAmount(player, "đĩnh", "3");
     player.tap("Xác nhận");
-    player.waitFor("trade-withdraw", 1);
+    player.waitUntil("the bow is taken back", [] {
+      Node* const table = gameScene().child("trade");
+      return table && table->find(nameOf(item::BambooSword)) && !table->find(nameOf(item::Bow));
+    });
     player.waitUntilGone("Đang có: ");
     player.tapWhenEnabled("Xác nhận");
   });

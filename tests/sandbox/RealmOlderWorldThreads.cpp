@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/system/Folder.h"
+#include "protocol/older/Figures.h"
 #include "protocol/older/Friends.h"
 #include "protocol/older/ItemViews.h"
 #include "protocol/older/PlayerItems.h"
@@ -14,6 +15,7 @@
 #include "sandbox/realm/older/OlderFriends.h"
 #include "sandbox/realm/older/OlderPlaces.h"
 #include "sandbox/realm/older/OlderSigns.h"
+#include "sandbox/realm/older/OlderSkills.h"
 #include "sandbox/realm/older/OlderTeams.h"
 
 namespace realm {
@@ -142,8 +144,8 @@ TEST_F(RealmOlderWorld, ModesAndCampsDecideWhoFights) {
   struct Case {
     uint8_t mode, otherMode, camp, otherCamp;
     bool fight;
-  } const cases[] = {{2, 0, 1, 4, true},  {0, 2, 1, 4, true},  {1, 1, 1, 4, true}, {1, 0, 1, 4, false},
-                     {0, 0, 1, 4, false}, {2, 2, 4, 4, false}, {2, 2, 1, 0, false}};
+  } const cases[] = {{2, 0, 1, 4, true},  {0, 2, 1, 4, true}, {1, 1, 1, 4, true},  {1, 0, 1, 4, false},
+                     {0, 0, 1, 4, false}, {2, 2, 4, 4, true}, {2, 2, 1, 1, false}, {2, 2, 1, 0, false}};
   for (const Case& c : cases) {
     veteran.sheet.pkMode = c.mode;
     king.sheet.pkMode = c.otherMode;
@@ -191,6 +193,69 @@ TEST_F(RealmOlderWorld, RemovingANameEndsOneRelationAtATime) {
   EXPECT_FALSE(hasBlocked(king, veteran));
   EXPECT_EQ(remove().find(veteran.name), std::string::npos);
   EXPECT_EQ(kFriendLists.of(veteran).find(king.name), std::string::npos) << "on both sides";
+}
+
+TEST_F(RealmOlderWorld, TheDeadDrinkNothing) {
+  wound(veteran, veteran.life, nullptr);
+  const OwnedItem& potion = itemOf(veteran, "potion_life");
+  veteran.request(UseItem{.place = static_cast<uint8_t>(potion.place),
+                          .x = static_cast<uint8_t>(potion.x),
+                          .y = static_cast<uint8_t>(potion.y)});
+  EXPECT_FALSE(veteran.isAlive());
+  veteran.request(Revive{});
+  EXPECT_TRUE(veteran.isAlive());
+}
+
+class RealmOlderFights : public RealmOlderWorld {
+ protected:
+  RealmOlderFights() {
+    const OlderPlace field = olderSpot(base, kOlderField, "start");
+    for (OlderPlayer* const player : {&veteran, &king}) {
+      player->place = player->goal = field;
+      player->camp = 4;
+      player->sheet.pkMode = 2;
+    }
+  }
+  void makeTeam() {
+    veteran.request(CreateTeam{});
+    veteran.request(InviteToTeam{.value = king.id});
+    base.runTimers();  // bots accept
+  }
+};
+
+TEST_F(RealmOlderFights, CompanionsHealEachOtherAndDontFight) {
+  EXPECT_TRUE(areEnemies(veteran, king));
+  makeTeam();
+  EXPECT_FALSE(areEnemies(veteran, king));
+  constexpr int kHeals = 93;
+  veteran.life = king.life = 1;
+  learnOlderSkill(veteran, kHeals, 1);
+  veteran.request(UseSkill{.skill = kHeals, .x = -1, .y = static_cast<int32_t>(veteran.id)});
+  EXPECT_GT(veteran.life, 1);
+  EXPECT_GT(king.life, 1);
+}
+
+TEST_F(RealmOlderFights, AHorseAndASkillMakeHimFaster) {
+  const auto runs = [&] { return speedOf(veteran).run; };
+  ASSERT_EQ(runs(), 10);
+  veteran.request(Ride{});
+  EXPECT_EQ(runs(), 11);
+  constexpr int kFast = 21;
+  learnOlderSkill(veteran, kFast, 6);
+  veteran.request(UseSkill{.skill = kFast, .x = -1, .y = static_cast<int32_t>(veteran.id)});
+  EXPECT_EQ(runs(), 13);
+  wound(veteran, veteran.life, nullptr);
+  EXPECT_EQ(runs(), 11);
+  veteran.request(Ride{});
+  EXPECT_EQ(runs(), 10);
+}
+
+TEST_F(RealmOlderFights, WhoFightsNoLongerSits) {
+  veteran.request(Sit{.sits = 1});
+  ASSERT_EQ(veteran.doing, OlderFigure::Sits);
+  constexpr int kPlainAttack = 2;
+  veteran.request(UseSkill{.skill = kPlainAttack, .x = -1, .y = static_cast<int32_t>(king.id)});
+  EXPECT_EQ(veteran.doing, OlderFigure::Stands);
 }
 
 TEST_F(RealmOlderWorld, NobodyStandsOnAnotherOrInTheRiver) {

@@ -1,5 +1,7 @@
 #include "sandbox/realm/older/OlderBag.h"
 
+#include <numeric>
+
 #include "older/world/items/KItem.h"
 #include "older/world/items/MagicDesc.h"
 #include "protocol/older/Scripts.h"
@@ -18,6 +20,7 @@ constexpr int kPurple = 6;
 
 constexpr Saved<std::vector<OwnedItem>> kOwned{"older-items"};
 constexpr Saved<uint32_t> kIds{"older-item-ids"};
+constexpr Unsaved<std::vector<int>> kSpeed;
 constexpr Saved<GearBonus> kBonus{"older-gear-bonus"};
 
 const OlderItems& catalog(const OlderWorld& world) {
@@ -54,22 +57,31 @@ bool isUsable(const OlderPlayer& player, const OwnedItem& item, const std::strin
 }
 
 // The sample's equipment gives fixed values of these attributes, see OlderAttribute::isFixed.
-int bonusOf(const OlderPlayer& player, const char* attribute) {
+std::vector<int> bonusesOf(const OlderPlayer& player, const char* attribute) {
   const OlderItems& items = catalog(player.world);
   const int type = g_String2MagicID(attribute);
   const int step = std::ranges::find(items.attributes, type, &OlderAttribute::type)->step;
-  int bonus = 0;
+  std::vector<int> bonuses;
   for (const OwnedItem& item : of(player)) {
-    if (item.place != static_cast<int>(Place::Worn)) continue;
+    const bool waits = item.x == static_cast<int>(Gear::Horse) && player.look.horse < 0;
+    if (item.place != static_cast<int>(Place::Worn) || waits) continue;
     const OlderItem& info = infoOf(item);
     for (const OlderItem::Value& value : info.basic)
-      if (value.type == type) bonus += value.min + value.more * (info.isGold() ? 0 : item.level - 1);
+      if (value.type == type)
+        bonuses.push_back(value.min + value.more * (info.isGold() ? 0 : item.level - 1));
     for (const OlderItem::Row& row : info.magic)
-      if (row.type == type) bonus += step * row.level;
+      if (row.type == type) bonuses.push_back(step * row.level);
     for (int level = 1; item.grade && level <= OlderAttribute::kLevels; ++level)
-      bonus += step * level * static_cast<int>(std::ranges::count(item.magic, items.line(type, level)));
+      bonuses.insert(bonuses.end(),
+                     static_cast<size_t>(std::ranges::count(item.magic, items.line(type, level))),
+                     step * level);
   }
-  return bonus;
+  return bonuses;
+}
+
+int bonusOf(const OlderPlayer& player, const char* attribute) {
+  const std::vector<int> bonuses = bonusesOf(player, attribute);
+  return std::accumulate(bonuses.begin(), bonuses.end(), 0);
 }
 
 void erase(OlderPlayer& player, uint32_t id) {
@@ -317,6 +329,7 @@ void updateLook(OlderPlayer& player) {
   const GearBonus has{.life = bonusOf(player, "lifemax_v") + vitality * growth.lifePerVitality,
                       .mana = bonusOf(player, "manamax_v") + energy * growth.manaPerEnergy,
                       .stamina = bonusOf(player, "staminamax_v") + vitality * growth.staminaPerVitality};
+  kSpeed.of(player) = bonusesOf(player, "fastwalkrun_p");
   player.maxLife += has.life - had.life;
   player.sheet.maxMana += has.mana - had.mana;
   player.sheet.maxStamina += has.stamina - had.stamina;
@@ -326,6 +339,7 @@ void updateLook(OlderPlayer& player) {
 }
 
 const GearBonus& gearBonus(const OlderPlayer& player) { return kBonus.of(player); }
+const std::vector<int>& gearSpeed(const OlderPlayer& player) { return kSpeed.of(player); }
 
 namespace {
 const Service kCatalog{when(

@@ -78,6 +78,7 @@ struct GearBonus {
   int life = 0, mana = 0, stamina = 0;
 };
 const GearBonus& gearBonus(const OlderPlayer&);
+const std::vector<int>& gearSpeed(const OlderPlayer&);  // per cent, of each attribute that makes him faster
 
 // Puts it somewhere without telling the client, which does the same by itself.
 inline void setPlace(OwnedItem& item, Place place, int x, int y) {

@@ -30,6 +30,7 @@ void wound(OlderFigure& target, int damage, OlderFigure* by) {
     return;
   }
   auto& player = static_cast<OlderPlayer&>(target);
+  player.doing = OlderFigure::Stands;
   sendVitals(player);
   if (player.isAlive())
     return player.world.sendToSelfAndOnlookers(

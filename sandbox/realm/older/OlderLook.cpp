@@ -1,12 +1,13 @@
 #include "sandbox/realm/older/OlderLook.h"
 
 #include "sandbox/realm/older/OlderPlaces.h"
+#include "sandbox/realm/older/OlderSkills.h"
+#include "sandbox/realm/older/OlderTeams.h"
 
 namespace realm {
 namespace {
 
-constexpr int kWalkSpeed = 5, kRunSpeed = 10;  // map units a tick
-constexpr int kMan = -1, kWoman = -2;          // in place of a row of the table
+constexpr int kMan = -1, kWoman = -2;  // in place of a row of the table
 constexpr int kSight = 28 * OlderPlace::kCell;
 constexpr int kThousand = 1000;
 
@@ -59,9 +60,10 @@ bool isInView(const OlderPlayer& player, const OlderFigure& figure) {
 }
 
 PlayerState stateOf(const OlderPlayer& player) {
+  const OlderSpeed speed = speedOf(player);
   PlayerState state{.npc = player.id,
-                    .walkSpeed = kWalkSpeed,
-                    .runSpeed = kRunSpeed,
+                    .walkSpeed = speed.walk,
+                    .runSpeed = speed.run,
                     .helm = player.look.helm,
                     .armor = player.look.armor,
                     .weapon = player.look.weapon,
@@ -71,7 +73,7 @@ PlayerState stateOf(const OlderPlayer& player) {
                     .cloak = player.look.cloak,
                     .autoPlay = player.playsItself,
                     .roleValue1 = player.sheet.reputation,
-                    .allyGroup = -1,
+                    .allyGroup = teamNumber(player),
                     .pkGroup = -1};
   state.guild.set(player.guild);
   state.guildFigure = player.guildRank;
@@ -87,7 +89,7 @@ void showFigure(OlderPlayer& onlooker, const OlderFigure& figure) {
   onlooker.send(FigureShown{.camp = figure.camp,
                             .currentCamp = figure.camp,
                             .series = figure.series,
-                            .command = 1,
+                            .command = figure.doing,
                             .kind = figure.kind,
                             .x = figure.place.x,
                             .y = figure.place.y,

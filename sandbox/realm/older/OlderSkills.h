@@ -22,4 +22,9 @@ int olderSkillLevel(const OlderPlayer&, int skill);  // 0: not learned
 void learnOlderSkill(OlderPlayer&, int skill, int level);
 void sendOwnState(OlderPlayer&, const OlderSkill&, int level);  // its attributes, as long as they last
 
+struct OlderSpeed {
+  int walk = 5, run = 10;  // map units a tick of the client
+};
+OlderSpeed speedOf(const OlderPlayer&);  // with his gear, his horse and his states
+
 }  // namespace realm

@@ -8,5 +8,6 @@ namespace realm {
 // The members of his team on the same map, himself included. They share experience, tasks and loot.
 std::vector<OlderPlayer*> companionsOnMap(OlderPlayer&);
 bool areTeammates(const OlderPlayer&, uint32_t other);
+int teamNumber(const OlderPlayer&);  // -1: none
 
 }  // namespace realm

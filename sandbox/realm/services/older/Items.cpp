@@ -263,7 +263,7 @@ constexpr struct {
 void use(OlderPlayer& player, const UseItem& request) {
   const OwnedItem* const there = bag::at(player, Place{request.place}, request.x, request.y);
   const OwnedItem* const item = there ? bag::findFree(player, there->id) : nullptr;
-  if (!item) return bag::refuse(player);
+  if (!item || !player.isAlive()) return bag::refuse(player);
   const uint32_t id = item->id;
   const auto* const found =
       std::ranges::find(kUses, item->name.view(), [](const auto& one) { return one.item; });

@@ -1,6 +1,7 @@
 // What lies on the ground of the older game: loot of monsters, and chests.
 #include "protocol/older/Objects.h"
 #include "protocol/older/PlayerItems.h"
+#include "protocol/older/Scripts.h"
 #include "sandbox/realm/Ledger.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderCombat.h"
@@ -14,6 +15,7 @@ namespace {
 constexpr std::chrono::seconds kLasts{60}, kReserved{15};
 constexpr int kInView = 700, kReach = 100;  // map units
 constexpr int kMoneyChance = 60;            // per cent
+constexpr uint16_t kTooFar = 8;             // a ServerText
 
 struct Drop {
   const char* item;
@@ -104,8 +106,8 @@ void dropLoot(OlderNpc& monster, OlderPlayer* killer) {
 void take(OlderPlayer& player, const PickUpObject& request) {
   auto& things = kThings.of(player.world.base);
   const auto found = things.find(uint32_t{request.object});
-  if (found == things.end() || !player.isAlive() || distance(player.place, found->second.place) > kReach)
-    return;
+  if (found == things.end() || !player.isAlive()) return;
+  if (distance(player.place, found->second.place) > kReach) return player.send(ServerText{.number = kTooFar});
   const Lying& thing = found->second;
   const bool isOthers = thing.owner && thing.owner != player.id && !areTeammates(player, thing.owner);
   if (isOthers && Clock::now() < thing.dropped + kReserved)

@@ -5,6 +5,7 @@
 #include "sandbox/realm/older/OlderCombat.h"
 #include "sandbox/realm/older/OlderLook.h"
 #include "sandbox/realm/older/OlderTalk.h"
+#include "sandbox/realm/older/OlderTeams.h"
 
 namespace realm {
 namespace {
@@ -14,10 +15,12 @@ constexpr auto kCountDownTime = std::chrono::seconds(11);  // 200 ticks of the c
 constexpr auto kFightTime = std::chrono::minutes(5);
 constexpr uint16_t kTargetIsPeaceful = 20, kIsBeginner = 21, kTargetIsFighting = 23;
 
-constexpr int kKills = 2;  // this mode attacks whoever belongs to another camp
+constexpr int kKills = 2;    // this mode attacks whoever belongs to another camp
+constexpr int kNoGuild = 4;  // players of this camp are at war with each other, too
 
 struct Enmity {
-  uint32_t enemy = 0;  // 0: none
+  uint32_t enemy = 0;   // 0: none
+  uint32_t number = 0;  // another one each time, also with the same enemy
   bool hasBegun = false;
 };
 constexpr Unsaved<Enmity> kEnmity;
@@ -48,18 +51,21 @@ void declare(OlderPlayer& player, const DeclareEnmity& request) {
     return player.send(ServerText{.number = kTargetIsPeaceful});
   if (player.camp == 0 || other->camp == 0) return player.send(ServerText{.number = kIsBeginner});
   if (enemyOf(*other)) return player.send(ServerText{.number = kTargetIsFighting});
-  kEnmity.of(player) = {.enemy = other->id};
-  kEnmity.of(*other) = {.enemy = player.id};
+  const uint32_t number = player.world.newId();
+  kEnmity.of(player) = {.enemy = other->id, .number = number};
+  kEnmity.of(*other) = {.enemy = player.id, .number = number};
   tellEnmity(player, kCountDown, *other);
   tellEnmity(*other, kCountDown, player);
-  tellOlder(*other, player.name + " đã tuyên chiến với bạn!");
-  player.after(kCountDownTime, [enemy = other->id](OlderPlayer& begins) {
-    OlderPlayer* const opponent = begins.world.findPlayer(enemy);
-    if (!opponent || enemyOf(begins) != enemy) return;
+  tellOlder(*other, player.name + " bắt đầu truy sát bạn!");
+  player.after(kCountDownTime, [number](OlderPlayer& begins) {
+    OlderPlayer* const opponent = begins.world.findPlayer(enemyOf(begins));
+    if (!opponent || kEnmity.of(begins).number != number) return;
     kEnmity.of(begins).hasBegun = kEnmity.of(*opponent).hasBegun = true;
     tellEnmity(begins, kFighting, *opponent);
     tellEnmity(*opponent, kFighting, begins);
-    begins.after(kFightTime, end);
+    begins.after(kFightTime, [number](OlderPlayer& fighter) {
+      if (kEnmity.of(fighter).number == number) end(fighter);
+    });
   });
 }
 
@@ -81,9 +87,12 @@ const Service kPk{
 // As the client's KNpcSet::GetRelation. Beginners have no camp.
 bool areEnemies(const OlderPlayer& a, const OlderPlayer& b) {
   if (kEnmity.of(a).hasBegun && enemyOf(a) == b.id) return true;
-  if (!a.camp || !b.camp || a.camp == b.camp || isPeaceful(a.place) || isPeaceful(b.place)) return false;
+  if (!a.camp || !b.camp || isPeaceful(a.place) || isPeaceful(b.place)) return false;
   const int modeA = a.sheet.pkMode, modeB = b.sheet.pkMode;
-  return modeA >= kKills || modeB >= kKills || (modeA && modeB);
+  const bool oneKills = modeA >= kKills || modeB >= kKills;
+  if (a.camp != b.camp && oneKills) return true;
+  if ((a.camp == b.camp && a.camp != kNoGuild) || areTeammates(a, b.id)) return false;
+  return oneKills || (modeA && modeB);
 }
 
 }  // namespace realm

@@ -15,6 +15,7 @@ void reviveHere(OlderPlayer& player) {
   player.sheet.mana = player.sheet.maxMana;
   heal(player, player.maxLife, 0);
   player.world.sendToSelfAndOnlookers(player, FigureRevives{.npc = player.id, .kind = kOthersKeepIt});
+  sendState(player);
 }
 
 void revive(OlderPlayer& player, const Revive&) {

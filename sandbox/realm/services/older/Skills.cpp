@@ -11,8 +11,10 @@
 #include "protocol/older/Requests.h"
 #include "sandbox/data/TextTable.h"
 #include "sandbox/realm/Service.h"
+#include "sandbox/realm/older/OlderBag.h"
 #include "sandbox/realm/older/OlderCombat.h"
 #include "sandbox/realm/older/OlderLook.h"
+#include "sandbox/realm/older/OlderTeams.h"
 
 namespace realm {
 namespace {
@@ -24,6 +26,7 @@ constexpr int kTick = 1000 / kTicksPerSecond;  // of the client, in ms
 constexpr int kTolerance = 150;                // ms that a cast may come too early
 constexpr int kBlast = 100;                    // map units around the target
 constexpr auto kBlowLands = std::chrono::milliseconds(400);
+constexpr std::string_view kSpeedAttribute = "fastwalkrun_p";
 
 constexpr Unsaved<std::map<int, OlderSkill>> kSkills;
 
@@ -37,6 +40,16 @@ struct Casting {
   std::map<int, Clock::time_point> next;  // by skill
 };
 constexpr Unsaved<Casting> kCasting;
+
+constexpr Unsaved<int32_t> kAura;  // the one in force; 0: none
+
+// What lasts after a cast. Later ones have higher numbers: an end only ends its own.
+struct Lasting {
+  int effects = 0;           // of the elements
+  std::map<int, int> speed;  // per cent, by skill
+  std::map<int, int> casts;  // by skill
+};
+constexpr Unsaved<Lasting> kLasting;
 
 // "firedamage_v=20+6,0,35+9"
 OlderSkill::Attribute parse(const std::string& text) {
@@ -66,7 +79,8 @@ void load(OlderWorld& world) {
                      .hitsAround = line.integer("number") > 1};
     std::istringstream attributes(line.text("lines"));
     for (std::string text; attributes >> text;) skill.attributes.push_back(parse(text));
-    line.rest();
+    for (const auto& [column, value] : line.rest())
+      if (column == "VanishedSkillId") skill.hitsAround = true;  // where its missile ends, others set off
     kSkills.of(world.base)[skill.id] = skill;
   });
 }
@@ -116,7 +130,7 @@ int damageOf(const OlderPlayer& player, const OlderSkill& skill, int level) {
 
 bool isFoe(const OlderPlayer& player, const OlderFigure& figure) {
   if (const auto* const other = dynamic_cast<const OlderPlayer*>(&figure))
-    return other->isAlive() && areEnemies(player, *other);
+    return other != &player && other->isAlive() && areEnemies(player, *other);
   return figure.kind == OlderFigure::Monster && figure.isAlive() && figure.camp != player.camp;
 }
 
@@ -140,8 +154,13 @@ void affect(OlderFigure& figure, uint8_t state) {
   constexpr std::chrono::seconds kLasts{4};
   if (state == 0) return;
   figure.states = state;
-  figure.world.after(kLasts, [&world = figure.world, id = figure.id] {
-    if (OlderFigure* const affected = world.findFigure(id)) affected->states = 0;
+  sendFigureState(figure);
+  const int number = ++kLasting.of(figure).effects;
+  figure.world.after(kLasts, [&world = figure.world, id = figure.id, number] {
+    OlderFigure* const affected = world.findFigure(id);
+    if (!affected || kLasting.of(*affected).effects != number) return;
+    affected->states = 0;
+    sendFigureState(*affected);
   });
 }
 
@@ -150,10 +169,15 @@ void strike(OlderPlayer& player, const OlderSkill& skill, int level, uint32_t ta
   std::vector<uint32_t> hit;
   if (const OlderFigure* const target = player.world.findFigure(targetId); target && isFoe(player, *target))
     hit.push_back(targetId);
-  if (skill.hitsAround || targetId == 0)  // 0: aimed at the ground
-    for (const OlderNpc& npc : player.world.npcs)
-      if (npc.id != targetId && isFoe(player, npc) && distance(npc.place, at) <= kBlast)
-        hit.push_back(npc.id);
+  const auto hitNear = [&](const auto& figures) {
+    for (const OlderFigure& figure : figures)
+      if (figure.id != targetId && isFoe(player, figure) && distance(figure.place, at) <= kBlast)
+        hit.push_back(figure.id);
+  };
+  if (skill.hitsAround || targetId == 0) {  // 0: aimed at the ground
+    hitNear(player.world.npcs);
+    hitNear(player.world.players);
+  }
   for (const uint32_t id : hit)
     if (OlderFigure* const figure = player.world.findFigure(id)) {
       affect(*figure, effectOf(skill));
@@ -161,13 +185,20 @@ void strike(OlderPlayer& player, const OlderSkill& skill, int level, uint32_t ta
     }
 }
 
+void help(OlderPlayer& player, const OlderSkill& skill, int level) {
+  for (const auto& [type, first, step] : skill.attributes)
+    if (std::string_view(MAGIC_ATTRIB_STRING[static_cast<size_t>(type)]) == "life_v")
+      return heal(player, first[0] + step[0] * (level - 1), 0);
+  sendOwnState(player, skill, level);
+}
+
 void cast(OlderPlayer& player, const UseSkill& request) {
   const OlderSkill* const skill = findOlderSkill(player.world, request.skill);
   const int level = olderSkillLevel(player, request.skill);
   const Clock::time_point now = Clock::now();
   Clock::time_point& next = kCasting.of(player).next[int{request.skill}];
-  if (!skill || level == 0 || !player.isAlive() || isPeaceful(player.place) || now < next ||
-      player.sheet.mana < skill->mana)
+  if (!skill || level == 0 || !player.isAlive() || (player.states & StateFlag::kStunned) ||
+      isPeaceful(player.place) || now < next || player.sheet.mana < skill->mana)
     return;
   next = now + std::chrono::milliseconds(std::max(skill->delay * kTick - kTolerance, 0));
   const auto targetId = request.x == -1 ? static_cast<uint32_t>(request.y) : 0;
@@ -178,6 +209,7 @@ void cast(OlderPlayer& player, const UseSkill& request) {
   if (distance(player.place, at) > skill->radius + kMissedSteps) return;
 
   player.goal = player.place;
+  player.doing = OlderFigure::Stands;
   if (skill->mana > 0) heal(player, 0, -skill->mana);
   player.world.sendToOnlookers(
       player,
@@ -188,24 +220,35 @@ void cast(OlderPlayer& player, const UseSkill& request) {
     });
     return;
   }
-  auto* const friendly = dynamic_cast<OlderPlayer*>(target);
-  OlderPlayer& helped = skill->kind == OlderSkill::Ally && friendly ? *friendly : player;
-  for (const auto& [type, first, step] : skill->attributes)
-    if (std::string_view(MAGIC_ATTRIB_STRING[static_cast<size_t>(type)]) == "life_v")
-      return heal(helped, first[0] + step[0] * (level - 1), 0);
-  sendOwnState(helped, *skill, level);
+  // The client aims them at the caster; his companions nearby have their share.
+  std::vector<OlderPlayer*> helped{&player};
+  if (skill->kind == OlderSkill::Ally) helped = companionsOnMap(player);
+  for (OlderPlayer* const friendly : helped)
+    if (friendly->isAlive() && distance(friendly->place, player.place) <= skill->radius)
+      help(*friendly, *skill, level);
 }
 
 void chooseAura(OlderPlayer& player, const ChooseAura& request) {
   const OlderSkill* const skill = findOlderSkill(player.world, request.skill);
   const int level = olderSkillLevel(player, request.skill);
-  if (skill && level > 0 && skill->kind == OlderSkill::Aura) sendOwnState(player, *skill, level);
+  const bool isAura = skill && level > 0 && skill->kind == OlderSkill::Aura;
+  int32_t& current = kAura.of(player);
+  const int32_t former = std::exchange(current, isAura ? skill->id : 0);
+  if (former && former != current)
+    player.send(OwnStateTime{.npc = player.id, .skill = static_cast<uint32_t>(former), .time = 0});
+  if (isAura) sendOwnState(player, *skill, level);
+}
+
+void endStates(OlderPlayer& player) {
+  player.states = 0;
+  if (!std::exchange(kLasting.of(player).speed, {}).empty()) sendState(player);
 }
 
 const Service kSkillService{
     when(events::older::started, load, start::Data),
     when(events::older::created, teach),
     when(events::older::entered, sendSkills, olderEntry::Skills),
+    when(events::older::died, [](OlderPlayer& player, OlderFigure*) { endStates(player); }),
     on<UseSkill>(Stage::OlderPlaying, "older-cast", cast),
     on<SpendSkill>(Stage::OlderPlaying, "older-skill-point", spendPoint),
     on<ChooseAura>(Stage::OlderPlaying, "older-aura", chooseAura),
@@ -243,12 +286,39 @@ void learnOlderSkill(OlderPlayer& player, int skill, int level) {
 
 void sendOwnState(OlderPlayer& player, const OlderSkill& skill, int level) {
   std::string attributes;
-  int ticks = 0;
+  int ticks = 0, speed = 0;
   for (const auto& [type, first, step] : skill.attributes) {
-    attributes += bytesOf(StateAttribute{.type = type, .values = {first[0] + step[0] * (level - 1), 0, 0}});
+    const int value = first[0] + step[0] * (level - 1);
+    attributes += bytesOf(StateAttribute{.type = type, .values = {value, 0, 0}});
     ticks = first[1];
+    if (std::string_view(MAGIC_ATTRIB_STRING[static_cast<size_t>(type)]) == kSpeedAttribute) speed = value;
   }
   player.send(OwnStateEffect{.skill = skill.id, .level = level, .time = ticks}, attributes);
+  if (!speed) return;
+  Lasting& lasting = kLasting.of(player);
+  lasting.speed[skill.id] = speed;
+  sendState(player);
+  player.after(std::chrono::milliseconds(ticks * kTick + kTolerance),
+               [id = skill.id, number = ++lasting.casts[skill.id]](OlderPlayer& slower) {
+                 Lasting& left = kLasting.of(slower);
+                 if (left.casts[id] == number && left.speed.erase(id) > 0) sendState(slower);
+               });
+}
+
+// As the client's fastWalkRun: each attribute is rounded for itself.
+OlderSpeed speedOf(const OlderPlayer& player) {
+  OlderSpeed speed;
+  const auto add = [&](int percent) {
+    const auto part = [percent](int base) {
+      const int hundredths = percent * base;
+      return hundredths >= 50 && hundredths <= 100 ? 1 : hundredths / 100;
+    };
+    speed.walk += part(OlderSpeed{}.walk);
+    speed.run += part(OlderSpeed{}.run);
+  };
+  for (const int percent : olderBag::gearSpeed(player)) add(percent);
+  for (const auto& [skill, percent] : kLasting.of(player).speed) add(percent);
+  return speed;
 }
 
 }  // namespace realm

@@ -51,6 +51,7 @@ void sendToTeam(const Team& team, const Record& record, std::string_view rest = 
 void setRole(OlderPlayer& player, TeamRole role) {
   player.teamRole = role;
   sendVitals(player);
+  sendState(player);
 }
 
 void sendTeam(OlderPlayer& player) {
@@ -286,6 +287,11 @@ std::vector<OlderPlayer*> companionsOnMap(OlderPlayer& player) {
   std::vector<OlderPlayer*> players = team->members;
   std::erase_if(players, [&](const OlderPlayer* member) { return member->place.map != player.place.map; });
   return players;
+}
+
+int teamNumber(const OlderPlayer& player) {
+  const Team* const team = teamOf(player);
+  return team ? static_cast<int>(team->number) : -1;
 }
 
 bool areTeammates(const OlderPlayer& player, uint32_t other) {

@@ -3,15 +3,18 @@
 #include <cmath>
 
 #include "protocol/older/Requests.h"
+#include "protocol/older/Scripts.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderBag.h"
 #include "sandbox/realm/older/OlderLook.h"
 #include "sandbox/realm/older/OlderPlaces.h"
+#include "sandbox/realm/older/OlderSkills.h"
 
 namespace realm {
 namespace {
 
-constexpr int kWalk = 5, kRun = 10;    // map units a tick of the client
+constexpr int kJump = 20;              // map units a tick of the client
+constexpr uint16_t kCannotRide = 33;   // a ServerText
 constexpr double kTicksPerTick = 1.8;  // ticks of the client in one of the realm
 constexpr int kFarthest = 1500;        // of one goal
 constexpr int kStep = 16;              // between the places that are looked at for obstacles
@@ -40,9 +43,7 @@ void go(OlderPlayer& player, int x, int y, int speed) {
   player.world.sendToSelfAndOnlookers(player, Echo{.npc = player.id, .x = goal.x, .y = goal.y});
 }
 
-void jump(OlderPlayer& player, const Jump& request) {
-  go<FigureJumps>(player, request.x, request.y, 2 * kRun);
-}
+void jump(OlderPlayer& player, const Jump& request) { go<FigureJumps>(player, request.x, request.y, kJump); }
 
 void sit(OlderPlayer& player, const Sit& request) {
   player.doing = request.sits ? OlderFigure::Sits : OlderFigure::Stands;
@@ -61,14 +62,19 @@ void jumpTo(OlderPlayer& player, const Teleport& request) {
 
 // Who wears no horse stays on foot.
 void ride(OlderPlayer& player, const Ride&) {
-  player.look.horse = player.look.horse < 0 ? 0 : -1;
+  const bool wasOnFoot = player.look.horse < 0;
+  player.look.horse = wasOnFoot ? 0 : -1;
   olderBag::updateLook(player);
   sendState(player);
+  if (wasOnFoot && player.look.horse < 0) player.send(ServerText{.number = kCannotRide});
 }
 
+// The client holds a stunned figure, and a frozen one in every other tick.
 void step(OlderFigure& figure) {
+  if (figure.states & StateFlag::kStunned) return;
   const double x = figure.goal.x - figure.place.x, y = figure.goal.y - figure.place.y;
-  const double left = std::hypot(x, y), reach = figure.speed * kTicksPerTick;
+  const double left = std::hypot(x, y);
+  const double reach = figure.speed * kTicksPerTick / (figure.states & StateFlag::kFrozen ? 2 : 1);
   if (left <= reach) {
     figure.place = figure.goal;
   } else {
@@ -86,9 +92,13 @@ void moveAll(OlderWorld& world) {
 
 const Service kWalking{
     on<Walk>(Stage::OlderPlaying, "older-walk",
-             [](OlderPlayer& player, const Walk& way) { go<FigureWalks>(player, way.x, way.y, kWalk); }),
+             [](OlderPlayer& player, const Walk& way) {
+               go<FigureWalks>(player, way.x, way.y, speedOf(player).walk);
+             }),
     on<Run>(Stage::OlderPlaying, "older-run",
-            [](OlderPlayer& player, const Run& way) { go<FigureRuns>(player, way.x, way.y, kRun); }),
+            [](OlderPlayer& player, const Run& way) {
+              go<FigureRuns>(player, way.x, way.y, speedOf(player).run);
+            }),
     on<Jump>(Stage::OlderPlaying, "older-jump", jump),
     on<Sit>(Stage::OlderPlaying, "older-sit", sit),
     on<Teleport>(Stage::OlderPlaying, "older-teleport", jumpTo),

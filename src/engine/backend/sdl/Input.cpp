@@ -5,6 +5,7 @@
 
 #include "engine/base/App.h"
 #include "engine/scene/Touches.h"
+#include "engine/system/Pointer.h"
 #include "engine/widget/MessageBox.h"
 
 namespace engine::sdl {
@@ -181,6 +182,7 @@ void Input::press(Finger finger, Vec2 at) {
   if (finger.device == kMouse && free != m_fingers.begin()) return;  // while a finger is down
   if (free == m_fingers.end()) free = m_fingers.insert(free, std::nullopt);
   *free = finger;
+  isMouseInUse = finger.device == kMouse;
   app().touches.press(static_cast<int>(free - m_fingers.begin()), m_window.toPoints(at));
 }
 

@@ -9,9 +9,9 @@
 #include "older/windows/hud/KuiMyMenu.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/figures/KNpc.h"
-#include "older/world/map/FaceBook_link.h"
 #include "older/world/map/KSubWorld.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/WalkTo.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
@@ -66,15 +66,21 @@ int castDelay(const ISkill& skill) {
   return own().m_HorseType ? skill.GetHorsePerCast() : skill.GetDelayPerCast();
 }
 
-void restartAura(int skill) {
+// Only one is in force, also if several are on keys.
+void chooseAura(int skill) {
   own().SetAuraSkill(0);
   own().SetAuraSkill(skill);
+  KIniFile file;
+  if (!file.Load(kChoices, 1)) return;
+  file.WriteInteger(sectionOf().c_str(), "aura", skill);
+  file.Save(kChoices);
 }
 
 void useWhenFree(int skill, Vec2 at, int target) {
   const MapPoint aim({static_cast<int>(at.x), static_cast<int>(at.y)});
   Player[1].m_orders.give(skill, [skill, aim, target] {
     if (!g_pCoreShell) return true;
+    leaveWay();
     Player[1].SetRightSkill(skill);
     const ViewPoint now = aim.onScreen();
     g_pCoreShell->UseSkill(now.x, now.y, skill, target);
@@ -139,7 +145,6 @@ void AttackKeys::saveMain(int skill, int genre, const std::string& icon) {
 
 bool AttackKeys::put(int skill, int mode, int genre, const std::string& icon, bool toggle) {
   if (!KSkillManager::isId(skill)) return false;
-  UiSoundPlay_Ui(kPlacedSound);
   const int holder = getIndexBySkillID(skill);
   if (holder >= 0) {
     if (toggle && m_AuxSkill[static_cast<size_t>(holder)].mode != mode) {  // only another way of aiming
@@ -156,7 +161,7 @@ bool AttackKeys::put(int skill, int mode, int genre, const std::string& icon, bo
     if (key.skill > 0) continue;
     key = {.skill = skill, .mode = mode};
     if (!build(i, icon)) return true;
-    if (const ISkill* const known = skillOf(skill); known && known->IsAura()) own().SetAuraSkill(skill);
+    if (const ISkill* const known = skillOf(skill); toggle && known && known->IsAura()) chooseAura(skill);
     saveKey(i, skill, genre, mode, icon);
     return true;
   }
@@ -205,7 +210,7 @@ bool AttackKeys::build(int index, const std::string& icon) {
 
 void AttackKeys::clear(int index) {
   Key& key = m_AuxSkill[static_cast<size_t>(index)];
-  if (const ISkill* const known = skillOf(key.skill); known && known->IsAura()) own().SetAuraSkill(0);
+  if (key.skill > 0 && own().m_AuraSkillId == key.skill) own().SetAuraSkill(0);
   if (key.button) key.button->removeFromParent();
   key = {};
 }
@@ -224,6 +229,7 @@ void AttackKeys::restore() {
       put(skill, numberIn(file, section, "model_p"), numberIn(file, section, "genre_p"),
           textIn(file, section, "path_p"), false);
   }
+  activateAuras();
 }
 
 void AttackKeys::forget() {
@@ -255,15 +261,15 @@ int AttackKeys::modeOf(int skill) const {
 void AttackKeys::auxiliaryskillCallback(int skill) const {
   const ISkill* const known = skillOf(skill);
   if (!known) return;
-  if (known->IsAura()) return restartAura(skill);
+  if (known->IsAura()) return chooseAura(skill);
   constexpr int kFindsItsTarget = 1;
   useWhenFree(skill, g_GameWorld ? g_GameWorld->m_lastTouch : Vec2{}, kFindsItsTarget);
 }
 
 void AttackKeys::cast(int skill, float x, float y) const {
   const ISkill* const known = skillOf(skill);
-  if (!known || g_fp->isFollowing()) return;
-  if (known->IsAura()) return restartAura(skill);
+  if (!known) return;
+  if (known->IsAura()) return chooseAura(skill);
   constexpr int kAtThePoint = -1;
   useWhenFree(skill, {x, y}, kAtThePoint);
 }
@@ -279,9 +285,14 @@ void AttackKeys::startCooldown(int skill, uint32_t until) {
 }
 
 void AttackKeys::activateAuras() const {
+  KIniFile file;
+  file.Load(kChoices);
+  const int chosen = numberIn(file, sectionOf(), "aura");
+  int aura = 0;
   for (const Key& key : m_AuxSkill)
     if (const ISkill* const known = skillOf(key.skill); known && known->IsAura())
-      own().SetAuraSkill(key.skill);
+      if (!aura || key.skill == chosen) aura = key.skill;
+  if (aura) own().SetAuraSkill(aura);
 }
 
 void AttackKeys::refresh() {
@@ -306,12 +317,17 @@ void AttackKeys::refresh() {
 
 void KgameWorld::setattackSprInfo(int skill, int genre, const char* picture, bool save) {
   if (!picture || !KSkillManager::isId(skill)) return;
-  UiSoundPlay_Ui(kPlacedSound);
+  if (save) UiSoundPlay_Ui(kPlacedSound);
   if (m_attackKeys->setMain(skill, picture) && save) AttackKeys::saveMain(skill, genre, picture);
 }
 
 void KgameWorld::setaauxiliaryskillInfo(int skill, int model, int genre, const char* picture, bool toggle) {
-  if (picture) m_attackKeys->put(skill, model, genre, picture, toggle);
+  if (!picture || !KSkillManager::isId(skill)) return;
+  if (m_attackKeys->put(skill, model, genre, picture, toggle)) {
+    UiSoundPlay_Ui(kPlacedSound);
+  } else {
+    tellPlayer("Các phím kỹ năng đã đầy, hãy gỡ bớt một kỹ năng!");
+  }
 }
 
 void KgameWorld::activateAuras() { m_attackKeys->activateAuras(); }

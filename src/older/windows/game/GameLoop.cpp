@@ -133,6 +133,15 @@ void GameLoop::coverEntry() {
   }
 }
 
+void GameLoop::noteReport(bool isFresh) {
+  constexpr int kMostStale = 180;  // about 15 seconds, with the world's own delay
+  m_staleReports = isFresh ? 0 : m_staleReports + 1;
+  if (m_staleReports <= kMostStale) return;
+  m_staleReports = 0;
+  m_world.cleanClient();
+  reconnect();
+}
+
 void GameLoop::watch() {
   watchConnection();
   coverEntry();

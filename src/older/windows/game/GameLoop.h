@@ -18,7 +18,8 @@ class GameLoop {
   void tick();                           // the ticks that are due
   void watch();  // a lost connection, the end of an entry, automatic play that shall start again
   void reconnect();
-  void beginEntry();  // a picture covers the world until the own character stands in it
+  void beginEntry();              // a picture covers the world until the own character stands in it
+  void noteReport(bool isFresh);  // of the own character; the world stays in sight without one
   bool ProcessSwitchGameSvrMsg(const GameServerSwitch&);  // false: there is no such server
 
  private:
@@ -32,6 +33,7 @@ class GameLoop {
   const int m_mostTicks;
   int64_t m_nLogicTicks = 0;  // since `timerStart` was last started
   int m_nAutoPlayCountdown = kAutoPlayFrames;
+  int m_staleReports = 0;         // in a row
   int m_nRelinkFrames = 0;        // since the last attempt to connect again
   bool m_playedByItself = false;  // the character, when the connection was lost
   int64_t m_heardMs, m_openMs;    // when the server was last heard, and its connection last open

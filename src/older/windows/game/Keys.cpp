@@ -6,9 +6,11 @@
 #include "older/windows/hud/RunScaleItem.h"
 #include "older/world/autoplay/AutoPlayRequests.h"
 #include "older/world/figures/KNpc.h"
+#include "older/world/figures/OwnMoves.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/player/PlayerRequests.h"
 #include "older/world/player/TradeRequests.h"
+#include "older/world/player/WalkTo.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
@@ -16,13 +18,13 @@
 
 namespace {
 
-// In place of where he was going and whom he was to fight next.
-void whenFree(void (*act)(), int ticksSinceMove = 0) {
-  Player[1].m_orders.give(PlayerOrders::kWay, [act, ticksSinceMove] {
-    if (Player[1].m_nTickCount < ticksSinceMove) return false;
-    if (g_pCoreShell) act();
-    return true;
-  });
+// Takes what lies within reach at once. To go to something else, he has to have finished his last step.
+bool pickUp(bool isFirstTry) {
+  const KNpc& npc = Player[1].npc();
+  if (!isFirstTry && npc.m_TargetObj < 1) return true;  // he has it, or the player has led him elsewhere
+  const bool canGo = Player[1].m_nTickCount > own::kMovePause;
+  g_pCoreShell->clientPickItem();
+  return canGo || npc.m_TargetObj < 1;
 }
 
 }  // namespace
@@ -30,7 +32,13 @@ void whenFree(void (*act)(), int ticksSinceMove = 0) {
 void KgameWorld::mianSkillCallback(Node* sender) {
   m_hud->flash(sender);
   if (auto* const key = dynamic_cast<RunScaleItem*>(sender)) key->bounce();
-  whenFree([] { g_pCoreShell->MainAttack(0); });
+  // In place of where he was going and whom he was to fight next.
+  Player[1].m_orders.give(PlayerOrders::kWay, [] {
+    if (!g_pCoreShell) return true;
+    leaveWay();
+    g_pCoreShell->MainAttack(0);
+    return true;
+  });
 }
 
 void KgameWorld::pickCallback(Node*) {
@@ -38,8 +46,11 @@ void KgameWorld::pickCallback(Node*) {
   if (Player[1].npc().m_IsStall) {
     showBox("Ban khong the nhat do khi dang bay ban!");
   } else {
-    constexpr int kBetweenMoves = 5;
-    whenFree([] { g_pCoreShell->clientPickItem(); }, kBetweenMoves);
+    Player[1].m_orders.give(PlayerOrders::kWay, [isFirstTry = true]() mutable {
+      if (!g_pCoreShell) return true;
+      leaveWay();
+      return pickUp(std::exchange(isFirstTry, false));
+    });
   }
 }
 

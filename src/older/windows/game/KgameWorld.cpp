@@ -112,7 +112,7 @@ void KgameWorld::draw(engine::Painter& painter, const engine::Transform& toScree
 
 bool KgameWorld::isSteering() { return m_hud->m_pRocker && m_hud->m_pRocker->isTouched(); }
 
-void KgameWorld::setIsPaint(bool paint) { g_ScenePlace->setIsPaint(paint); }
+void KgameWorld::setIsPaint(bool paint) { m_loop->noteReport(paint); }
 
 void KgameWorld::FreeAllSprite() {
   for (Node* layer : {m_pMapLayer, m_pObjectLayer, m_pNpcOtherLayer, m_pBloodLayer})

@@ -7,6 +7,7 @@
 #include "older/world/map/KSubWorld.h"
 #include "older/world/objects/KObj.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/WalkTo.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
@@ -43,10 +44,11 @@ WorldTouches::WorldTouches(KgameWorld& world) : m_world(world) {
 
 void WorldTouches::remember(Vec2 at) { m_world.m_lastTouch = {at.x, visibleSize.height - at.y}; }
 
-bool WorldTouches::canTouch() const {
-  return m_bIsGameSevConnecting && g_pCoreShell && Player[1].hasNpc() && !Player[1].CheckTrading() &&
-         !m_world.blocksWalking();
+bool WorldTouches::canAct() {
+  return m_bIsGameSevConnecting && g_pCoreShell && Player[1].hasNpc() && !Player[1].CheckTrading();
 }
+
+bool WorldTouches::canTouch() const { return canAct() && !m_world.blocksWalking(); }
 
 bool WorldTouches::onTouchesBegan(const Touch& touch) {
   if (!canTouch()) return false;
@@ -86,7 +88,8 @@ void WorldTouches::goFor(const Aim& aim) {
   const int objectId = Object_[aim.object.value_or(0)].m_WorldID;
   const auto way = aim.way ? std::optional(MapPoint(*aim.way)) : std::nullopt;
   Player[1].m_orders.give(PlayerOrders::kWay, [aim, npcId, objectId, way] {
-    if (!g_GameWorld || !g_GameWorld->m_touches->canTouch()) return true;
+    if (!g_GameWorld || !(aim.besideWindows ? canAct() : g_GameWorld->m_touches->canTouch())) return true;
+    if (aim.npc.value_or(0) > 0 || aim.object.value_or(0) > 0 || way) leaveWay();
     // Another one may have the slot by now.
     if (aim.npc) g_pCoreShell->LockSomeoneAction(Npc[*aim.npc].m_ID == npcId ? *aim.npc : 0);
     if (aim.object)

@@ -27,11 +27,13 @@ class WorldTouches {
   explicit WorldTouches(KgameWorld&);
   virtual ~WorldTouches() = default;
   bool canTouch() const;  // no window, no trade, a connection
+  static bool canAct();   // the last two
 
   struct Aim {
     std::optional<int> npc = {};  // 0: nobody; without a value he stays with whom he has
     std::optional<int> object = {};
     std::optional<ViewPoint> way = {};
+    bool besideWindows = false;  // a key asks for it, so no open window hinders him
   };
   static void goFor(const Aim&);  // as soon as the character is free
   void tap(Vec2 at);

@@ -135,6 +135,7 @@ void KuiMyMenu::onTouchMoved(const Touch& touch) {
 
 // However the touch ends, nothing is cast after it.
 void KuiMyMenu::onTouchEnded(bool cancelled) {
+  if (cancelled || m_mode == WhileHeld) Player[1].m_orders.forget(m_skill);
   if (!cancelled && !isTrading() && (m_mode == OnRelease || m_mode == WhereFacing)) cast();
   if (m_pressed) m_pressed->setScale(m_keyScale);
   m_pressed = nullptr;

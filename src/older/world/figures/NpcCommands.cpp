@@ -4,6 +4,7 @@
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcAI.h"
 #include "older/world/figures/KNpcSet.h"
+#include "older/world/figures/NpcFields.h"
 #include "older/world/items/KItem.h"
 #include "older/world/looks/KNpcResList.h"
 #include "older/world/map/Directions.h"
@@ -291,8 +292,11 @@ void KNpc::DoSit() {
 
 void KNpc::DoHurt(int frames, int x, int y) {
   m_DataRes.SetBlur(0);
-  if (m_RegionIdx < 0 || m_Doing == Doing::kHurt || m_Doing == Doing::kDeath) return;
-  if (IsPlayer()) Player[1].goOnAfterwards();
+  if (m_RegionIdx < 0 || m_Doing == Doing::kHurt || isGone(*this)) return;
+  if (IsPlayer()) {
+    Player[1].goOnAfterwards();
+    notify(notice::Progress{});  // it ends a running progress bar
+  }
   m_FrameCount = std::max(1, frames);
   m_HurtDesX = x;
   m_HurtDesY = y;
@@ -301,7 +305,6 @@ void KNpc::DoHurt(int frames, int x, int y) {
   m_Action = Motion::kHurt;
   m_HurtHeight = std::max(0, m_Height);
   m_CurFrame = 0;
-  notify(notice::Progress{});  // it ends a running progress bar
 }
 
 void KNpc::DoDeath() {

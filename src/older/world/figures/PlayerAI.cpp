@@ -46,6 +46,7 @@ int searchRadius(const KNpc& npc, bool alsoCompanions) {
 bool own::fightsAutomatically(const KNpc& npc) { return npc.m_AutoFight && __open_autoact; }
 
 void own::move(int x, int y) {
+  if (Player[1].npc().m_IsStall) return;  // he stays with his goods
   if (Player[1].m_bRunMode) {
     SendClientCmdRun(x, y);
   } else {
@@ -330,8 +331,7 @@ void KNpcAI::mainPickItem(int slot) {
   const int object = npc.m_TargetObj;
   int x = 0, y = 0;
   Object_[object].GetMpsPos(&x, &y);
-  GotoWhere(x, y, 0);
-  if (!own::reaches(npc, Object_[object])) return;
+  if (!own::reaches(npc, Object_[object])) return GotoWhere(x, y, 0);
   if (Object_[object].GetKind() == ObjKind::kMoney) {
     Player[1].PickUpMoney(object, slot);
   } else {

@@ -26,7 +26,8 @@ bool isMedicine(const KObj& object) {
 
 const ItemListEntry* stackFor(const KObj& object) {
   return findOwnItem([&](const KItem& item, const ItemListEntry& at) {
-    return isInBag(at) && item.Stackable && item.StackCount < kMostPieces && isSame(item, object);
+    const bool isKept = item.LockState || item.StallPrice || item.Bound;
+    return isInBag(at) && item.Stackable && item.StackCount < kMostPieces && !isKept && isSame(item, object);
   });
 }
 

@@ -22,7 +22,7 @@ const std::array<int, kDirections> g_nCos = table([](double a) { return std::sin
 
 int g_GetNewDirIndex(int dx, int dy) {
   const float x = static_cast<float>(dx), y = static_cast<float>(dy);
-  const int length = static_cast<int>(std::sqrt(x * x + y * y));
+  const auto length = static_cast<int64_t>(std::sqrt(x * x + y * y));
   if (length == 0) return -1;
   const int sine = static_cast<int>(static_cast<int64_t>(dy) * 1024 / length);
   size_t i = 31;

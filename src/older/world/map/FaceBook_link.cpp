@@ -160,7 +160,7 @@ void FaceBook_link::Activate() {
     return;
   }
   const KNpc& npc = Player[1].npc();
-  if (isGone(npc) || npc.m_SubWorldIdx != m_subWorld) return stop();
+  if (isGone(npc) || npc.m_IsStall || npc.m_SubWorldIdx != m_subWorld) return stop();
   int x = 0, y = 0;
   npc.GetMpsPos(&x, &y);
   const auto last = static_cast<int>(m_route.size()) - 1;

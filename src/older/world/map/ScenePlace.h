@@ -29,9 +29,10 @@ class SceneRegions {
   void PreLoadProcess();
   KScenePlaceRegionC* GetLoadedRegion(map::Region) const;  // null: not loaded
   template <class Use>
-  void eachPainted(const Use& use) const {
-    for (const auto& region : m_regions)
-      if (isPainted(region->place())) use(*region);
+  void eachPainted(const Use& use) const {  // row by row from the upper left
+    for (int row = m_focus.row - kAhead; row <= m_focus.row + kAhead; ++row)
+      for (int column = m_focus.column - kAside; column <= m_focus.column + kAside; ++column)
+        if (KScenePlaceRegionC* const region = GetLoadedRegion({column, row})) use(*region);
   }
   map::Region focus() const { return m_focus; }
   std::span<const KScenePlaceC::PreLoad> preLoads() const { return m_preLoads; }

@@ -18,7 +18,11 @@ void moves(const Record& record) {
   KNpc* const npc = figureOf(record.npc);
   if (!npc || (others && isOwnFigure(*npc))) return;
   stampRefresh(*npc);
-  if (isOwnFigure(*npc) && Player[1].m_startedWays.isRepeated(command, record.x, record.y)) return;
+  if (isOwnFigure(*npc)) {
+    StartedWays& started = Player[1].m_startedWays;
+    if (started.isRepeated(command, record.x, record.y)) return;
+    started = {};  // this leads him away from where he is going; the answers that follow lead him back
+  }
   npc->SendSerCommand(command, record.x, record.y);
 }
 // When the own character follows somebody, he walks only when the server says so.

@@ -9,6 +9,7 @@
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/DisplayOptions.h"
+#include "older/world/shell/GameLayer.h"
 #include "protocol/older/Entry.h"
 #include "protocol/older/Figures.h"
 
@@ -16,13 +17,30 @@ namespace {
 
 // ---- The map
 
+// Each map may count its ticks from another time. What is kept as a tick moves along, so that nobody's last
+// report and no skill's next cast lies hours away.
+void moveClock(uint32_t tick) {
+  const uint32_t now = std::exchange(SubWorld->m_dwCurrentTime, tick), change = tick - now;
+  for (int slot = NpcSet->GetNextIdx(0); slot; slot = NpcSet->GetNextIdx(slot))
+    Npc[slot].m_SyncSignal = static_cast<int>(static_cast<uint32_t>(Npc[slot].m_SyncSignal) + change);
+  if (!Player[1].hasNpc()) return;
+  KNpc& own = Player[1].npc();
+  for (KSkillList::Entry& skill : own.m_SkillList.m_Skills) {
+    for (uint32_t* const next : {&skill.nNextCastTime, &skill.nNextHorseCastTime})
+      *next = *next > now ? *next + change : 0;
+    if (skill.nSkillId > 0)
+      gameLayer().setSkillNextUseTime(own.m_HorseType ? skill.nNextHorseCastTime : skill.nNextCastTime,
+                                      skill.nSkillId);
+  }
+}
+
 void SyncWorld(const MapEntered& entered) {
   KPlayer& player = Player[1];
   if (player.hasNpc()) player.npc().SendSerCommand(NPCCMD::Stand);
   KSubWorld& map = *SubWorld;
   const int mapId = static_cast<int>(entered.mapId);
   if (mapId != map.m_SubWorldID) map.LoadMapC(mapId, entered.regionId, false);
-  map.m_dwCurrentTime = entered.tick;
+  moveClock(entered.tick);
   map.m_nSync296 = entered.mapValue3;
   map.m_nSync292 = entered.mapValue2;
   map.m_byteSync9 = entered.mapValue1;
@@ -113,8 +131,10 @@ void SyncPlayerMin(const PlayerState& state) {
 
 // ---- All characters
 
+// What is left of a large monster's life may be less than a thousandth.
 void setLife(KNpc& npc, int permille) {
-  npc.m_CurrentLife = static_cast<int>(std::max(int64_t{permille} * npc.m_CurrentLifeMax / 1000, int64_t{0}));
+  const int64_t least = isGone(npc) ? 0 : 1;
+  npc.m_CurrentLife = static_cast<int>(std::max(int64_t{permille} * npc.m_CurrentLifeMax / 1000, least));
 }
 
 void SyncNpc(const FigureShown& shown, const Message& message) {
@@ -195,7 +215,7 @@ void syncOther(KNpc& npc, const FigureState& state, const FigurePlace& place) {
 
 // The states last until the server says otherwise, at the latest with one of its next messages.
 void syncStates(KNpc& npc, uint8_t states) {
-  constexpr int kTicks = 90;
+  constexpr int kTicks = 120;  // as long as a figure stays without one
   struct Shown {
     uint8_t flag;
     size_t state;

@@ -2,6 +2,7 @@
 #include "protocol/older/PlayerItems.h"
 #include "core/files/Paths.h"
 #include "older/world/figures/KNpc.h"
+#include "older/world/figures/NpcFields.h"
 #include "older/world/items/ItemLocks.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemSet.h"
@@ -11,6 +12,7 @@
 #include "older/world/messages/Senders.h"
 #include "older/world/objects/KObj.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/WalkTo.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/GameLayer.h"
@@ -32,9 +34,10 @@ bool isTeleport(const KItem& item) {
 // ---- Items
 
 int KPlayer::ApplyUseItem(int slot, ItemPos pos) {
+  if (isGone(npc())) return 0;
   if (g_fp->isFollowing() && isTeleport(Item[slot])) {
     tellPlayer("Tìm đường đang chạy, không thể sử dụng item này");
-    if (g_pCoreShell) g_pCoreShell->SetNpcCurPos();
+    leaveWay();
     return 0;
   }
   if (CheckTrading()) return 0;
@@ -165,18 +168,7 @@ void KPlayer::s2cSyncXu(const XuChanged& changed) {
 
 namespace {
 
-struct PickUpTexts {
-  const char *bagClosedNote, *bagClosed;  // no room, and there is no companion bag
-  const char *bagFullNote, *bagFull;
-  const char* tooOften;
-};
-constexpr PickUpTexts kByHand{"<c=pink>m_ExItemId: Hành trang đã đầy, không thể nhặt thêm!<c>",
-                              "Hành trang hết chỗ trống", "<c=pink>m_ExItemId: Không đủ chỗ!<c>",
-                              "m_ExItemId: Không đủ chỗ", "Auto: Nhặt quá thời gian!!"};
-constexpr PickUpTexts kCollected{"<c=pink>Túi m_ExItemId chưa được mở, đã cấm rơi vật phẩm!<c>",
-                                 "Túi máu chưa được mở.",
-                                 "<c=pink>Túi m_ExItemId chưa được mở, đã cấm rơi vật phẩm<c>",
-                                 "Túi m_ExItemId không đủ chỗ trống.", "Auto: Thu gom quá thời gian!!"};
+constexpr char kBagFull[] = "Hành trang hết chỗ trống";
 
 }  // namespace
 
@@ -210,22 +202,17 @@ void KPlayer::noteFullBag(KObj& object, const char* text) {
 }
 
 void KPlayer::pickUpItem(KObj& object, bool collected) {
-  const PickUpTexts& texts = collected ? kCollected : kByHand;
   ItemPos pos;
-  if (const ItemListEntry* const stack = stackFor(object)) {
-    pos = stack->position();
-  } else if (!m_ItemList.SearchPosition(object.m_ItemWidth, object.m_ItemHeight, &pos)) {
-    if (!npc().m_ExItemId) {
-      noteFullBag(object, texts.bagClosedNote);
-      return tellPlayer(texts.bagClosed);
-    }
-    if (!m_ItemList.SearchItemPosition(object.m_ItemWidth, object.m_ItemHeight, &pos,
-                                       infoOf(Place::Companion)->room)) {
-      noteFullBag(object, texts.bagFullNote);
-      return tellPlayer(texts.bagFull);
+  if (!m_ItemList.SearchPosition(object.m_ItemWidth, object.m_ItemHeight, &pos)) {
+    if (const ItemListEntry* const stack = stackFor(object)) {
+      pos = stack->position();
+    } else if (!npc().m_ExItemId || !m_ItemList.SearchItemPosition(object.m_ItemWidth, object.m_ItemHeight,
+                                                                   &pos, infoOf(Place::Companion)->room)) {
+      noteFullBag(object, "<c=pink>Hành trang đã đầy, không thể nhặt thêm!<c>");
+      return tellPlayer(kBagFull);
     }
   }
-  if (mayPickUpAgain(object, texts.tooOften))
+  if (mayPickUpAgain(object, collected ? "Auto: Thu gom quá thời gian!!" : "Auto: Nhặt quá thời gian!!"))
     sendOlder(PickUpObject{
         .object = static_cast<uint32_t>(object.m_WorldID), .place = pos.nPlace, .x = pos.nX, .y = pos.nY});
 }

@@ -8,6 +8,7 @@
 #include "older/world/messages/Senders.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/player/Meridians.h"
+#include "older/world/player/WalkTo.h"
 #include "older/world/shell/Calls.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/Globals.h"
@@ -49,6 +50,7 @@ void switchPosture(const request::SwitchPosture& wanted) {
         tellPlayer("Đang cưỡi ngựa, không thể ngồi thiền!");
       } else {
         player().m_orders.give(PlayerOrders::kWay, [on = !sits] {  // a stroke ends first
+          leaveWay();
           own().m_TargetNpc = 0;
           sit(on);
           return true;

@@ -154,6 +154,10 @@ int KCoreShell::LockSomeoneAction(int npc) {
     own.m_TargetNpc = 0;
     return 1;
   }
+  if (sitsWithGoods()) {
+    tellPlayer("Đang bày bán, không thể rời sạp!");
+    return 0;
+  }
   const int relation = NpcSet->GetRelation(player().m_nNpcIndex, npc);
   if (relation == Relation::kEnemy && !Npc[npc].m_IsStall) {
     if (LockSomeoneUseSkill(npc, player().m_nLeftSkill)) return 1;

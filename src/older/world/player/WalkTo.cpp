@@ -1,6 +1,8 @@
 #include "older/world/player/WalkTo.h"
 
+#include "older/world/figures/KNpc.h"
 #include "older/world/map/FaceBook_link.h"
+#include "older/world/player/KPlayer.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/PlayerTexts.h"
@@ -9,4 +11,12 @@ bool walkTo(int x, int y, bool manual) {
   if (g_fp->isOnMap(x, y)) return g_fp->goTo(x, y, manual);
   showBox("not find dest pos");
   return false;
+}
+
+void leaveWay() {
+  if (!g_fp->isFollowing()) return;
+  g_fp->reSet(true);
+  int x = 0, y = 0;
+  Player[1].npc().GetMpsPos(&x, &y);
+  Player[1].setOff(true, x, y);  // he stops there
 }

@@ -3,3 +3,6 @@
 // Finds a way to a position in map units and follows it. False: there is none; that the position lies outside
 // of the map, the player is told. `manual`: see FaceBook_link::goTo.
 bool walkTo(int x, int y, bool manual);
+
+// What the player asks of him himself ends the way on which he is, if there is one.
+void leaveWay();

@@ -8,10 +8,14 @@
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
 #include "older/world/figures/NpcFields.h"
+#include "older/world/items/KItemList.h"
+#include "older/world/map/FaceBook_link.h"
 #include "older/world/map/KSubWorld.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
 #include "protocol/older/ItemViews.h"
+#include "protocol/older/Objects.h"
+#include "protocol/older/PlayerItems.h"
 #include "sandbox/realm/older/OlderTemplates.h"
 
 namespace {
@@ -183,6 +187,68 @@ TEST_P(FightTest, EveryPressIsDoneWheneverItComes) {
     EXPECT_EQ(std::ranges::count(casts, kShield, [](const UseSkill& cast) { return int{cast.skill}; }),
               press);
   }
+}
+
+TEST_P(FightTest, WhatThePlayerAsksForEndsAWayOfManySteps) {
+  const std::pair<const char*, std::function<void()>> cases[] = {
+      {"attack", [] { OlderLayer::world().mianSkillCallback(nullptr); }},
+      {"skill", shield},
+      {"pick up", [] { OlderLayer::world().pickCallback(nullptr); }},
+      {"tap", [this] { tap(-150, 120); }}};
+  for (const auto& [name, ask] : cases) {
+    g_fp->setFaceBookState(1, false);
+    ask();
+    untilFree();
+    EXPECT_FALSE(g_fp->isFollowing()) << name;
+  }
+}
+
+TEST_P(FightTest, LateAnswersToHisPursuitDoNotUndoATap) {
+  tap(-50, -90);
+  game.run(0.3f);
+  ASSERT_EQ(own().m_TargetNpc, wolf);
+  ASSERT_FALSE(game.requests<::Run>().empty());
+  const ::Run pursuit = game.requests<::Run>().front();
+  game.sent.clear();
+  tap(-150, 120);
+  game.run(0.3f);
+  ASSERT_EQ(game.requests<::Run>().size(), 1u);
+  const ::Run wanted = game.requests<::Run>().front();
+  for (const ::Run& answered : {pursuit, wanted})
+    game.feed(FigureRuns{.npc = OlderEntry::kOwnId, .x = answered.x, .y = answered.y});
+  game.run(0.1f);
+  EXPECT_EQ(own().m_DesX, int{wanted.x});
+}
+
+TEST_P(FightTest, HePicksUpWhatLiesAtHisFeetWhileHeRuns) {
+  constexpr int kMoney = 2;  // a row of ObjData
+  game.feed(ObjectShown{.object = 800, .kind = kMoney, .x = OlderEntry::kX, .y = OlderEntry::kY}, "5 lượng");
+  Player[1].m_nTickCount = 0;  // as the stick leaves it in each frame
+  OlderLayer::world().pickCallback(nullptr);
+  game.run(0.1f);
+  EXPECT_EQ(game.requests<PickUpObject>().size(), 1u);
+}
+
+TEST_P(FightTest, TheDeadUseNothing) {
+  constexpr int kMedicine = 1;
+  game.feedBytes(OlderItem{.genre = kMedicine}.message());
+  const int slot = Player[1].m_ItemList.SearchID(900);
+  ASSERT_GT(slot, 0);
+  const ItemPos place = Player[1].m_ItemList.entryOf(slot)->position();
+  game.feed(FigureDies{.npc = OlderEntry::kOwnId});
+  Player[1].ApplyUseItem(slot, place);
+  EXPECT_TRUE(game.requests<UseItem>().empty());
+}
+
+TEST_P(FightTest, AnotherMapsClockKeepsWhatIsLeftOfACooldown) {
+  const int shieldSlot = own().m_SkillList.FindSame(kShield);
+  const uint32_t now = SubWorld->m_dwCurrentTime;
+  own().m_SkillList.SetNextCastTimeByIndex(shieldSlot, now + 30);
+  game.feed(MapEntered{.mapId = OlderEntry::kMap, .tick = 50});
+  EXPECT_TRUE(own().coolsDown(shieldSlot));
+  game.run(3);
+  EXPECT_FALSE(own().coolsDown(shieldSlot));
+  EXPECT_GT(NpcSet->SearchID(200), 0) << "the boar is still there";
 }
 
 TEST_P(FightTest, ATapOnAStallsSignOpensIt) {

@@ -27,7 +27,6 @@ int TAMLU_OFFSET_TOP_FOR_WIDE_DEVICE_VN = 0, TAMLU_OFFSET_TOP_FOR_WIDE_DEVICE_VN
 namespace {
 
 constexpr int kMostTicks = 128;
-constexpr int kStaleReports = 180;  // about 15 seconds, with the world's own delay
 
 }  // namespace
 
@@ -63,16 +62,6 @@ Scene* KgameWorldVN::loginScene() const { return Klogin_f_VN::scene(); }
 
 KuiWarnInfo* KgameWorldVN::makeRelinkBox(const char* text) const {
   return KuiWarnInfoVN::ccMessageBox_new(text, "warning", kRelinkBox, 0, 0);
-}
-
-void KgameWorldVN::setIsPaint(bool paint) {
-  if (paint) {
-    m_staleReports = 0;
-  } else if (++m_staleReports > kStaleReports) {
-    m_staleReports = 0;
-    m_bIsClientConnecting = 0;
-    Reconnect();
-  }
 }
 
 void KgameWorldVN::Reconnect() {
@@ -111,7 +100,7 @@ void KgameWorldVN::mSelectNPCCallback(Node* sender) {
   int x = 0, y = 0;
   Npc[npc].GetMpsPos(&x, &y);
   SubWorld->GetLocalPositionByMps(x, y, 0);
-  WorldTouches::goFor({.npc = npc, .way = ViewPoint{x, y}});
+  WorldTouches::goFor({.npc = npc, .way = ViewPoint{x, y}, .besideWindows = true});
   Player[1].m_nLastSelectNpc = npc;  // whose picture his question shows
 }
 

@@ -61,7 +61,6 @@ class KgameWorldVN : public KgameWorld {
   void setAutoButtonBlink(bool);
 
   // ---- The connection
-  void setIsPaint(bool) override;
   void Reconnect();
 
   // ---- Nothing calls this
@@ -72,9 +71,6 @@ class KgameWorldVN : public KgameWorld {
   Scene* loginScene() const override;
   KuiWarnInfo* makeRelinkBox(const char* text) const override;
   KuiMinMap* makeMiniMap() const override;
-
- private:
-  int m_staleReports = 0;  // of the own character, in a row
 };
 
 // Space to keep free at the top of low windows.

@@ -1,5 +1,6 @@
 #include "older/windows/vn/game/WorldTouchesVN.h"
 
+#include "engine/system/Pointer.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/items/StallRequests.h"
@@ -16,6 +17,7 @@ constexpr float kRightMargin = 272;  // a wide screen has more room beside its k
 }  // namespace
 
 bool WorldTouchesVN::isTouchInSpecificArea(Vec2 at) {
+  if (engine::isMouseInUse) return true;  // it hits what it points at
   return at.x >= kLeft && at.x <= std::max(kRight, visibleSize.width - kRightMargin) && at.y >= kBottom &&
          at.y <= kTop;
 }

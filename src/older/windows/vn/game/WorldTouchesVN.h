@@ -1,8 +1,8 @@
 #pragma once
 #include "older/windows/game/WorldTouches.h"
 
-// Acts when the finger is lifted. On bare ground it walks only from the middle of the screen, where no keys
-// are.
+// Acts when the finger is lifted. On bare ground a finger leads him only in the middle of the screen, where
+// no keys are; the mouse does everywhere.
 class WorldTouchesVN : public WorldTouches {
  public:
   using WorldTouches::WorldTouches;

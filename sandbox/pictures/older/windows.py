@@ -174,7 +174,7 @@ PANELS = {
     "skills": ("Võ công", *(cells(8, y, 10, 1, 35, 37) for y in range(82, 275, 48)), caption("Điểm kỹ năng", 88, 47, align=1)),
     "friends": ("-Quan hệ", well(3, 24, 124, 273)),
     "team": ("-Tổ đội", caption("Trong đội", 68, 184, align=0.5), caption("Ở gần đây", 274, 184, align=0.5),
-             well(5, 61, 126, 114), well(211, 61, 126, 114), caption("Thống lĩnh", 10, 43), caption("Nhận thêm người", 10, 14),
+             well(5, 61, 126, 114), well(211, 61, 126, 114), caption("Thống lĩnh", 10, 43), caption("Nhận người", 10, 14),
              arrows(142, 117)),
     "tasks": (None, caption("Nhiệm vụ", 265, 268, 13, TITLE, 0.5), well(14, 24, 130, 236), well(148, 56, 374, 204)),
 

@@ -10,7 +10,7 @@ namespace {
 constexpr int kStep = 8;  // cells between two places
 constexpr size_t kMostPlaces = 128;
 // In the order that the client expects; the coachmen are numbers 1 to 4.
-constexpr std::array kServices{"banker", "stable-keeper", "", "", "", "grocer", "apothecary", "elder"};
+constexpr std::array kServices{"banker", "stable-keeper", "", "", "", "grocer", "apothecary", ""};
 
 std::string line(int a, int b) { return std::to_string(a) + "," + std::to_string(b) + "\n"; }
 std::string line(SampleMap::Cell cell) {

@@ -58,7 +58,7 @@ Cells commonCells(const OlderItem& item, int level, int levels) {
   cells.put(3, item.type);
   cells.put(4, item.subtype);
   cells[5] = picturePath(item);
-  cells.put(6, 0);
+  cells.put(6, item.objectRow());
   cells.put(7, 1);
   cells.put(8, 1);
   cells[9] = introOf(item);

@@ -73,6 +73,13 @@ std::vector<OlderItem::Row> rowsOf(Line& line, const std::string& column) {
 
 }  // namespace
 
+int OlderItem::objectRow() const {
+  constexpr int kGear = 1, kNecklace = 36, kRing = 37, kOther = 38;
+  if (genre != ItemGenre::kEquipment) return kOther;
+  if (detail == EquipKind::kRing) return kRing;
+  return detail == EquipKind::kAmulet || detail == EquipKind::kPendant ? kNecklace : kGear;
+}
+
 OlderItems::OlderItems(const std::filesystem::path& tables) {
   int drawn = 0;
   readTable(tables / "older_attributes.txt", [&](Line& line) {

@@ -27,6 +27,7 @@ struct OlderItem {
 
   bool isGold() const { return file == "GoldItem" || file == "platinaequip"; }
   bool isPlatinum() const { return file == "platinaequip"; }
+  int objectRow() const;  // of tables/older_objects.txt, while it lies on the ground
 };
 
 struct OlderAttribute {

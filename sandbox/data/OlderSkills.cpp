@@ -135,9 +135,13 @@ std::string missiles(const std::filesystem::path& tables) {
 std::string objects(const std::filesystem::path& tables) {
   constexpr size_t kColumns = 52;
   std::string out;
+  int rows = 0;
   for (size_t column = 1; column <= kColumns; ++column)
     out += std::to_string(column) + (column < kColumns ? "\t" : "\n");
   readTable(tables / "older_objects.txt", [&](Line& line) {
+    const std::string row = line.text("row");
+    while (!row.empty() && ++rows < std::stoi(row)) out += std::string(kColumns - 1, '\t') + "\n";
+    if (row.empty()) ++rows;
     std::vector<std::string> cells(kColumns + 1);
     const auto sprite = [&](const std::string& text, size_t fileColumn, size_t framesColumn) {
       const std::vector<std::string> parts = split(text, ',');

@@ -280,7 +280,7 @@ def draw_portrait_box(c, width, height, number):
 def draw_tick_box(c, width, height, state="off"):
     """A box at the left and a strip that fades out under the caption, which begins 40 from the left."""
     for y, down, colour, most in ((0, height, "#17120D", 0.86), (0, 1, GOLD.base, 0.9), (height - 1, 1, GOLD.base, 0.9)):
-        fade = shade((0, 0), (width, 0), (0, colour, 0), (0.08, colour, most), (0.6, colour, most), (1, colour, 0))
+        fade = shade((0, 0), (width, 0), (0, colour, 0), (0.08, colour, most), (0.95, colour, most), (1, colour, 0))
         c.area(rectangle(0, y, width, down), fade)
     with c.moved(14, (height - 20) / 2):
         draw_check(c, 20, 20, state)

@@ -255,6 +255,7 @@ const std::string& nameOf(const OlderWorld& world, const std::string& name) {
   return infoOf(world, name).name;
 }
 
+int objectRowOf(const OwnedItem& item) { return infoOf(item).objectRow(); }
 int priceOf(const OwnedItem& item) { return infoOf(item).price * std::max(item.level, 1); }
 
 int repairPriceOf(const OwnedItem& item) {

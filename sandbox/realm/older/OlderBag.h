@@ -71,6 +71,7 @@ int maxDurability(const OwnedItem&);  // -1: it never wears
 int priceOf(const OwnedItem&);
 int repairPriceOf(const OwnedItem&);                                    // the same as in the client
 const std::string& nameOf(const OlderWorld&, const std::string& name);  // as players see it
+int objectRowOf(const OwnedItem&);                                      // while it lies on the ground
 void updateLook(OlderPlayer&);  // after gear was put on or taken off; also his maxima
 
 // What the gear adds to his maxima, which contain it. The client adds it to its own base values by itself.

@@ -8,11 +8,11 @@
 namespace realm {
 
 // Rows of sandbox/data/tables/older_objects.txt.
-enum OlderObject { kOlderItem = 1, kOlderMoney = 2, kOlderChest = 3 };
+enum OlderObject { kOlderMoney = 2, kOlderChest = 3 };
 
-struct OlderThing {      // on the ground
-  int row = kOlderItem;  // an OlderObject
-  std::string name;      // as players see it
+struct OlderThing {  // on the ground
+  int row = 0;       // an OlderObject; that of an item follows from the item
+  std::string name;  // as players see it
   OlderPlace place;
   int money = 0;
   std::optional<OwnedItem> item;

@@ -6,6 +6,7 @@
 #include "older/world/items/KItem.h"
 #include "older/world/items/Places.h"
 #include "older/world/map/KSubWorld.h"
+#include "older/world/objects/KObjSet.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/player/KPlayerTeam.h"
 #include "older/world/player/PlayerRequests.h"
@@ -69,6 +70,7 @@ void setUp(Player& player) {
   player.tap(textf("choose skill %d", kShield));
   player.tap("Nhặt đồ");
   player.tap("LocTrangBiCK");
+  player.fill("Value85", "9999");  // no sword has so much life
   player.checkpoint("what it picks up", "Thiết lập lọc đồ");
   player.tap("Khác");
   player.tap("QuanhDiemCK");
@@ -95,8 +97,11 @@ void fight(Player& player) {
   });
   player.checkSoon("it takes the money", [&] { return ::Player[1].m_ItemList.GetMoneyAmount() > money; });
 
-  player.checkSoon("it throws plain gear away",
-                   [&] { return owned(player, "sword") == 0 && owned(player, "gold_sword") == 1; });
+  const int swords = owned(player, "sword");
+  const int loot = std::stoi(player.tell(textf("older-loot %s 0 sword", kHero)));
+  player.waitUntil("the sword lies there", [&] { return ObjSet->FindID(loot) > 0; });
+  player.checkSoon("it throws its loot away, and no sword of the player's",
+                   [&] { return ObjSet->FindID(loot) == 0 && owned(player, "sword") == swords; });
 
   const int before = potions(player);
   older::wound(player, 55);

@@ -94,8 +94,7 @@ void dropLoot(OlderNpc& monster, OlderPlayer* killer) {
       quality = {.level = std::clamp(monster.level / 10 + 1, 1, 10),
                  .series = world.random(0, 4),
                  .blue = world.random(0, 3)};
-    dropOlderThing(world, {.row = kOlderItem,
-                           .name = olderBag::nameOf(world, drop.item),
+    dropOlderThing(world, {.name = olderBag::nameOf(world, drop.item),
                            .place = near(),
                            .item = olderBag::make(*killer, drop.item, quality),
                            .owner = killer->id,
@@ -216,6 +215,7 @@ uint32_t dropOlderThing(OlderWorld& world, const OlderThing& thing) {
   const uint32_t id = world.newId();
   Lying& lying = kThings.of(world.base)[id];
   static_cast<OlderThing&>(lying) = thing;
+  if (thing.item) lying.row = olderBag::objectRowOf(*thing.item);
   for (OlderPlayer& player : world.players)
     if (player.session && distance(player.place, thing.place) <= kInView) show(player, id, lying, true);
   return id;

@@ -12,6 +12,7 @@
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/autoplay/AutoPlay.h"
 #include "older/world/autoplay/AutoPlayRequests.h"
+#include "older/world/autoplay/KScenePlaceCVN.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/player/KPlayer.h"
@@ -19,11 +20,13 @@
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/LanguageText.h"
+#include "older/world/shell/PlayerTexts.h"
 #include "older/world/skills/KSkillManager.h"
 
 namespace {
 
 constexpr Color4B kSheet{20, 16, 12, 215};
+constexpr engine::Color3B kGray{140, 140, 140};
 constexpr char kTab[] = "ui/gameworld/btn_sel_1.png", kChosenTab[] = "ui/gameworld/btn_sel_2.png";
 constexpr char kNoSkill[] = "ui/at/icon_sk_ty_ap.png", kNoSkillText[] = "Không thiết lập";
 constexpr const char* kTabNames[] = {"Cơ bản", "Chiến đấu", "Nhặt đồ", "Khác", "Kịch bản"};
@@ -40,7 +43,7 @@ struct Block {
   const char* title;
 };
 constexpr Block kBlocks[] = {
-    {Auto::LifeCK, 0, 0, "Thiết lập hồi phục(Dưới mức 1 dùng 1 bình, dưới mức 2 dùng [số lượng bình] bình)"},
+    {Auto::LifeCK, 0, 0, "Thiết lập hồi phục(Dưới mức 1 hoặc mức 2 dùng 1 bình)"},
     {Auto::TPLifeLCK, 0, 0, "Thiết lập thổ địa phù"},
     {Auto::TDUseTTLCK, 0, 0, "Thiết lập dùng vật phẩm hỗ trợ"},
     {Auto::AIFullAutoCK, 0, 1, ""},
@@ -48,7 +51,7 @@ constexpr Block kBlocks[] = {
     {Auto::NMBuffCK, 1, 1, "Thiết lập kỹ năng"},
     {Auto::AutoPickUpCK, 2, 0, "Thiết lập tương tác vật thể"},
     {Auto::TrongThanhCK, 2, 0, "Thiết lập nhặt khác"},
-    {Auto::LocTrangBiCK, 2, 0, "Thiết lập lọc đồ"},
+    {Auto::LocTrangBiCK, 2, 0, "Thiết lập lọc đồ(Trang bị vừa nhặt không được giữ sẽ bị vứt bỏ)"},
     {Auto::DCNgauNhienCK, 3, 0, "Thiết lập di chuyển tấn công"},
     {Auto::TheoSauDTCK, 3, 1, "Thiết lập theo sau"},
     {Auto::TuDongMoiCK, 3, 1, "Thiết lập tổ đội"},
@@ -59,27 +62,33 @@ constexpr Auto kOwnRow[] = {Auto::AIPassRuongEdit,    Auto::RadiusEdit,   Auto::
                             Auto::ChatNhamSoPhutEdit, Auto::ChatNhamEdit, Auto::PickUpRange,
                             Auto::PhamViMapEdit};
 
+// Nothing reads these; the settings' file has them.
+constexpr Auto kWithoutEffect[] = {Auto::TDUseSkillsCK, Auto::FollowTargetCK, Auto::SapXepHanhTrangCK};
+constexpr int kEmptyPage = 4;
+// No step knows when the character does a task.
+constexpr int kDuringTasks = 3;
+constexpr Auto kAboutTasks[] = {Auto::AutoInvite, Auto::AutoAccept};
+
+template <size_t Count>
+bool isAmong(const Auto (&options)[Count], Auto id) {
+  return std::ranges::find(options, id) != std::end(options);
+}
+
 struct FieldLook {
   Auto id;
   Size size;
-  const char* hint = nullptr;  // null: the default
 };
-constexpr FieldLook kLooks[] = {{Auto::NMBuffEdit, {30, 26}, "00"},     {Auto::ChatNhamSoPhutEdit, {30, 26}},
-                                {Auto::KichMemSoPhutEdit, kField, "0"}, {Auto::RoiNhomSoMemEdit, kField, "0"},
-                                {Auto::RoiNhomSoPhutEdit, kField, "0"}, {Auto::GiuTBGiaCaoEdit, kField, "00"},
-                                {Auto::AIPassRuongEdit, {210, 26}},     {Auto::ChatNhamEdit, {400, 26}},
-                                {Auto::QuanhDiemToaDoEdit, {300, 25}},  {Auto::TPFullResposEdit, {30, 26}},
-                                {Auto::NumAttribute, {30, 30}},         {Auto::SelfPK, {100, 32}},
-                                {Auto::HorseAuto, {150, 32}},           {Auto::AutoInvite, {200, 30}},
+constexpr FieldLook kLooks[] = {{Auto::NMBuffEdit, {30, 26}},          {Auto::ChatNhamSoPhutEdit, {30, 26}},
+                                {Auto::AIPassRuongEdit, {210, 26}},    {Auto::ChatNhamEdit, {400, 26}},
+                                {Auto::QuanhDiemToaDoEdit, {300, 25}}, {Auto::TPFullResposEdit, {30, 26}},
+                                {Auto::NumAttribute, {30, 30}},        {Auto::SelfPK, {100, 32}},
+                                {Auto::HorseAuto, {150, 32}},          {Auto::AutoInvite, {200, 30}},
                                 {Auto::AutoAccept, {200, 30}}};
 
 FieldLook lookOf(const AutoOption& option) {
   const auto found = std::ranges::find(kLooks, option.id, &FieldLook::id);
-  FieldLook look = found != std::end(kLooks)
-                       ? *found
-                       : FieldLook{option.id, option.kind == AutoOption::Choice ? kChoice : kField};
-  if (!look.hint) look.hint = option.kind == AutoOption::Number ? option.absent : option.label;
-  return look;
+  if (found != std::end(kLooks)) return *found;
+  return {option.id, option.kind == AutoOption::Choice ? kChoice : kField};
 }
 
 // A label leaves wide gaps for the fields inside it.
@@ -101,11 +110,11 @@ Label* addWords(Node& page, const std::string& text, Vec2 at, engine::Color3B co
 }
 
 // Returns the width that they take, with the gap behind them.
-float addFittingWords(Node& page, const std::string& text, Vec2 at, float most) {
+float addFittingWords(Node& page, const std::string& text, Vec2 at, float most, engine::Color3B color) {
   if (text.empty()) return 0;
-  Label* const label = addWords(page, text, at);
+  Label* const label = addWords(page, text, at, color);
   if (label->size().width > kLongText * most) {  // in two rows
-    label->setStyle(olderText(kWhite, 11));
+    label->setStyle(olderText(color, 11));
     label->setArea({most, 0});
   } else {
     label->shrinkToWidth(most);
@@ -179,6 +188,7 @@ void KuiAutoPlay::addTabs() {
   float x = kMargin;
   for (int i = 0; i < kPages; ++i) {
     Button* const tab = makeKey(kTabNames[i], [this, i] { touchPageBtnEvent(i); });
+    if (i == kEmptyPage) tab->setEnabled(false);
     const float width = tab->size().width;
     m_tabs[static_cast<size_t>(i)] = panel().add(tab, {x + width / 2, 40}, 2);
     x += width;
@@ -204,9 +214,10 @@ void KuiAutoPlay::addOptions() {
   int column = -1;
   Vec2 at;
   std::vector<std::string> words;  // of the row, still to be written
+  engine::Color3B color = kWhite;
   const auto write = [&](float most) {
     if (words.empty()) return;
-    at.x += addFittingWords(*page, words.front(), at, most);
+    at.x += addFittingWords(*page, words.front(), at, most, color);
     words.erase(words.begin());
   };
 
@@ -231,6 +242,7 @@ void KuiAutoPlay::addOptions() {
     }
     const bool isHint = option.kind == AutoOption::Text || option.kind == AutoOption::Password;
     if (*option.label && !isHint) words = wordsOf(option.label);
+    color = isAmong(kWithoutEffect, option.id) ? kGray : kWhite;
     if (isCheck) {
       addCheck(*page, option, at);
       at.x += 40;
@@ -250,6 +262,7 @@ Node* KuiAutoPlay::addCheck(Node& page, const AutoOption& option, Vec2 at) {
   Button* const box = OlderButton::create("ui/checkbox/001.png");
   box->setName(option.key);
   box->setAnchor({0, 0.5f});
+  box->setEnabled(!isAmong(kWithoutEffect, option.id));
   box->whenClicked([this, id = option.id] { tapped(id); });
   m_checks.push_back({option.id, box});
   return page.add(box, at);
@@ -262,7 +275,7 @@ Node* KuiAutoPlay::addField(Node& page, const AutoOption& option, Vec2 at) {
   field->setName(option.key);
   field->setAnchor({0, 0.5f});
   field->setStyle(olderText(kYellow, option.kind == AutoOption::Password ? 20 : 15));
-  field->setPlaceholder(look.hint, olderText(kWhite, 13));
+  field->setPlaceholder(hintOf(option), olderText(kWhite, 13));
   field->setMaxLength(option.most);
   field->setPassword(option.kind == AutoOption::Password);
   if (option.kind != AutoOption::Text) field->setInput(engine::EditBox::Numeric);
@@ -307,6 +320,7 @@ void KuiAutoPlay::openRows(Button& key, const AutoOption& option) {
     row->setSize({width, 28});
     row->setTitle(text, olderText(kWhite, 15));
     row->setName(text);
+    row->setEnabled(!isAmong(kAboutTasks, option.id) || &text != &rows[kDuringTasks - 1]);
     row->whenClicked([this, &key, text, id = option.id] {
       autoOptions->set(id, text);
       key.title()->setText(text);
@@ -321,14 +335,18 @@ void KuiAutoPlay::openRows(Button& key, const AutoOption& option) {
 void KuiAutoPlay::tapped(Auto check) {
   const bool on = !autoOptions->on(check);
   switch (check) {
-    case Auto::DCNgauNhienCK:
     case Auto::DanhTheoToaDoCK:
+      if (!on) return;
+      if (!g_ScenePlaceVN->hasRoute()) return showBox("Nhân vật này chưa có danh sách tọa độ nào.");
+      ResetAuto();
+      break;
+    case Auto::DCNgauNhienCK:
     case Auto::DanhBanDoCK:  // another way to move switches it off
       if (!on) return;
       ResetAuto();
       break;
     case Auto::QuanhDiemCK:
-      if (!on) break;
+      if (!on) return tapped(Auto::DCNgauNhienCK);
       ResetAuto();
       autoOptions->fightAroundHere();
       m_around->setText(autoOptions->text(Auto::QuanhDiemToaDoEdit));
@@ -383,9 +401,9 @@ void KuiAutoPlay::chooseSkill(int slot) {
   if (wasOpen) return;
   Node* const list = make<Node>();
   const int count = AutoPlay::GetNextSkill(0, 0);
-  for (int i = 0; i < count; ++i) {
-    const int id = AutoPlay::GetNextSkill(0, i + 1);
-    if (!g_SkillManager->GetSkill(id, 1)) continue;
+  for (int i = 0; i <= count; ++i) {
+    const int id = i > 0 ? AutoPlay::GetNextSkill(0, i) : 0;  // 0: none
+    if (id && !g_SkillManager->GetSkill(id, 1)) continue;
     Button* const icon = OlderButton::create(iconOf(id));
     icon->setSize({kIcon, kIcon});
     icon->setName(textf("choose skill %d", id));
@@ -428,6 +446,7 @@ void KuiAutoPlay::addAttributeTable(Node& page) {
     addWords(*row, translate(filter.name.c_str()), {8, kRowHeight / 2})->shrinkToWidth(kTable.width - 90);
     engine::EditBox* const field = engine::EditBox::create({60, kField.height}, "ui/editbg.png");
     field->setStyle(olderText(kYellow, 15));
+    field->setName(textf("Value%d", filter.attribute));
     field->setPlaceholder("0", olderText(kWhite, 13));
     field->setInput(engine::EditBox::Numeric);
     field->setMaxLength(5);
@@ -442,14 +461,23 @@ void KuiAutoPlay::addAttributeTable(Node& page) {
 
 // ---- The end
 
+// However the dialog goes, what the player has changed stays.
+void KuiAutoPlay::onExit() {
+  if (isVisible()) autoOptions->save();
+  OlderDialog::onExit();
+}
+
 void KuiAutoPlay::hide() {
   autoOptions->save();
+  tellPlayer(coreText("SaveSuccess"));
   if (!AutoPlay::OpenAutoPlay()) g_GameWorld->m_bFightNpc = false;
   g_GameWorld->close(slot::kAutoPlay);
 }
 
 void KuiAutoPlay::buttonSaveCallBackFunc() {
-  if (autoOptions->restoreDefaults()) removeFromParent();
+  if (!autoOptions->restoreDefaults()) return;
+  setVisible(false);
+  removeFromParent();
 }
 
 // ---- What the game layer offers
@@ -463,6 +491,7 @@ Node* KgameWorld::autoCallback(Node* sender, bool start) {
     open(slot::kAutoPlay, panel = KuiAutoPlay::create());
     if (panel) panel->setVisible(sender != nullptr);
   } else if (sender) {
+    if (panel->isVisible()) autoOptions->save();
     panel->setVisible(!panel->isVisible());
   }
   if (start) AutoPlay::setAutoPlay(false);

@@ -10,6 +10,7 @@ class KuiAutoPlay : public OlderDialog {
   bool init();
   void update(float) override;  // a step of automatic play
   void setVisible(bool) override;
+  void onExit() override;
   void touchPageBtnEvent(int page);  // shows it, from 0
 
  private:

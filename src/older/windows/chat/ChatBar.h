@@ -2,6 +2,7 @@
 // The chat of the game layer: the line where the player types, the channel key, the last lines, the chat
 // window, and the questions of other players. The game layer's chat operations lead here.
 #include <deque>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -52,6 +53,8 @@ class ChatBar {
   // It waits until it is answered. The same one again replaces it, and the sixth drops the oldest.
   void saveMessage(Question);
   void openNext();  // the oldest one, unless one is open
+  // For automatic play, which answers by itself. Nothing: none of that kind waits.
+  std::optional<Question> takeQuestion(int kind);
   const std::deque<Question>& questions() const { return m_questions; }
 
   // ---- Showing

@@ -48,6 +48,17 @@ void ChatBar::openNext() {
   m_world.open(slot::kConfirmation, box);
 }
 
+std::optional<ChatBar::Question> ChatBar::takeQuestion(int kind) {
+  const auto found = std::ranges::find(m_questions, kind, &Question::kind);
+  if (found == m_questions.end()) return std::nullopt;
+  Question taken = std::move(*found);
+  m_questions.erase(found);
+  const auto* const open = m_world.dialog<KuiTalkDialog1>(slot::kConfirmation);
+  if (open && open->kind() == kind) m_world.close(slot::kConfirmation);
+  showCount();
+  return taken;
+}
+
 KuiTalkDialog1::Answers ChatBar::answersTo(int kind) const {
   if (kind == KuiTalkDialog1::TradeRequest) return {.agree = "G_TEXT_AGREE_TRADE"};
   return {};

@@ -47,6 +47,9 @@ void saveKey(int index, int skill, int genre, int mode, const std::string& icon)
   KIniFile file;
   if (!file.Load(kChoices, 1)) return;
   const std::string section = sectionOf(index);
+  if (numberIn(file, section, "right") == skill && numberIn(file, section, "genre_p") == genre &&
+      numberIn(file, section, "model_p") == mode && textIn(file, section, "path_p") == icon)
+    return;  // it was just read from there
   file.WriteInteger(section.c_str(), "right", skill);
   file.WriteInteger(section.c_str(), "genre_p", genre);
   file.WriteInteger(section.c_str(), "model_p", mode);

@@ -5,7 +5,11 @@
 #include "core/settings/KIniFile.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/hud/KuiMyMenu.h"
+#include "older/world/autoplay/AutoPlayRequests.h"
 #include "older/world/map/KScenePlaceC.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/CoreShell.h"
+#include "older/world/shell/DisplayOptions.h"
 #include "older/world/shell/Globals.h"
 
 namespace {
@@ -31,6 +35,11 @@ void Hud::setMenusEnabled(bool enabled) {
   } else {
     m_pAuxSkillMenu->Inactive();
   }
+}
+
+void Hud::startAutoPlay() {
+  if (std::exchange(Player[1].m_bIsHasCheckedAutoPlay, true)) return;
+  if (options->nIsOpenAutoPlay && !ask(query::IsAutomatic{})) m_world.autoCallback(nullptr, true);
 }
 
 int Hud::mapCorner() const { return static_cast<int>(m_world.size().width) - m_mapWidth; }

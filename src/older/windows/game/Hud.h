@@ -43,6 +43,7 @@ class Hud {
   static void attackFinish(Sprite* light) { light->stopActions(); }
 
  protected:
+  void startAutoPlay();  // at the beginning of a stay, if the player wants that
   template <class T>
   T* addKey(T* key) {  // takes no touches while a dialog locks the menus, see DialogSlot.h
     m_keys.push_back(key);

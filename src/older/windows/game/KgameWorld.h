@@ -193,6 +193,12 @@ class KgameWorld : public Layer, public GameLayer {
   void setUpChatChannel() { m_nTongNameCountdown = 90; }
   int m_nTongNameCountdown = 90;  // frames until the chat learns the guild's name
 
+  // ---- For automatic play; see windows/autoplay/AutoPlayLayer.cpp
+  void PostGameMessage(int channel, int costKind, const char* text, int length, int) override;
+  int auxiliarySkill(int key) override;
+  void useAuxiliarySkill(int key) override;
+  uint32_t takeWaitingQuestion(int kind) override;
+
   // ---- Keys of the HUD
   virtual void hideItemCallback(Node* sender);
   virtual void huodongCallback(Node* sender);

@@ -236,6 +236,7 @@ void PlainHud::refresh(float) {
   show(Player[1].m_nSyncValue1, 0, KuiTopControl::Extra);  // the reputation
   m_pStateSkillControl->refresh();
   refreshTarget();
+  startAutoPlay();
 }
 
 void PlainHud::refreshTarget() {

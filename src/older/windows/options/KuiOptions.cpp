@@ -22,6 +22,8 @@ struct KuiOptions::Level {
   float least, most, shownTimes;
   PanelPlace at;  // of its upper edge's middle
   bool hidden = false;
+
+  float valueAt(int percent) const { return least + static_cast<float>(percent) / 100 * (most - least); }
 };
 
 namespace {
@@ -30,6 +32,7 @@ using namespace panelSize;
 constexpr PanelLength kLevelsX = W / 2 - 206, kSwitchesX = W / 2 + 14, kMoreSwitchesX = W / 2 + 214;
 constexpr PanelPlace kKeys{W / 2, 70}, kOnlyKey{W / 2 + 350, 70};
 constexpr Color4B kSheet{255, 255, 255, 120};
+constexpr engine::Color3B kGray{140, 140, 140};  // of what has no effect
 constexpr float kSliderScale = 0.7f;
 constexpr Vec2 kSliderText{-20, 15}, kSwitchText{40, 7};  // of the text's lower corner beside it
 
@@ -81,26 +84,29 @@ Node* makeStartOptions(std::function<void(Node*)> closed) {
 bool KuiOptions::init(bool full) {
   if (!OlderDialog::init({.size = app().screen.visibleSize(), .color = kSheet})) return false;
   options->read();  // they may have been reset meanwhile
-  addLevels();
+  addLevels(full);
   addSwitches();
   addMemoryBox();
   addKeys(full);
   return true;
 }
 
-void KuiOptions::addLevels() {
+void KuiOptions::addLevels(bool inGame) {
   for (const Level& level : kLevels) {
+    const bool hasEffect =
+        !inGame || level.value != &DisplayOptions::_musicVolume;  // only the login has music
     Slider* const slider =
         Slider::create("slider/slider_bg.png", "slider/slider_bar.png", "slider/slider_ball.png");
     slider->setName(level.name);
     slider->setVisible(!level.hidden);
+    slider->setEnabled(hasEffect);
     slider->setScale(kSliderScale);
     slider->setAnchor({0.5f, 1});
     const Vec2 at = level.at.on(size());
     panel().add(slider, at, 1);
     const Vec2 corner = at - Vec2{slider->size().width / 2, slider->size().height} * kSliderScale;
-    Label* const text =
-        panel().add(Label::create("", olderText(kWhite, 14)), corner + kSliderText * kSliderScale, 1);
+    Label* const text = panel().add(Label::create("", olderText(hasEffect ? kWhite : kGray, 14)),
+                                    corner + kSliderText * kSliderScale, 1);
     text->setAnchor({1, 0});
     text->setVisible(!level.hidden);
     const auto show = [text, &level] {
@@ -109,9 +115,13 @@ void KuiOptions::addLevels() {
     slider->setPercent(static_cast<int>(
         std::lround(((*options).*level.value - level.least) / (level.most - level.least) * 100)));
     slider->whenChanged([&level, show](int percent) {
-      options->set(level.value, level.least + static_cast<float>(percent) / 100 * (level.most - level.least));
+      options->apply(level.value, level.valueAt(percent));
       apply(level.value);
       show();
+    });
+    slider->whenTouched([slider, &level](engine::TouchPhase phase, const Touch&) {
+      const bool letGo = phase == engine::TouchPhase::Ended || phase == engine::TouchPhase::Cancelled;
+      if (letGo) options->set(level.value, level.valueAt(slider->percent()));
     });
     show();
   }
@@ -119,7 +129,9 @@ void KuiOptions::addLevels() {
 
 void KuiOptions::addSwitches() {
   for (const Switch& row : kSwitches) {
+    const bool hasEffect = row.value != &DisplayOptions::nIsShowSameMissle;  // nothing reads it
     Button* const box = OlderButton::create();
+    box->setEnabled(hasEffect);
     const auto show = [box, &row] {
       const std::string picture = (*options).*row.value ? "ui/checkbox/002.png" : "ui/checkbox/001.png";
       box->setPictures(picture, picture);
@@ -132,7 +144,8 @@ void KuiOptions::addSwitches() {
       show();
     });
     panel().add(box, row.at.on(size()), 1);
-    box->add(Label::create(row.text, olderText(kWhite, 14)), kSwitchText, 1)->setAnchor({});
+    box->add(Label::create(row.text, olderText(hasEffect ? kWhite : kGray, 14)), kSwitchText, 1)
+        ->setAnchor({});
   }
 }
 
@@ -175,7 +188,7 @@ void KuiOptions::delConfigCallBackFunc() {
   if (!g_pCoreShell || !g_GameWorld) return;
   DisplayOptions::forget();
   for (float DisplayOptions::*const volume : {&DisplayOptions::_musicVolume, &DisplayOptions::_soundVolume}) {
-    (*options).*volume = DisplayOptions{}.*volume;
+    options->apply(volume, DisplayOptions{}.*volume);
     apply(volume);
   }
   AttackKeys::forget();

@@ -14,7 +14,7 @@ class KuiOptions : public OlderDialog {
   struct Level;
   static const std::array<Level, 4> kLevels;
   static void apply(float DisplayOptions::*value);
-  void addLevels();
+  void addLevels(bool inGame);
   void addSwitches();
   void addMemoryBox();
   void addKeys(bool full);

@@ -69,16 +69,27 @@ void AutoPlay::MHAttack() {
   if (state.m_nStatus == AutoStatus::Staying) range = std::min(range, 48);
   const int target = SearchNearestNpc(static_cast<int>(center.x), static_cast<int>(center.y), range);
   if (target > 0) {
+    m_lasting.idle = {};
     SetActiveSkill();
     mountForFight();
     state.m_nStatus = AutoStatus::Fighting;
     own.m_TargetNpc = target;
   } else if (!options.on(Auto::DCNgauNhienCK)) {
     state.m_nStatus = AutoStatus::Free;
-  } else if (!own.m_RideHorse && own.m_Doing == Doing::kStand) {
+  } else {
+    tellNobodyIsNear(range);
+    if (own.m_RideHorse || own.m_Doing != Doing::kStand) return;
     own.SendSerCommand(NPCCMD::Sit);
     SendClientCmdSit(1);
   }
+}
+
+// Without a patrol it would stand there for ever, and the player wouldn't know why.
+void AutoPlay::tellNobodyIsNear(int range) {
+  constexpr int64_t kPatience = 5000;
+  if (m_idleTold || !m_lasting.idle.isOver(kPatience, true)) return;
+  m_idleTold = true;
+  tell(textf("Auto: Không có quái nào trong phạm vi %d, hãy đến gần hơn!", range));
 }
 
 void AutoPlay::limitRadius(KNpc& own) {
@@ -104,7 +115,17 @@ void AutoPlay::mountForFight() {
   } else if (autoOptions->isRow(Auto::HorseAuto, 2)) {
     changes = rides;
   }
-  if (changes) SendClientCmdRide();
+  if (changes) changeHorse();
+}
+
+// The request only toggles, so the next one waits for the answer.
+void AutoPlay::changeHorse() {
+  constexpr int64_t kPatience = 2000;
+  const int rides = Player[1].npc().m_RideHorse;
+  if (rides == m_rode && !m_horsePause.isOver()) return;
+  m_rode = rides;
+  m_horsePause.start(kPatience);
+  SendClientCmdRide();
 }
 
 void AutoPlay::ProcessAttack() {
@@ -295,6 +316,7 @@ bool AutoPlay::IsNpcInRange(int x, int y) {
 }
 
 int AutoPlay::DefenceMode() {
+  if (!autoOptions->on(Auto::FightPlayerCK)) return 0;
   return autoOptions->isRow(Auto::SelfPK, 2) ? 1 : autoOptions->isRow(Auto::SelfPK, 3) ? 2 : 0;
 }
 

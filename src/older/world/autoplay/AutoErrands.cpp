@@ -7,6 +7,7 @@
 #include "older/world/autoplay/KScenePlaceCVN.h"
 #include "older/world/autoplay/OwnItems.h"
 #include "older/world/figures/KNpc.h"
+#include "older/world/items/ItemRequests.h"
 #include "older/world/messages/Senders.h"
 #include "older/world/player/PlayerRequests.h"
 #include "older/world/player/ServiceRequests.h"
@@ -44,19 +45,19 @@ void AutoPlay::MHMap() {
   KNpc& own = Player[1].npc();
   if (own.m_FightMode || !options.on(Auto::AIFullAutoCK)) return;
   own.m_TargetNpc = 0;
-  if (options.isRow(Auto::XaPhu, 1)) return;
   KScenePlaceCVN& town = *g_ScenePlaceVN;
   Errands& todo = m_errands;
   if (town.mapId() != autoState->m_nLastSceneId) {
     autoState->m_nLastSceneId = town.mapId();
     todo = {.sell = options.on(Auto::AIBanRacCK),
-            .store = 1,
+            .store = options.on(Auto::AICatDoCK) || options.on(Auto::AIRutTienCK),
             .deposit = options.on(Auto::AICatTienCK),
             .grocer = options.on(Auto::AISuaDoCK) || options.on(Auto::AIMuaTDPCK),
             .pharmacist = options.on(Auto::AIBuyLifeCK) || options.on(Auto::AIBuyManaCK) ||
                           options.on(Auto::AIBuyGiaiDocCK),
-            .reputation = options.on(Auto::AINhanDVCK) && town.IsCity(),
-            .driver = options.on(Auto::AIXaPhuCK)};
+            .reputation =
+                options.on(Auto::AINhanDVCK) && town.IsCity() && town.hasService(KScenePlaceCVN::Reputation),
+            .driver = options.on(Auto::AIXaPhuCK) && !options.isRow(Auto::XaPhu, 1)};
   }
   if (todo.sell && SellItems()) return;
   todo.sell = 0;
@@ -109,6 +110,9 @@ void AutoPlay::GetSaveItems() {
   const AutoOptions& options = *autoOptions;
   const int amount = options.number(Auto::AIRutTienEdit);
   if (options.on(Auto::AIRutTienCK) && amount && !m_errands.moneyTaken) {
+    const int password = options.number(Auto::AIPassRuongEdit);
+    const bool isLocked = Player[1].m_nChestPwState != 0 && Player[1].m_cChestPwLock == 0;
+    if (isLocked && password > 0) ::ask(request::UnlockStorage{password});
     tell(textf("Auto: Rút tiền: %d vạn !", amount));
     ::ask(request::MoveMoney{.amount = inMoney(amount)});
   }
@@ -169,10 +173,14 @@ void AutoPlay::GetPharmacy() {
     return;
   }
   if (!gameLayer().CheckOpenUI(kShop)) return;
-  constexpr Auto kKinds[] = {Auto::KindBlood, Auto::KindMana, Auto::KindAntidote};
+  constexpr std::pair<Auto, Auto> kKinds[] = {{Auto::AIBuyLifeCK, Auto::KindBlood},
+                                              {Auto::AIBuyManaCK, Auto::KindMana},
+                                              {Auto::AIBuyGiaiDocCK, Auto::KindAntidote}};
   while (m_errands.step <= 4) {
     const int kind = m_errands.step++ - 1;
-    const int count = NeedNum(kind), goods = IDNeed(autoOptions->text(kKinds[kind - 1]));
+    const auto& [isWanted, name] = kKinds[kind - 1];
+    if (!autoOptions->on(isWanted)) continue;
+    const int count = NeedNum(kind), goods = IDNeed(autoOptions->text(name));
     if (count > 0 && goods >= 0) return buy(goods, count);
   }
   leaveShop();

@@ -51,8 +51,7 @@ constexpr AutoOption kTable[] = {
     {Auto::TDUseGiaiDocCK, "TDUseGiaiDocCK", "AAAA", O::Check, "0", 0, "Tự dùng giải độc", O::Recovery},
 
     {Auto::AIFullAutoCK, "AIFullAutoCK", "AAAA", O::Check, "0", 0,
-     "Thiết lập sử dụng thần hành phù(yêu cầu phải có thần hành phù để sử dụng các chức năng bên dưới)",
-     O::Town},
+     "Tự làm những việc bên dưới khi về thành, rồi quay lại nơi đánh", O::Town},
     {Auto::AIBuyLifeCK, "AIBuyLifeCK", "AAAA", O::Check, "0", 0, "Mua bình sinh lực", O::Town},
     {Auto::AmountBlood, "AmountBlood", "FFFF", O::Number, "10", 3, "", O::Town},
     {Auto::KindBlood, "KindBlood", "FFFF", O::Choice, "", 0, "", O::Town, "BuyItem"},
@@ -109,7 +108,7 @@ constexpr AutoOption kTable[] = {
     {Auto::GiuDayChuyenNgocBoiCK, "GiuDayChuyenNgocBoiCK", "CCCC", O::Check, "0", 0,
      "Giữ nhẫn dây chuyền,ngọc bội >=               Dòng", O::PickUp},
     {Auto::NumAttribute, "NumAttribute", "CCCC", O::Choice, "#1", 0, "", O::PickUp, "6"},
-    {Auto::SapXepHanhTrangCK, "SapXepHanhTrangCK", "CCCC", O::Check, "1", 0, "Sắp sếp hành trang", O::PickUp},
+    {Auto::SapXepHanhTrangCK, "SapXepHanhTrangCK", "CCCC", O::Check, "1", 0, "Sắp xếp hành trang", O::PickUp},
 
     {Auto::DCNgauNhienCK, "DCNgauNhienCK", "Other", O::Check, "1", 0,
      "Đánh ngẫu nhiên(khi nào pk tay thì nên bật)", O::Move},
@@ -127,7 +126,7 @@ constexpr AutoOption kTable[] = {
     {Auto::TuDongMoiCK, "TuDongMoiCK", "Other", O::Check, "0", 0, "Mời tổ đội", O::Move},
     {Auto::AutoInvite, "AutoInvite", "Other", O::Choice, "#2", 0, "", O::Move, "AutoInvite"},
     {Auto::LoiMoiCK, "LoiMoiCK", "Other", O::Check, "0", 0, "Lời mời", O::Move},
-    {Auto::AutoAccept, "AutoAccept", "Other", O::Choice, "#1", 0, "", O::Move, "AutoAccept"},
+    {Auto::AutoAccept, "AutoAccept", "Other", O::Choice, "#2", 0, "", O::Move, "AutoAccept"},
     {Auto::TuKichMemCK, "TuKichMemCK", "Other", O::Check, "0", 0,
      "Tự kích thành viên vắng mặt >            phút", O::Move},
     {Auto::KichMemSoPhutEdit, "KichMemSoPhutEdit", "Other", O::Number, "3", 2, "", O::Move},
@@ -194,6 +193,17 @@ std::vector<std::string> rowsOf(const AutoOption& option) {
   }
 }
 
+const char* hintOf(const AutoOption& option) {
+  constexpr std::pair<Auto, const char*> kNone[] = {{Auto::NMBuffEdit, "00"},
+                                                    {Auto::GiuTBGiaCaoEdit, "00"},
+                                                    {Auto::KichMemSoPhutEdit, "0"},
+                                                    {Auto::RoiNhomSoMemEdit, "0"},
+                                                    {Auto::RoiNhomSoPhutEdit, "0"}};
+  for (const auto& [id, hint] : kNone)
+    if (id == option.id) return hint;
+  return option.kind == O::Number ? option.absent : option.label;
+}
+
 bool isNamed(const std::vector<std::string>& names, const std::string& name) {
   return std::ranges::any_of(names,
                              [wanted = lowered(name)](const std::string& n) { return lowered(n) == wanted; });
@@ -202,7 +212,7 @@ bool isNamed(const std::vector<std::string>& names, const std::string& name) {
 bool AutoOptions::on(Auto id) const { return text(id) == "1"; }
 
 int AutoOptions::number(Auto id) const {
-  const std::string& value = text(id);
+  const std::string_view value = text(id).empty() ? hintOf(optionOf(id)) : std::string_view(text(id));
   int64_t result = 0;
   std::from_chars(value.data(), value.data() + value.size(), result);
   return static_cast<int>(std::clamp<int64_t>(result, 0, INT_MAX));
@@ -233,11 +243,17 @@ void AutoOptions::fightAroundHere() {
   const auto scene = g_ScenePlace->GetSceneNameAndFocus();
   m_aroundPoint = {.map = scene.mapId, .name = scene.name.substr(0, kLongestName)};
   own.GetMpsPos(&m_aroundPoint.x, &m_aroundPoint.y);
+  placeAnchor();
+  set(Auto::QuanhDiemToaDoEdit, textf("%d/%d  [%s]", m_aroundPoint.x / 256, m_aroundPoint.y / 512,
+                                      translate(m_aroundPoint.name.c_str()).c_str()));
+}
+
+void AutoOptions::placeAnchor() const {
+  if (m_aroundPoint.map <= 0) return;
+  KNpc& own = Player[1].npc();
   own.m_OriginSubWorldIdx = m_aroundPoint.map;
   own.m_OriginX = m_aroundPoint.x;
   own.m_OriginY = m_aroundPoint.y;
-  set(Auto::QuanhDiemToaDoEdit, textf("%d/%d  [%s]", m_aroundPoint.x / 256, m_aroundPoint.y / 512,
-                                      translate(m_aroundPoint.name.c_str()).c_str()));
 }
 
 std::string AutoOptions::file() const {
@@ -253,6 +269,10 @@ void AutoOptions::load() {
   InitAuto(m_loaded.c_str());
   KIniFile settings;
   if (!settings.Load(m_loaded.c_str())) showBox(m_loaded, "Warning");
+  KIniFile packaged;  // for a file that was made to remember the main skill, and has nothing else
+  if (!settings.FindValue("AAAA", "LifeCK"))
+    if (const auto bytes = engine::app().files.read("vq50ai/autobasic.ini"))
+      packaged.LoadText({reinterpret_cast<const char*>(bytes->data()), bytes->size()});
   for (const AutoOption& option : kTable) {
     std::string absent = option.absent;
     if (absent.starts_with("#")) {  // a row
@@ -260,13 +280,14 @@ void AutoOptions::load() {
       const size_t row = static_cast<size_t>(std::atoi(absent.c_str() + 1));
       absent = rows.empty() ? "" : rows[std::min(row, rows.size()) - 1];
     }
-    std::string value = read(settings, option.section, option.key, absent);
+    std::string value =
+        read(settings, option.section, option.key, read(packaged, option.section, option.key, absent));
     if (option.kind == O::Choice && value.empty()) value = absent;
     if (option.kind == O::Check) value = std::atoi(value.c_str()) != 0 ? "1" : "0";
     set(option.id, value);
   }
   std::string advert = read(settings, "BBBB", "ChatNhamEdit",
-                            read(settings, "EEEE", "ChatNhamEdit", optionOf(Auto::ChatNhamEdit).absent));
+                            read(settings, "EEEE", "ChatNhamEdit", text(Auto::ChatNhamEdit)));
   if (const size_t place = advert.find("%s"); place != std::string::npos)
     advert.replace(place, 2, Player[1].npc().m_Name);
   set(Auto::ChatNhamEdit, advert);
@@ -276,14 +297,10 @@ void AutoOptions::load() {
   m_aroundPoint = {readNumber(settings, "Other", "QuanhDiemMap"), readNumber(settings, "Other", "QuanhDiemX"),
                    readNumber(settings, "Other", "QuanhDiemY"),
                    read(settings, "Other", "QuanhDiemName", "NameMap")};
-  if (m_aroundPoint.map > 0) {
-    KNpc& npc = Player[1].npc();
-    npc.m_OriginSubWorldIdx = m_aroundPoint.map;
-    npc.m_OriginX = m_aroundPoint.x;
-    npc.m_OriginY = m_aroundPoint.y;
-  }
+  placeAnchor();
   const char* const route = settings.FindValue("BBBB", "PathEditBox");  // longer than other texts
   g_ScenePlaceVN->LoadNode(route ? route : "");
+  if (on(Auto::DanhTheoToaDoCK) && !g_ScenePlaceVN->hasRoute()) set(Auto::DCNgauNhienCK, true);
   loadPassword(settings);
   loadLists();
   for (AttributeFilter& row : m_attributeFilter)
@@ -323,9 +340,10 @@ void AutoOptions::loadPassword(KIniFile& settings) {
 }
 
 void AutoOptions::save() {
-  const std::string name = file();
+  if (m_loaded.empty()) return;
+  const char* const name = m_loaded.c_str();
   KIniFile settings;
-  settings.Load(name.c_str());
+  settings.Load(name);
   for (const AutoOption& option : kTable)
     if (option.kind != O::Password) settings.WriteString(option.section, option.key, text(option.id).c_str());
   settings.EraseKey("AAAA", "AIPassRuongEdit");
@@ -339,8 +357,11 @@ void AutoOptions::save() {
   settings.WriteInteger("Other", "QuanhDiemX", m_aroundPoint.x);
   settings.WriteInteger("Other", "QuanhDiemY", m_aroundPoint.y);
   settings.WriteString("Other", "QuanhDiemName", m_aroundPoint.name.c_str());
-  settings.Save(name.c_str());
-  tellPlayer(coreText("SaveSuccess"));
+  settings.Save(name);
+}
+
+bool AutoOptions::filtersAttributes() const {
+  return std::ranges::any_of(m_attributeFilter, [](const AttributeFilter& row) { return row.least > 0; });
 }
 
 bool AutoOptions::restoreDefaults() {

@@ -126,6 +126,7 @@ struct AutoOption {
 std::span<const AutoOption> autoOptionTable();
 const AutoOption& optionOf(Auto);
 std::vector<std::string> rowsOf(const AutoOption&);  // what can be chosen, ready to show
+const char* hintOf(const AutoOption&);               // what an empty field shows
 
 struct AutoPoint {  // around which the character fights
   int map = 0, x = 0, y = 0;
@@ -146,19 +147,21 @@ struct KeptName {
 class AutoOptions {
  public:
   bool on(Auto) const;
-  int number(Auto) const;  // 0 for a text that is no number
+  int number(Auto) const;  // an empty field counts as its hint; 0 for a text that is no number
   const std::string& text(Auto) const;
   bool isRow(Auto, int row) const;  // whether that row of a choice is chosen, from 1
 
   void set(Auto, const std::string&);
   void set(Auto, bool);  // of options that exclude each other, the others go off
 
-  void fightAroundHere();  // remembers where the own character stands
+  void fightAroundHere();    // remembers where the own character stands
+  void placeAnchor() const;  // tells the own character around which point it fights
 
-  void load();             // of the own character; makes its file if there is none
-  void loadOnce();         // unless they are loaded already
-  void save();             // tells the player
-  bool restoreDefaults();  // false: refused, because automatic play is on
+  void load();                     // of the own character; makes its file if there is none
+  void loadOnce();                 // unless they are loaded already
+  void save();                     // of the character whose options were loaded
+  bool restoreDefaults();          // false: refused, because automatic play is on
+  bool filtersAttributes() const;  // whether the player has chosen any
   std::string file() const;
 
   AutoPoint m_aroundPoint;

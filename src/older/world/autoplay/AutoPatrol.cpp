@@ -8,7 +8,9 @@
 #include "older/world/map/FaceBook_link.h"
 #include "older/world/messages/Senders.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/PlayerRequests.h"
 #include "older/world/shell/Core.h"
+#include "older/world/shell/CoreShell.h"
 #include "older/world/shell/GameLayer.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/PlayerTexts.h"
@@ -92,10 +94,17 @@ bool AutoPlay::followCaptain() {
   autoState->m_nStatus = AutoStatus::Free;
   if (distance <= autoOptions->number(Auto::KhoangCachTheoSauEdit)) return false;
   own.m_TargetNpc = captain;
-  if (!own.m_RideHorse) SendClientCmdRide();
+  mountForWay();
   autoState->m_nStatus = AutoStatus::Going;
   KScenePlaceCVN::MoveTo(static_cast<int>(place.x), static_cast<int>(place.y));
   return true;
+}
+
+void AutoPlay::mountForWay() {
+  constexpr int kOnFoot = 2;
+  const KNpc& own = Player[1].npc();
+  if (!own.m_RideHorse && own.m_HorseType >= 0 && !autoOptions->isRow(Auto::HorseAuto, kOnFoot))
+    changeHorse();
 }
 
 void AutoPlay::arrived(bool aroundPoint) {
@@ -111,7 +120,7 @@ void AutoPlay::arrived(bool aroundPoint) {
     own.SendSerCommand(NPCCMD::Sit);
     return SendClientCmdSit(1);
   }
-  if (!own.m_RideHorse && own.m_HorseType >= 0) SendClientCmdRide();
+  mountForWay();
   g_ScenePlaceVN->GetNextNode(!autoOptions->on(Auto::DanhTheoToaDoCK));
   state.m_nStatus = AutoStatus::Chosen;
 }
@@ -126,13 +135,11 @@ void AutoPlay::walkBack() {
     showBox(coreText("MaxMap_Dest_Invalid"));
 }
 
+// With errands in town and a way back, a death is no reason to end. Otherwise the player answers himself.
 void AutoPlay::MHBasic() {
-  const KNpc& own = Player[1].npc();
-  const bool isDead = isGone(own);
-  if (isDead && m_deathWait && own.m_FightMode) {
-    --m_deathWait;
-    return;
-  }
-  if (isDead) gameLayer().GetKind_TalkDialog1();  // the player answers it himself
-  m_deathWait = 2;
+  constexpr int64_t kTimeToAnswer = 5000;
+  const AutoOptions& options = *autoOptions;
+  const bool comesBack =
+      options.on(Auto::AIFullAutoCK) && options.on(Auto::AIXaPhuCK) && !options.isRow(Auto::XaPhu, 1);
+  if (m_lasting.dead.isOver(kTimeToAnswer, comesBack && isGone(Player[1].npc()))) ::ask(request::Revive{});
 }

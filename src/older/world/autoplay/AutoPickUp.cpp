@@ -5,6 +5,7 @@
 #include "older/world/autoplay/KScenePlaceCVN.h"
 #include "older/world/autoplay/OwnItems.h"
 #include "older/world/figures/KNpc.h"
+#include "older/world/items/ItemLocks.h"
 #include "older/world/items/Loot.h"
 #include "older/world/objects/KObj.h"
 #include "older/world/objects/KObjSet.h"
@@ -23,6 +24,12 @@ POINT placeOf(const KObj& object) {
   return {x, y};
 }
 
+bool fitsIntoBag(const KObj& object) {
+  ItemPos place;
+  const int width = std::max(object.m_ItemWidth, 1), height = std::max(object.m_ItemHeight, 1);
+  return Player[1].m_ItemList.SearchItemPosition(width, height, &place, 0);
+}
+
 }  // namespace
 
 void KBadObj::Push(int itemId, int worldId) {
@@ -34,18 +41,16 @@ void KBadObj::Push(int itemId, int worldId) {
 }
 
 void AutoPlay::MHCollect() {
-  constexpr uint32_t kSkipped = 15;
   const AutoOptions& options = *autoOptions;
   if (!options.on(Auto::AutoPickUpCK) || (!Player[1].npc().m_FightMode && !options.on(Auto::TrongThanhCK)))
     return;
+  m_filters = options.on(Auto::LocTrangBiCK) && options.filtersAttributes();
   SearchObj(options.number(Auto::PickUpRange));
-  if (options.on(Auto::KhongNhatTBCK)) return;
-  m_filters = options.on(Auto::LocTrangBiCK) || options.on(Auto::GiuTBGiaCaoCK) ||
-              options.on(Auto::GiuDayChuyenNgocBoiCK);
-  if (!m_filters && !options.on(Auto::SapXepHanhTrangCK)) return;
-  const int count = Player[1].m_ItemList.GetItemCount();
-  if (++m_collectCalls % kSkipped == 0 || count == m_lastItemCount || (m_filters && FilterItems())) return;
-  m_lastItemCount = count;
+  if (m_filters) {
+    FilterItems();
+  } else {
+    m_taken.clear();
+  }
 }
 
 void AutoPlay::SearchObj(int radius) {
@@ -94,13 +99,25 @@ void AutoPlay::SearchObj(int radius) {
   own.m_TargetNpc = 0;
 }
 
-// The server needs a moment to take it away.
+// The server needs a moment to take it away. It may also refuse, with a word or without.
 void AutoPlay::ask(int slot) {
   constexpr uint32_t kPause = 30;  // frames
+  constexpr int kMostTimes = 8;
+  constexpr size_t kMostTaken = 60;
   Asked& last = m_asked[static_cast<size_t>(slot)];
-  const int id = Object_[slot].m_WorldID;
-  if (last.worldId == id && m_searchCalls - last.call < kPause) return;
-  last = {id, m_searchCalls};
+  KObj& object = Object_[slot];
+  if (last.worldId != object.m_WorldID) last = {.worldId = object.m_WorldID};
+  if (last.times > 0 && m_searchCalls - last.call < kPause) return;
+  if (last.times++ >= kMostTimes) {
+    object.giveUp(Player[1].npc().m_ID);
+    if (object.m_Kind == ObjKind::kItem && !fitsIntoBag(object)) tellFullBag();
+    return;
+  }
+  last.call = m_searchCalls;
+  if (const auto id = static_cast<uint32_t>(object.m_ItemValue); id && !std::ranges::count(m_taken, id)) {
+    if (m_taken.size() >= kMostTaken) m_taken.erase(m_taken.begin());
+    m_taken.push_back(id);
+  }
   Player[1].PickUpObj(slot);
 }
 
@@ -137,34 +154,51 @@ int AutoPlay::CheckObj(const KObj& object, int x, int y) {
 }
 
 bool AutoPlay::hasRoomFor(const KObj& object) {
-  constexpr int kTellEach = 60;  // seconds
-  ItemPos place;
-  const int width = std::max(object.m_ItemWidth, 1), height = std::max(object.m_ItemHeight, 1);
-  if (Player[1].m_ItemList.SearchItemPosition(width, height, &place, 0) || stackFor(object)) return true;
-  if (const std::time_t now = std::time(nullptr); now - m_fullBagTold >= kTellEach) {
-    m_fullBagTold = now;
-    tellPlayer("Auto: Hành trang đã đầy");
-  }
+  if (fitsIntoBag(object) || stackFor(object)) return true;
+  tellFullBag();
   return false;
 }
 
+void AutoPlay::tellFullBag() {
+  constexpr int64_t kTellEach = 60'000;
+  if (!m_fullBagPause.isOver()) return;
+  m_fullBagPause.start(kTellEach);
+  tellPlayer("Auto: Hành trang đã đầy");
+}
+
+// Judges each thing once, when it comes into the bag. What the player had before is none of its business.
 int AutoPlay::FilterItems() {
   constexpr int kLastWorn = 9;
+  if (Player[1].m_ItemList.m_bLockOperation) return 0;  // nothing could be thrown away now
   const ItemListEntry* const unwanted = findOwnItem([&](const KItem& item, const ItemListEntry& at) {
-    if (!isInBag(at)) return false;
+    if (!isInBag(at) || !std::erase(m_taken, item.ServerId)) return false;
     const bool isSafe = item.Bound || item.LockState || autoOptions->on(Auto::AIBanRacCK) || item.IsGold() ||
                         item.IsPlatina();
     return !(item.DetailType <= kLastWorn && isSafe) && !KeepTheItem(at.nIdx, 0);
   });
-  if (!unwanted) return 0;
-  ThrowItem(unwanted->nIdx);
+  return unwanted ? ThrowItem(unwanted->nIdx) : 0;
+}
+
+int AutoPlay::ThrowItem(int item) {
+  constexpr int64_t kPatience = 5000;
+  if (!item || !m_filters) return 0;
+  Player[1].AutoAwayItem(Item[item].ServerId, false, 0);
+  m_throws = true;
+  m_throwPause.start(kPatience);
   return 1;
 }
 
-int AutoPlay::ThrowItem(int item) const {
-  if (!item || !m_filters) return 0;
-  Player[1].AutoAwayItem(Item[item].ServerId, false, 0);
-  return 1;
+// A server that refuses with a text only leaves the player's items locked.
+void AutoPlay::freeRefused() {
+  if (!m_throws || !m_throwPause.isOver()) return;
+  m_throws = false;
+  KItemList& items = Player[1].m_ItemList;
+  findOwnItem([&](const KItem&, const ItemListEntry& entry) {
+    if (entry.nLock != ItemLock::kThrownAway) return false;
+    items.setLock(entry.nIdx, 0);
+    items.UnlockOperation();
+    return false;
+  });
 }
 
 int AutoPlay::KeepTheItem(int index, int sellMode) const {
@@ -187,7 +221,7 @@ int AutoPlay::KeepTheItem(int index, int sellMode) const {
   if (item.DetailType == EquipKind::kHorse && item.ParticularType > 4) return 10;
   if (IsInRedList(item.Name.c_str(), item.Series)) return 11;
   const int price = options.number(Auto::GiuTBGiaCaoEdit);
-  if (options.on(Auto::GiuTBGiaCaoCK) && price && item.Price > price) return 12;
+  if (options.on(Auto::GiuTBGiaCaoCK) && item.Price > price) return 12;
   return sellMode || options.on(Auto::LocTrangBiCK) ? CheckItemAttrib(&item) : 0;
 }
 

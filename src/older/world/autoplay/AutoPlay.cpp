@@ -1,6 +1,7 @@
 #include "older/world/autoplay/AutoPlay.h"
 
 #include "older/world/autoplay/AutoPlayRequests.h"
+#include "older/world/autoplay/OwnItems.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/map/FaceBook_link.h"
 #include "older/world/player/KPlayer.h"
@@ -9,14 +10,22 @@
 #include "older/world/shell/PlayerTexts.h"
 
 void AutoPlay::update() {
-  if (!OpenAutoPlay()) return;
+  freeRefused();
+  if (!OpenAutoPlay()) {
+    m_lasting = {};
+    return;
+  }
   KPlayer& player = Player[1];
   if (g_fp->isFollowing() || player.CheckTrading()) {
     player.npc().m_TargetNpc = 0;
     return;
   }
   autoOptions->loadOnce();
-  if (autoState->g_RunningTimer++ == 0) return;  // a new map
+  if (autoState->g_RunningTimer++ == 0) {  // a new map
+    autoOptions->placeAnchor();            // another game server makes a new figure
+    m_idleTold = false;
+    return;
+  }
   MHRecover();
   MHCollect();
   // Steps that move the character never share a frame with its states.

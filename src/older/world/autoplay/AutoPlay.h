@@ -11,6 +11,7 @@
 #include "core/Global.h"
 #include "older/world/autoplay/AutoOptions.h"
 #include "older/world/autoplay/AutoState.h"
+#include "older/world/autoplay/AutoTimers.h"
 #include "older/world/shell/Globals.h"
 
 class KItem;
@@ -43,10 +44,10 @@ class AutoPlay {
   // Picking up: each frame
   void MHCollect();
   void SearchObj(int radius);
-  int CheckObj(const KObj&, int x, int y);  // how far it is; 0: not wanted
-  int FilterItems();
+  int CheckObj(const KObj&, int x, int y);        // how far it is; 0: not wanted
+  int FilterItems();                              // of what it has picked up
   int KeepTheItem(int item, int sellMode) const;  // why it is kept; 0: it isn't
-  int ThrowItem(int item) const;
+  int ThrowItem(int item);
   static bool IsInBlackList(const char* name);
   static bool IsInRedList(const char* name, int series);
   static int CheckItemAttrib(const KItem*);
@@ -95,11 +96,13 @@ class AutoPlay {
  private:
   static constexpr int kPause = 150;  // frames without another warning
 
+  void freeRefused();
   void warn(Auto reason, const std::string& text);  // and returns to town
   static void tell(const std::string& text);
   void drink(bool life, int percent);
   void ask(int object);
   bool hasRoomFor(const KObj&);
+  void tellFullBag();
   bool checkDoubleExperience();
   void checkStock();
   bool castBuff();
@@ -108,7 +111,10 @@ class AutoPlay {
 
   void approach(KNpc& own, KNpc& target, int distance);
   void strike(KNpc& own, const KNpc& target, int slot);
-  static void mountForFight();
+  void mountForFight();
+  void mountForWay();
+  void changeHorse();
+  void tellNobodyIsNear(int range);
   static void limitRadius(KNpc& own);
 
   bool followCaptain();
@@ -123,19 +129,21 @@ class AutoPlay {
   int m_pause = 0;             // frames until the next warning
   std::vector<Auto> m_warned;  // what it has warned of since it came to the field
   bool m_wasInField = false;
-  int m_lifeWait = 0, m_manaWait = 0, m_antidoteWait = 0, m_doubleExperienceWait = 0;
+  AutoPause m_lifePause, m_manaPause, m_antidotePause, m_doubleExperiencePause;
   uint32_t m_inventoryCalls = 0;
 
   // Picking up
   KBadObj m_bad;
   std::time_t m_badSince = std::time(nullptr);
-  std::time_t m_fullBagTold = 0;
+  AutoPause m_fullBagPause;
   bool m_filters = false;
-  int m_lastItemCount = 0;
-  uint32_t m_collectCalls = 0, m_searchCalls = 0;
+  std::vector<uint32_t> m_taken;  // ids of things that it has picked up and not yet judged
+  bool m_throws = false;          // the server was asked to take one away again
+  AutoPause m_throwPause;
+  uint32_t m_searchCalls = 0;
   int m_attempts = 0;
   struct Asked {
-    int worldId = 0;
+    int worldId = 0, times = 0;
     uint32_t call = 0;  // of SearchObj
   };
   std::array<Asked, 256> m_asked{};  // by slot of the object
@@ -159,13 +167,22 @@ class AutoPlay {
 
   // Moving
   uint32_t m_moveCalls = 0;
-  int m_deathWait = 2;
+  AutoPause m_horsePause;
+  int m_rode = 0;  // before the last request to change that
 
   // The team and the chat
   size_t m_inviteNext = 0;
-  std::array<int, 7> m_absent{};
-  int m_tooFew = 0;
-  int m_adverts = 0;
+  struct Member {
+    int id = 0;
+    AutoLasting absent;
+  };
+
+  // What has to last for some time. It begins again when automatic play does.
+  struct Lasting {
+    AutoLasting dead, idle, smallTeam, silent;
+    std::array<Member, 7> members{};
+  } m_lasting;
+  bool m_idleTold = false;  // on this map
 
   struct Errands {
     int step = 0;  // of the current one; 0: on the way

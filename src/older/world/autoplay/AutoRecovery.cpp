@@ -19,7 +19,6 @@
 
 namespace {
 
-constexpr int kFramesPerSecond = 60;
 constexpr int kDoubleExperience = 440, kHeal = 93;  // skills
 constexpr int kHealingFaction = 4;
 constexpr int kHealRadius = 400;  // map units
@@ -48,18 +47,18 @@ bool isReturnScroll(const KItem& item) {
 }
 bool isTalisman(const KItem& item) { return item.Genre == ItemGenre::kMine && item.ParticularType == 165; }
 
-bool wait(int& countdown) {  // true: it is over
-  if (countdown) --countdown;
-  return countdown == 0;
-}
-
 }  // namespace
 
 void AutoPlay::warn(Auto reason, const std::string& text) {
   const bool isKnown = std::ranges::find(m_warned, reason) != m_warned.end();
-  if (isKnown && !Player[1].npc().m_FightMode) return;  // it is in town because of that
+  const bool isInField = Player[1].npc().m_FightMode;
+  const bool canReturn = isInField && findOwnItem([](const KItem& item, const ItemListEntry& at) {
+                           return isAtHand(at) && isReturnScroll(item);
+                         });
+  if (isKnown && !canReturn) return;  // it is in town because of that, or has no way to get there
   if (!isKnown) m_warned.push_back(reason);
   tell(text);
+  if (isInField && !canReturn) tell("Auto: Không có thổ địa phù để về thành!");
   UseTDP(true);
   m_pause = kPause;
 }
@@ -83,15 +82,16 @@ void AutoPlay::MHRecover() {
 
   if (options.on(Auto::TDUseGiaiDocCK)) {
     const int wanted = options.number(Auto::AmountAntidote), missing = NeedNum(3);
-    if (wanted > 0 && missing >= wanted && !m_pause)
+    const bool buys = options.on(Auto::AIBuyGiaiDocCK) && !options.text(Auto::KindAntidote).empty();
+    if (buys && wanted > 0 && missing >= wanted && !m_pause)
       warn(Auto::TDUseGiaiDocCK, textf("Auto: Mua Binh Giai doc dang bat: %d/%s tu phu", missing,
                                        options.text(Auto::AmountAntidote).c_str()));
-    constexpr int kAntidote = 4, kLasts = 50;
-    if (wait(m_antidoteWait) && own.m_NormalState[NormalState::kPoison].Time > 0 &&
+    constexpr int kAntidote = 4, kLasts = 800;  // ms
+    if (m_antidotePause.isOver() && own.m_NormalState[NormalState::kPoison].Time > 0 &&
         useOwnItem([](const KItem& item) {
           return item.Genre == ItemGenre::kMedicine && item.DetailType == kAntidote;
         }))
-      m_antidoteWait = kLasts;
+      m_antidotePause.start(kLasts);
   }
   if (options.on(Auto::TPDmgEqCK)) {
     const int least = options.number(Auto::TPDmgEqEdit);
@@ -108,17 +108,17 @@ void AutoPlay::MHRecover() {
 
 // While the state lasts, it is looked at only now and then. True: it lasts, and this frame does nothing else.
 bool AutoPlay::checkDoubleExperience() {
-  constexpr int kLooksAgain = 1800, kLasts = 108'000;
-  if (!wait(m_doubleExperienceWait)) return false;
+  constexpr int64_t kSecond = 1000, kLooksAgain = 30 * kSecond, kLasts = 1800 * kSecond;
+  if (!m_doubleExperiencePause.isOver()) return false;
   if (Player[1].npc().IsNpcStateExist(kDoubleExperience)) {
-    m_doubleExperienceWait = kLooksAgain;
+    m_doubleExperiencePause.start(kLooksAgain);
     return true;
   }
   if (useOwnItem([](const KItem& item) {
         const int type = item.ParticularType;  // gear has such numbers, too
         return item.Genre != ItemGenre::kEquipment && (type == 253 || type == 254 || type == 64);
       }))
-    m_doubleExperienceWait = kLasts;
+    m_doubleExperiencePause.start(kLasts);
   return false;
 }
 
@@ -136,11 +136,10 @@ void AutoPlay::drink(bool life, int percent) {
   const int first = options.number(life ? Auto::Life1 : Auto::Mana1);
   const int second = options.number(life ? Auto::Life2 : Auto::Mana2);
   if (percent >= first && percent >= second) return;
-  int& countdown = life ? m_lifeWait : m_manaWait;
-  if (!wait(countdown)) return;
+  AutoPause& pause = life ? m_lifePause : m_manaPause;
+  if (!pause.isOver()) return;
   useOwnItem(life ? isLifePotion : isManaPotion);
-  const int64_t milliseconds = options.number(life ? Auto::Life3 : Auto::Mana3);
-  countdown = static_cast<int>(std::max<int64_t>(milliseconds * kFramesPerSecond / 1000, 1));
+  pause.start(options.number(life ? Auto::Life3 : Auto::Mana3));
 }
 
 int AutoPlay::UseTDP(bool use) {
@@ -176,9 +175,9 @@ void AutoPlay::CheckInventory() {
   constexpr uint32_t kSkipped = 9000;
   const AutoOptions& options = *autoOptions;
   if (!Player[1].npc().m_FightMode || ++m_inventoryCalls % kSkipped == 0) return;
-  if (!options.on(Auto::TPFullResposCK) || !options.number(Auto::TPFullResposEdit) || m_pause) return;
-  ItemPos place;
-  if (!Player[1].m_ItemList.SearchItemPosition(1, 1, &place, 0))
+  if (!options.on(Auto::TPFullResposCK) || m_pause) return;
+  const int least = std::max(options.number(Auto::TPFullResposEdit), 1);
+  if (Player[1].m_ItemList.GetFreePositionCount(1, 1, 0) < least)
     warn(Auto::TPFullResposCK, "Auto: Hành trang hết chỗ tu phu");
 }
 
@@ -302,6 +301,7 @@ void AutoPlay::CastStateSkill() {
     if (id < 4 || KSkillList::isBasic(id)) continue;
     const int level = own.m_SkillList.GetCurrentLevel(id);
     const ISkill* const skill = level > 0 ? g_SkillManager->GetSkill(id, level) : nullptr;
+    if (id == kHeal && own.m_CurrentLife >= own.m_CurrentLifeMax) continue;  // it leaves no state behind
     if (!skill || own.IsNpcStateExist(id) || !own.m_SkillList.CanCast(id, SubWorld->m_dwCurrentTime) ||
         !own.Cost(static_cast<NPCATTRIB>(skill->GetSkillCostType()), skill->GetSkillCost(&own), 1))
       continue;

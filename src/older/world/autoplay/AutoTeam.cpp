@@ -17,7 +17,7 @@ namespace {
 
 constexpr int kInvitation = 7, kApplication = 8;  // kinds of waiting questions
 constexpr int kMostMembers = 7;
-constexpr int kCallsInMinute = 30;  // of MHParty, as the options count them
+constexpr int64_t kMinute = 60'000;
 
 }  // namespace
 
@@ -45,24 +45,21 @@ void AutoPlay::MHParty() {
     const int least = options.number(Auto::RoiNhomSoMemEdit),
               minutes = options.number(Auto::RoiNhomSoPhutEdit);
     if (!options.on(Auto::TuRoiNhomCK) || least < 1) return;
-    m_tooFew = team.m_nMemNum < least && minutes > 0 ? m_tooFew + 1 : 0;
-    if (m_tooFew <= minutes * kCallsInMinute) return;
-    KPlayer::LeaveTeam();
-    m_tooFew = 0;
+    const bool isSmall = team.m_nMemNum + 1 < least && minutes > 0;  // its captain isn't counted there
+    if (m_lasting.smallTeam.isOver(minutes * kMinute, isSmall)) KPlayer::LeaveTeam();
     return;
   }
 
   const int minutes = options.number(Auto::KichMemSoPhutEdit);
   if (options.on(Auto::TuKichMemCK) && minutes > 0) {
     const std::vector<KUiPlayerItem> around = ::ask(query::PlayersAround{});
-    for (size_t i = 0; i < m_absent.size(); ++i) {
+    for (size_t i = 0; i < m_lasting.members.size(); ++i) {
       const int id = team.m_Member[i].id;
+      Member& member = m_lasting.members[i];
+      if (member.id != id) member = {.id = id};
       const bool isHere =
           id < 0 || std::ranges::find(around, static_cast<uint32_t>(id), &KUiPlayerItem::id) != around.end();
-      m_absent[i] = isHere ? 0 : m_absent[i] + 1;
-      if (m_absent[i] <= minutes * kCallsInMinute) continue;
-      m_absent[i] = 0;
-      player.TeamKickMember(static_cast<uint32_t>(id));
+      if (member.absent.isOver(minutes * kMinute, !isHere)) player.TeamKickMember(static_cast<uint32_t>(id));
     }
   }
   if (team.m_nMemNum >= kMostMembers) return;
@@ -84,18 +81,12 @@ void AutoPlay::InviteAll() {
 }
 
 void AutoPlay::ChatNham() {
-  constexpr double kCallsInAdvertMinute = 60 / 0.35;
   const AutoOptions& options = *autoOptions;
   const std::string& advert = options.text(Auto::ChatNhamEdit);
   const bool world = options.on(Auto::ChatTheGioiCK);
-  if (advert.empty() || (!world && !options.on(Auto::ChatPhuCanCK))) return;
   const int minutes = options.number(Auto::ChatNhamSoPhutEdit);
-  if (minutes < 1) {
-    m_adverts = 0;
-    return;
-  }
-  if (++m_adverts <= minutes * kCallsInAdvertMinute) return;
-  const std::string text = translateUTF8ToTCVN3(advert.c_str());
-  gameLayer().PostGameMessage(world ? 1 : 2, world ? 2 : 0, text.c_str(), static_cast<int>(text.size()), 0);
-  m_adverts = 0;
+  const bool speaks = !advert.empty() && (world || options.on(Auto::ChatPhuCanCK)) && minutes > 0;
+  if (m_lasting.silent.isOver(minutes * kMinute, speaks))
+    gameLayer().PostGameMessage(world ? 1 : 2, world ? 2 : 0, advert.c_str(), static_cast<int>(advert.size()),
+                                0);
 }

@@ -17,6 +17,7 @@ class KScenePlaceCVN {
   int LoadDataMap(int mapId);  // 0: the map has no file
   int mapId() const { return m_mapId; }
   bool IsCity() const;
+  bool hasService(int service) const { return m_services[static_cast<size_t>(service)].x > 0; }
 
   // The patrol. `graph`: along the map's graph, else along the route.
   void GetCurNode(bool graph);   // chooses the nearest place
@@ -30,6 +31,7 @@ class KScenePlaceCVN {
   void LoadNode(const std::string& text);  // a route such as "100,200 300,400"
   void PharseNode(int x, int y);           // adds a place to it; a 0 empties it
   std::string routeText() const;
+  bool hasRoute() const { return !m_route.empty(); }
 
   // Walking
   static void MoveTo(int x, int y);

@@ -23,6 +23,7 @@ class KInventory {
   int FindItem(int x, int y) const;  // 0: empty; -1: outside, or not the item's upper left cell
   bool FindRoom(int width, int height, Cell*) const;  // leftmost column first, then topmost row
   bool CheckRoom(int x, int y, int width, int height) const;
+  int GetFreeRoomCount(int width, int height) const;  // places where such an item fits
 
   bool AddmClient(int money);
 
@@ -32,8 +33,7 @@ class KInventory {
 
   // Nothing calls these.
   void Release();
-  bool HoldItem(int item, int width, int height);  // wherever there is room
-  int GetFreeRoomCount(int width, int height) const;
+  bool HoldItem(int item, int width, int height);           // wherever there is room
   bool FindEmptyPlace(int width, int height, Cell*) const;  // topmost row first
   bool SetEmptyPlaceItemIdx(int item, int width, int height, Cell*);
   bool AddxCliet(int xu);

@@ -61,6 +61,7 @@ class KItemList {
   int GetSameEquipmentItemNum(int item) const;
   bool SearchPosition(int width, int height, ItemPos*) const;
   bool SearchItemPosition(int width, int height, ItemPos*, int room) const;
+  int GetFreePositionCount(int width, int height, int room) const;
   bool PlaceItem(int x, int y, int item, int width, int height, int room);
   bool PickUpItem(int x, int y, int item, int width, int height, int room);
 
@@ -123,7 +124,6 @@ class KItemList {
   int GetSameDetailItemNum(int column) const;
   bool FindSameDetailTypeInEquipment(int genre, int detail, int particular, int* item, int* x, int* y) const;
   bool CheckCanPlaceInEquipment(int width, int height, int* x, int* y, int room) const;
-  int GetFreePositionCount(int width, int height, int room) const;
   int GetXuAmount() const { return m_Room[0].m_nXu; }
   bool AddmServer(int room, int amount);
   bool AddxCliet(int room, int amount);

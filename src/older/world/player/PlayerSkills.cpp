@@ -24,6 +24,8 @@ void saveLeftSkill(const std::string& player, int skill) {
   const std::string file = textf("vq50ai/autoset/%u_set.ini", g_FileName2Id(player.c_str()));
   KIniFile settings;
   if (!settings.Load(file.c_str(), 1)) return;
+  int saved = 0;
+  if (settings.GetInteger("AAAA", "LeftSkill_0", 0, &saved) && saved == skill) return;
   settings.WriteInteger("AAAA", "LeftSkill_0", skill);
   settings.Save(file.c_str());
 }

@@ -62,10 +62,14 @@ void DisplayOptions::read() {
   uiSoundVolume = _soundVolume;
 }
 
-void DisplayOptions::set(float DisplayOptions::*value, float to) {
+void DisplayOptions::apply(float DisplayOptions::*value, float to) {
   this->*value = to;
   if (value == &DisplayOptions::_soundVolume) uiSoundVolume = to;
   if (value == &DisplayOptions::_LimitFPS) engine::app().screen.setFrameRate(std::clamp(to, 30.f, 120.f));
+}
+
+void DisplayOptions::set(float DisplayOptions::*value, float to) {
+  apply(value, to);
   KIniFile file;
   file.Load(kOptionsFile, 1);
   file.WriteFloat(kLevelSection, keyOf(kLevels, value), to);

@@ -29,6 +29,28 @@ TEST_F(KuiAutoPlayTest, OneWayToMoveIsAlwaysChosen) {
   EXPECT_TRUE(game.sees("200/200  ["));
   ASSERT_TRUE(game.tap("QuanhDiemCK"));
   EXPECT_FALSE(autoOptions->on(Auto::QuanhDiemCK));
+  EXPECT_TRUE(autoOptions->on(Auto::DCNgauNhienCK));
+  ASSERT_TRUE(game.tap("DanhTheoToaDoCK"));
+  EXPECT_TRUE(autoOptions->on(Auto::DCNgauNhienCK)) << "there is no list of places";
+}
+
+TEST_F(KuiAutoPlayTest, ASkillCanBeTakenOutAgain) {
+  autoOptions->m_stateSkills[0] = 20;
+  ASSERT_TRUE(game.tap("Chiến đấu"));
+  ASSERT_TRUE(game.tap("SelMagic0"));
+  ASSERT_TRUE(game.tap("choose skill 0"));
+  EXPECT_EQ(autoOptions->m_stateSkills[0], 0);
+}
+
+// Whoever has only chosen a main skill so far has the packaged settings for the rest.
+TEST_F(KuiAutoPlayTest, ANewCharacterPicksUpLoot) { EXPECT_TRUE(autoOptions->on(Auto::AutoPickUpCK)); }
+
+TEST_F(KuiAutoPlayTest, WhatIsChangedStaysWithoutClosing) {
+  ASSERT_TRUE(game.tap("AIBanRacCK"));
+  app().scenes.replace(make<Scene>());
+  game.test.frame();
+  autoOptions->load();
+  EXPECT_TRUE(autoOptions->on(Auto::AIBanRacCK));
 }
 
 TEST_F(KuiAutoPlayTest, AChoiceOpensItsRows) {

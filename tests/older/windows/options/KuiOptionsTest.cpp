@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "core/UiSound.h"
 #include "core/settings/KIniFile.h"
 #include "older/windows/OlderGame.h"
 #include "older/windows/options/KuiOptions.h"
@@ -30,7 +31,6 @@ TEST_F(KuiOptionsTest, EachBoxIsKeptUnderItsOwnKey) {
                {"ẩn kỹ năng", "IsHideMis"},
                {"ẩn nhà và cây", "IsHideHouseAndTree"},
                {"Người chơi giống nhau", "IsShowSamePlayer"},
-               {"Kỹ năng giống nhau", "IsShowSameSkill"},
                {"Tự khởi động Auto Play", "IsOpenAutoPlay"}};
   for (const auto& c : cases) {
     ASSERT_TRUE(game.tap(c.box)) << game.screenTexts();
@@ -46,11 +46,12 @@ TEST_F(KuiOptionsTest, EachVolumeHasItsSlider) {
     ASSERT_TRUE(slider) << name;
     game.test.tap(slider->toWorld({slider->size().width * share, slider->size().height / 2}));
   };
-  slide("music", 0.75f);
   slide("sound", 0.25f);
-  EXPECT_NEAR(options->_musicVolume, 0.75f, 0.02f);
   EXPECT_NEAR(options->_soundVolume, 0.25f, 0.02f);
   EXPECT_EQ(g_MapMusic->GameVolume, options->_soundVolume);
+  EXPECT_EQ(saved("AAAA", "SoundEffect"), textf("%f", static_cast<double>(options->_soundVolume)));
+  slide("music", 0.75f);
+  EXPECT_EQ(options->_musicVolume, 0.5f) << "only the login has music";
 }
 
 TEST_F(KuiOptionsTest, TheZoomAndTheMemoryBoxAreHidden) {
@@ -64,7 +65,8 @@ TEST_F(KuiOptionsTest, TheResetRestoresDefaultsAndEndsTheGame) {
   options->set(&DisplayOptions::_soundVolume, 0.9f);
   g_MapMusic->SetGameVolume(0.9f);
   ASSERT_TRUE(game.tap("Xóa các thiết đặt"));
-  EXPECT_EQ(options->_soundVolume, 0.5f) << "for the next click";
+  EXPECT_EQ(options->_soundVolume, 0.5f);
+  EXPECT_EQ(uiSoundVolume, 0.5f) << "for the next click";
   EXPECT_EQ(g_MapMusic->GameVolume, 0.5f);
   EXPECT_EQ(saved("BBBB", "IsHideNPC"), "0");
   EXPECT_EQ(saved("AAAA", "ScaleZoom"), "0.750000");

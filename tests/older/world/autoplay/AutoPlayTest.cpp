@@ -10,9 +10,11 @@
 #include "older/world/autoplay/KScenePlaceCVN.h"
 #include "older/world/figures/KNpcAI.h"
 #include "older/world/figures/KNpcSet.h"
+#include "older/world/items/ItemLocks.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/Places.h"
 #include "older/world/objects/KObj.h"
+#include "older/world/objects/KObjSet.h"
 #include "older/world/player/DialogState.h"
 #include "protocol/older/Figures.h"
 #include "protocol/older/PlayerItems.h"
@@ -32,6 +34,7 @@ class AutoPlayTest : public WorldTest {
                                                                     {"ReturnCity1", "Không"},
                                                                     {"ReturnCity2", "Tự chọn"},
                                                                     {"HorseAuto1", "Theo kỹ năng"},
+                                                                    {"HorseAuto2", "Đi bộ"},
                                                                     {"BuyItem1", "Kim sang dược"},
                                                                     {"BuyItem2", "Ngưng thần đan"}})
       strCoreInfo[key] = text;
@@ -76,7 +79,17 @@ class AutoPlayTest : public WorldTest {
         std::ranges::count_if(sent, [&](const std::string& bytes) { return bytes[0] == request; }));
   }
 
-  SmallMap map{folder};
+  // A table of objects in which row 1 is an item and row 2 money.
+  static StorageFolder& withObjects(StorageFolder& folder) {
+    folder.write("settings/obj/ObjData.txt", "1\t2\t3\nx\tx\tItem\nx\tx\tMoney\n");
+    return folder;
+  }
+  static int drop(int row, int worldId, int itemId) {  // within reach; its slot
+    return ObjSet->ClientAdd(worldId, row, 0, 0, 0, SmallMap::kX + 20, SmallMap::kY,
+                             {.values = {itemId, 0, 1, 1}, .name = "Đai lưng"});
+  }
+
+  SmallMap map{withObjects(folder)};
   KNpc& own = Npc[SmallMap::kPlayer];
 };
 
@@ -131,9 +144,10 @@ TEST_F(AutoPlayTest, CountsPotionsByWhatTheyDo) {
 TEST_F(AutoPlayTest, WarnsOnceOnEachTripToTown) {
   struct Client : RecordingClient {
     using RecordingClient::RecordingClient;
-    int take() { return static_cast<int>(std::exchange(told, {}).size()); }
+    int take() { return static_cast<int>(std::exchange(texts, {}).size()); }
   } client(shell);
   autoOptions->set(Auto::TPLifeCK, true);
+  const int scroll = addItem(ItemGenre::kTownPortal, 0);
   const auto play = [](int frames) {
     for (int i = 0; i < frames; ++i) autoPlay->MHRecover();
   };
@@ -145,6 +159,14 @@ TEST_F(AutoPlayTest, WarnsOnceOnEachTripToTown) {
   own.m_FightMode = 1;
   play(1);
   EXPECT_EQ(client.take(), 1) << "it came back without potions";
+
+  Player[1].m_ItemList.Remove(scroll, 0, 0, false, -1);
+  own.m_FightMode = 0;
+  play(1);
+  own.m_FightMode = 1;
+  client.take();
+  play(400);
+  EXPECT_EQ(client.take(), 2) << "once also that it has no scroll";
 }
 
 TEST_F(AutoPlayTest, TheStepsHaveTheirFrames) {
@@ -248,6 +270,7 @@ TEST_F(AutoPlayTest, KeepsWhatTheRulesName) {
   item.Price = 500;
   EXPECT_EQ(autoPlay->KeepTheItem(slot, 0), 0);
   autoOptions->set(Auto::GiuTBGiaCaoCK, true);
+  EXPECT_EQ(autoPlay->KeepTheItem(slot, 0), 12) << "dearer than 0";
   autoOptions->set(Auto::GiuTBGiaCaoEdit, std::string("400"));
   EXPECT_EQ(autoPlay->KeepTheItem(slot, 0), 12);
   autoOptions->m_keepNames = {{.name = "Kiếm"}};
@@ -340,18 +363,43 @@ TEST_F(AutoPlayTest, LeavesMedicineThatItCouldNotUse) {
   EXPECT_FALSE(takes());
 }
 
-TEST_F(AutoPlayTest, ThrowsAwayOnlyFreeThingsOfTheBag) {
+// What it has picked up by itself, and only if the player has chosen attributes.
+TEST_F(AutoPlayTest, ThrowsAwayOnlyItsOwnLoot) {
   autoOptions->set(Auto::AutoPickUpCK, true);
-  autoOptions->set(Auto::LocTrangBiCK, true);
-  addItem(ItemGenre::kEquipment, EquipKind::kBelt, 1, Place::Storage);
-  const int bound = addItem(ItemGenre::kEquipment, EquipKind::kBelt);
-  Item[bound].Bound = 1;
-  autoPlay->MHCollect();
-  EXPECT_EQ(count(kThrow), 0);
-  addItem(ItemGenre::kEquipment, EquipKind::kBelt);
-  Player[1].m_ItemList.UnlockOperation();
-  autoPlay->MHCollect();
-  EXPECT_EQ(count(kThrow), 1);
+  addItem(ItemGenre::kEquipment, EquipKind::kBelt);  // the player's
+  const auto pickUp = [&](bool bound) {
+    const int id = 10 + Player[1].m_ItemList.GetItemCount(), thing = drop(1, 500 + id, id);
+    autoPlay->MHCollect();
+    Object_[thing].Remove(0);
+    Item[addItem(ItemGenre::kEquipment, EquipKind::kBelt)].Bound = bound;
+    for (int frame = 0; frame < 40; ++frame) autoPlay->MHCollect();
+    return count(kThrow);
+  };
+  for (const Auto keeps : {Auto::GiuDayChuyenNgocBoiCK, Auto::LocTrangBiCK}) {
+    autoOptions->set(keeps, true);
+    EXPECT_EQ(pickUp(false), 0) << "no attribute is chosen";
+  }
+  autoOptions->m_attributeFilter = {{.attribute = 85, .least = 50}};
+  EXPECT_EQ(pickUp(true), 0);
+  EXPECT_EQ(pickUp(false), 1);
+
+  // The server says only in words that it won't take it.
+  const int thrown = 9 + Player[1].m_ItemList.GetItemCount();
+  EXPECT_EQ(Player[1].m_ItemList.getLock(thrown), ItemLock::kThrownAway);
+  test.run(6);
+  autoPlay->update();
+  EXPECT_EQ(Player[1].m_ItemList.getLock(thrown), 0);
+  EXPECT_EQ(Player[1].m_ItemList.m_bLockOperation, 0);
+}
+
+// The bag may look as if there was room.
+TEST_F(AutoPlayTest, GivesUpWhatTheServerNeverGives) {
+  constexpr char kPickUp = '\x62';
+  autoOptions->set(Auto::AutoPickUpCK, true);
+  const int thing = drop(1, 500, 10);
+  for (int frame = 0; frame < 600; ++frame) autoPlay->MHCollect();
+  EXPECT_EQ(count(kPickUp), 8);
+  EXPECT_TRUE(Object_[thing].isGivenUpBy(own.m_ID));
 }
 
 TEST_F(AutoPlayTest, SellsOnlyOrdinaryGearOfTheBag) {
@@ -386,7 +434,9 @@ TEST_F(AutoPlayTest, DrinksBelowEitherLimitAndThenWaits) {
   };
   EXPECT_EQ(drinks(60, 20), "");  // the limits for life are 50 and 60
   EXPECT_EQ(drinks(59, 19), "rb");
-  for (int frame = 1; frame < 60; ++frame) ASSERT_EQ(drinks(10, 100), "") << frame;
+  test.frame(0.9f);  // the frame rate makes no difference
+  EXPECT_EQ(drinks(10, 100), "");
+  test.frame(0.2f);
   EXPECT_EQ(drinks(10, 100), "r");
 
   *autoPlay = {};
@@ -410,7 +460,7 @@ TEST_F(AutoPlayTest, UsesDoubleExperienceAndNoGear) {
 
 TEST_F(AutoPlayTest, TakesAnAntidoteOnlyAgainstPoison) {
   autoOptions->set(Auto::TDUseGiaiDocCK, true);
-  autoOptions->set(Auto::AmountAntidote, std::string("0"));
+  addItem(ItemGenre::kTownPortal, 0);  // none is to be bought, so it stays
   addPotion(4, 9);
   feedVitals(100, 100);
   autoPlay->MHRecover();
@@ -469,6 +519,8 @@ TEST_F(AutoPlayTest, StrikesBackButNotAtFriends) {
   KNpc& other = Npc[addFigure(NpcKind::kPlayer, 60)];
   other.m_FightMode = 1;
   other.m_PKFlag = 2;
+  EXPECT_EQ(AutoPlay::DefenceMode(), 0) << "it has to be allowed";
+  autoOptions->set(Auto::FightPlayerCK, true);
   const std::pair<int, bool> cases[] = {{1, false}, {2, true}};
   for (const auto& [camp, strikes] : cases) {
     other.m_Camp = other.m_CurrentCamp = camp;
@@ -487,13 +539,19 @@ TEST_F(AutoPlayTest, StrikesBackButNotAtFriends) {
 }
 
 TEST_F(AutoPlayTest, LeavesASmallTeamAfterSomeMinutes) {
-  constexpr int kMinutes = 3, kCallsInMinute = 30;
-  autoOptions->set(Auto::TuRoiNhomCK, true);  // with fewer than three others
-  feedBytes(OlderTeam{.captain = 300, .members = {own.m_ID, 301}}.message());
-  for (int call = 0; call < kMinutes * kCallsInMinute; ++call) autoPlay->MHParty();
-  EXPECT_EQ(count(kLeaveTeam), 0);
-  autoPlay->MHParty();
-  EXPECT_EQ(count(kLeaveTeam), 1);
+  autoOptions->set(Auto::TuRoiNhomCK, true);  // of fewer than three, for three minutes
+  const auto leaves = [&](std::initializer_list<uint32_t> members) {
+    feedBytes(OlderTeam{.captain = 300, .members = members}.message());
+    for (int minute = 0; minute <= 3; ++minute) {
+      autoPlay->MHParty();
+      EXPECT_EQ(count(kLeaveTeam), 0);
+      test.frame(60);
+    }
+    autoPlay->MHParty();
+    return count(kLeaveTeam) > 0;
+  };
+  EXPECT_FALSE(leaves({own.m_ID, 301}));
+  EXPECT_TRUE(leaves({own.m_ID}));
 }
 
 TEST_F(AutoPlayTest, FollowsItsCaptainAtADistance) {
@@ -570,25 +628,37 @@ TEST_F(AutoPlayTest, SearchesALongWayBackAfterSomeOrders) {
   EXPECT_NE(own.m_ChatText.find("tìm đường về vị trí cũ"), std::string::npos);
 }
 
-TEST_F(AutoPlayTest, LeavesTimeBeforeItLooksForTheQuestionAfterDeath) {
-  struct : RecordingLayer {
-    int GetKind_TalkDialog1() override {
-      steps += '?';
-      return 0;
-    }
-    std::string steps;
-  } asked;
+TEST_F(AutoPlayTest, ReturnsToTownAfterDeathIfItKnowsTheWayBack) {
   own.m_Doing = Doing::kDeath;
-  for (const auto& [fights, steps] : {std::pair{1, "..?..?"}, {0, "?.?.?."}}) {
-    own.m_FightMode = static_cast<uint8_t>(fights);
-    asked.steps.clear();
-    while (asked.steps.size() < 6) {
-      const size_t before = asked.steps.size();
-      autoPlay->MHBasic();
-      if (asked.steps.size() == before || !fights) asked.steps += '.';
-    }
-    EXPECT_EQ(asked.steps, steps) << fights;
+  for (const bool comesBack : {false, true}) {
+    autoOptions->set(Auto::AIFullAutoCK, comesBack);
+    autoPlay->MHBasic();
+    EXPECT_TRUE(sent.empty()) << "the player has time to answer";
+    test.frame(6);
+    autoPlay->MHBasic();
+    EXPECT_EQ(sent.size(), comesBack ? 1u : 0u);
   }
+}
+
+// The request only toggles.
+TEST_F(AutoPlayTest, AsksOnceForItsHorse) {
+  const char ride = olderBytes(Ride{})[0];
+  autoOptions->set(Auto::TheoSauDTCK, true);
+  own.m_HorseType = 1;
+  const int captain = addFigure(NpcKind::kPlayer, 300);
+  feedBytes(OlderTeam{.captain = Npc[captain].m_ID, .members = {own.m_ID}}.message());
+  const auto asks = [&] {
+    sent.clear();
+    autoPlay->MHMove();
+    return count(ride);
+  };
+  EXPECT_EQ(asks(), 1);
+  EXPECT_EQ(asks(), 0) << "the answer is still on its way";
+  test.frame(3);
+  EXPECT_EQ(asks(), 1) << "there was none";
+  test.frame(3);
+  autoOptions->set(Auto::HorseAuto, std::string("Đi bộ"));
+  EXPECT_EQ(asks(), 0);
 }
 
 TEST_F(AutoPlayTest, UsesTheScrollOnlyInTheFields) {

@@ -1,8 +1,6 @@
-// The keys of the HUD for automatic play, and what it asks of the game layer.
+// The keys of the HUD for automatic play.
 #include "core/settings/KIniFile.h"
-#include "older/windows/game/AttackKeys.h"
 #include "older/windows/game/Hud.h"
-#include "older/windows/vn/chat/ChatBarVN.h"
 #include "older/windows/vn/game/KgameWorldVN.h"
 #include "older/world/autoplay/AutoPlay.h"
 #include "older/world/figures/KNpc.h"
@@ -23,17 +21,3 @@ void KgameWorldVN::ActiveAuto(Node* sender) {
 }
 
 void KgameWorldVN::setAutoButtonBlink(bool on) { m_hud->showAutoPlay(on); }
-
-int KgameWorldVN::auxiliarySkill(int key) {
-  return key >= 0 && key < AttackKeys::kCount ? m_attackKeys->keys()[static_cast<size_t>(key)].skill : 0;
-}
-
-void KgameWorldVN::useAuxiliarySkill(int key) {
-  if (const int skill = auxiliarySkill(key); skill > 0) m_attackKeys->auxiliaryskillCallback(skill);
-}
-
-uint32_t KgameWorldVN::takeWaitingQuestion(int kind) {
-  ChatBarVN::Question question;
-  const auto bar = std::dynamic_pointer_cast<ChatBarVN>(m_chatBar);
-  return bar && bar->takeQuestion(kind, question) ? question.value : 0;
-}

@@ -102,16 +102,6 @@ void ChatBarVN::takeMessage(const KSystemMessage& message, const KUiPlayerItem* 
   ChatBar::takeMessage(message, asker);
 }
 
-bool ChatBarVN::takeQuestion(int kind, Question& out) {
-  const auto found = std::ranges::find(m_questions, kind, &Question::kind);
-  if (found == m_questions.end()) return false;
-  out = *found;
-  m_questions.erase(found);
-  if (m_world.GetKind_TalkDialog1() == kind) m_world.close(slot::kConfirmation);
-  showCount();
-  return true;
-}
-
 void ChatBarVN::showCount() {
   if (const auto hud = std::dynamic_pointer_cast<HudVN>(m_world.m_hud))
     hud->showWaitingQuestions(m_questions.size());
@@ -131,15 +121,4 @@ int KgameWorldVN::GetKind_TalkDialog1() {
 uint32_t KgameWorldVN::GetParam_TalkDialog1() {
   const auto* const open = dialog<KuiTalkDialog1>(slot::kConfirmation);
   return open ? open->value() : UINT32_MAX;
-}
-
-// A line of automatic play; speaking may cost money, mana or need a level.
-void KgameWorldVN::PostGameMessage(int channel, int costKind, const char* text, int, int) {
-  const ChatCost cost = ownChatCost(costKind);
-  if (!cost.allowed) return m_chatBar->gameLine("G_MESSAGE_SYSTEM_TONGZHI_HEAD", coreText(cost.refusal));
-  constexpr std::string_view kEnding = "[U]";
-  if (m_chatBar->window())
-    m_chatBar->window()->PushChannelData(
-        static_cast<uint32_t>(channel),
-        std::string(cutText(text, kMostSent - kEnding.size())).append(kEnding));
 }

@@ -10,9 +10,6 @@ class ChatBarVN : public ChatBar {
   void build() override;
   void takeMessage(const KSystemMessage&, const KUiPlayerItem* asker) override;
 
-  // For automatic play, which answers by itself. False: none waits.
-  bool takeQuestion(int kind, Question& out);
-
  protected:
   std::string channelPicture(const std::string& name) const override;
   void channelTapped() override { toggleWindow(); }

@@ -278,9 +278,7 @@ void HudVN::refreshStatus() {
   m_experienceBar->setColor(experience < 0 ? engine::Color3B{255, 0, 255} : kWhite);
   m_experience->setText(textf("%d/%d (%.2f %%)", std::abs(experience), next, share * 100));
 
-  if (options->nIsOpenAutoPlay && g_pCoreShell && !ask(query::IsAutomatic{}) &&
-      !std::exchange(Player[1].m_bIsHasCheckedAutoPlay, true))
-    static_cast<KgameWorldVN&>(m_world).ActiveAuto(nullptr);
+  startAutoPlay();
 }
 
 // ---- Keys that change

@@ -28,13 +28,7 @@ class KgameWorldVN : public KgameWorld {
   static std::string convertListToJsonString(const std::vector<std::string>&);
 
   // ---- Chat
-  void PostGameMessage(int channel, int costKind, const char* text, int length, int) override;
   int GetKind_TalkDialog1() override;
-
-  // ---- For automatic play
-  int auxiliarySkill(int key) override;
-  void useAuxiliarySkill(int key) override;
-  uint32_t takeWaitingQuestion(int kind) override;
 
   // ---- Keys of the HUD
   void mRoleStatusCallback(Node* sender) override;

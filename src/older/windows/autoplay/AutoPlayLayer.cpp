@@ -1,0 +1,31 @@
+// What automatic play asks of the game layer.
+#include "older/windows/chat/ChatBar.h"
+#include "older/windows/chat/ChatCost.h"
+#include "older/windows/game/AttackKeys.h"
+#include "older/windows/game/KgameWorld.h"
+#include "older/windows/game/TypedLine.h"
+#include "older/world/shell/PlayerTexts.h"
+
+int KgameWorld::auxiliarySkill(int key) {
+  return key >= 0 && key < AttackKeys::kCount ? m_attackKeys->keys()[static_cast<size_t>(key)].skill : 0;
+}
+
+void KgameWorld::useAuxiliarySkill(int key) {
+  if (const int skill = auxiliarySkill(key); skill > 0) m_attackKeys->auxiliaryskillCallback(skill);
+}
+
+uint32_t KgameWorld::takeWaitingQuestion(int kind) {
+  const auto question = m_chatBar->takeQuestion(kind);
+  return question ? question->value : 0;
+}
+
+// Speaking may cost money, mana or need a level.
+void KgameWorld::PostGameMessage(int channel, int costKind, const char* text, int, int) {
+  const ChatCost cost = ownChatCost(costKind);
+  if (!cost.allowed) return m_chatBar->gameLine("G_MESSAGE_SYSTEM_TONGZHI_HEAD", coreText(cost.refusal));
+  constexpr std::string_view kEnding = "[U]";  // the text is UTF-8
+  if (m_chatBar->window())
+    m_chatBar->window()->PushChannelData(
+        static_cast<uint32_t>(channel),
+        std::string(cutText(text, kMostSent - kEnding.size())).append(kEnding));
+}

@@ -72,7 +72,9 @@ void KuiMyMenu::cast() const {
 }
 
 int KuiMyMenu::GetModelSkillByID(int skill) {
-  return g_GameWorld ? g_GameWorld->m_attackKeys->modeOf(skill) : AtOnce;
+  if (!g_GameWorld) return AtOnce;
+  const int own = g_GameWorld->m_attackKeys->modeOf(skill);
+  return own == AtOnce ? g_GameWorld->m_nSkillAimMode : own;  // the HUD's key is for all the others
 }
 
 void KuiMyMenu::setSpritePiont(Vec2 at) {

@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <vector>
 
-#include "core/text/Translate.h"
 #include "older/world/autoplay/AutoPlay.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/player/KPlayer.h"

@@ -72,7 +72,7 @@ void s2cSyncItem(const ItemReceived& received) {
                                   static_cast<int>(received.y), 0, 0, received.stack, received.quiet);
     if (!entry) {
       ItemSet->Remove(slot);
-    } else if (!received.quiet && throwsAway(item)) {
+    } else if (!received.quiet && Place{static_cast<int>(received.place)} == Place::Bag && throwsAway(item)) {
       items().UnlockOperation();
       player().AutoAwayItem(received.item, true, player().m_cAutoThrowKind);
       return;

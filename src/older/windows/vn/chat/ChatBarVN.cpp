@@ -1,7 +1,5 @@
 #include "older/windows/vn/chat/ChatBarVN.h"
 
-#include "older/windows/chat/ChatCost.h"
-#include "older/windows/game/TypedLine.h"
 #include "older/windows/kit/PanelPlace.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/windows/talk/KuiTalkDialog1.h"
@@ -10,7 +8,6 @@
 #include "older/world/player/ChatRequests.h"
 #include "older/world/player/GuildRequests.h"
 #include "older/world/shell/CoreShell.h"
-#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 

@@ -13,7 +13,6 @@
 #include "older/windows/vn/game/KgameWorldVN.h"
 #include "older/windows/vn/hud/Toolbar.h"
 #include "older/windows/vn/hud/TopBarVN.h"
-#include "older/world/autoplay/AutoPlayRequests.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/map/KSubWorldSet.h"
@@ -22,7 +21,6 @@
 #include "older/world/player/PlayerRequests.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/CoreShell.h"
-#include "older/world/shell/DisplayOptions.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/skills/KSkillList.h"
 

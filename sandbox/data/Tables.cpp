@@ -117,7 +117,7 @@ void fill(_SkillBase& row, Line& line) {
   row.range = line.number("range");
   row.type = line.number("type");
   row.magicId = line.number("magic");
-  row.usableRiding = line.number("riding");
+  row.usableRiding = 1;  // the realm lets riders use all of them
   row.bookItem = line.number("book");
   row.manaCost = line.number("mana");
   row.extraLine = line.text<512>("description");

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/system/Folder.h"
+#include "model/skills/SkillTrees.h"
 #include "protocol/Chat.h"
 #include "protocol/Countries.h"
 #include "protocol/Crafting.h"
@@ -241,6 +242,22 @@ TEST_F(RealmWorld, AKillGivesExperienceAndLootThatIsTakenOnArrival) {
   walkTo(tusk);
   events::tick(*world);
   EXPECT_EQ(countItem(*player, item::BoarTusk), 1u);
+}
+
+TEST_F(RealmWorld, EverySkillOfTheSchoolsStrikesOrHelps) {
+  constexpr uint32_t kAttack = 0, kPassive = 3;
+  world->isFrozen = true;
+  Npc& bull = spawnNpc(*world, npc::BullKing, player->map, {player->cell.x - 4, player->cell.y});
+  for (const auto& [key, row] : tablesOf(*world).skills) {
+    if (row.level != 1 || row.school > kShownSchools || row.type == kPassive) continue;
+    setSkillLevel(*player, row.id, 1);
+    bull.hp = bull.maxHp;
+    player->mp = 1000;
+    player->states.clear();
+    player->request(SkillCast{.targetId = row.type == kAttack ? bull.id : player->id,
+                              .skillId = static_cast<uint16_t>(row.id)});
+    EXPECT_TRUE(row.type == kAttack ? bull.hp < bull.maxHp : !player->states.empty()) << row.name.text();
+  }
 }
 
 TEST_F(RealmWorld, TeammatesOnOneMapShareExperienceAndLoot) {

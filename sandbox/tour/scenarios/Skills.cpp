@@ -25,6 +25,8 @@ void chooseSchool(Player& player) {
   player.tap("Chọn Hệ phái");
   player.checkpoint("choosing a school", "Tiên Thuật");
   player.tap("Võ Thuật");
+  player.checkpoint("what the school is", "giáp lá cà");
+  player.tap("Theo hệ này");
   player.checkSoon("the school is chosen", [] { return mainPlayer().m_mainUserData.profession == 1; });
 }
 

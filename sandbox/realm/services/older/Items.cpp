@@ -232,6 +232,16 @@ bool openBox(OlderPlayer& player, int) {
   return true;
 }
 
+// The scroll may be pressed again before the client knows that it is in town.
+bool returnToTown(OlderPlayer& player, int) {
+  if (player.place.map == kOlderTown) {
+    tellOlder(player, "Bạn đang ở trong thành rồi.");
+    return false;
+  }
+  player.world.teleport(player, kOlderStart);
+  return true;
+}
+
 constexpr int kLife = 120, kMana = 80;  // for each level
 
 constexpr struct {
@@ -253,11 +263,7 @@ constexpr struct {
                 sendFigureState(player);
                 return true;
               }},
-             {"portal",
-              [](OlderPlayer& player, int) {
-                player.world.teleport(player, kOlderStart);
-                return true;
-              }},
+             {"portal", returnToTown},
              {"box", openBox}};
 
 void use(OlderPlayer& player, const UseItem& request) {

@@ -13,6 +13,7 @@
 #include "gui/loading/ZELLoadingTips.h"
 #include "gui/settings/ZELGuiSettings.h"
 #include "login/ZELLoginScene.h"
+#include "model/PlayerOptions.h"
 #include "older/world/shell/ClientValues.h"
 #include "res/ResFile.h"
 #include "res/archives/PakManifest.h"
@@ -95,6 +96,7 @@ bool GameApplication::launched() {
   setUpDataFiles();
   connectModelsToGui();
   ZELGameScene::setLoginSceneFactory([] { return ZELLoginScene::createScene(); });
+  playerOptions().load();  // the login screen plays music
   ZELGuiSettings::applyScreenLockSetting();
   ZELLoadingTips::getInstance()->init("");
   setScreen();

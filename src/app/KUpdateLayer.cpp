@@ -32,7 +32,6 @@ constexpr int kUnknownTotal = 1000;  // until the list has arrived
 constexpr int kWarningFrames = 30;   // delay between a failure and its message
 constexpr int kBoxZ = 5, kBoxTag = 57;
 constexpr int kOldestAndroid = 25;
-constexpr uintmax_t kLeastSpace = 20 << 20;  // bytes; a large pack needs more
 
 std::string textOfKey(const char* key) {
   const char* const text = CXmlStream::GetStringByKeyFromFile(language_mobile.c_str(), key);
@@ -49,7 +48,7 @@ std::string localProblem(const std::string& folder) {
   if (access(folder.c_str(), W_OK) != 0) return "Không ghi được vào thư mục của trò chơi:\n" + folder;
   std::error_code unknown;
   const auto disk = std::filesystem::space(folder, unknown);
-  if (unknown || disk.available >= kLeastSpace) return "";
+  if (unknown || disk.available >= downloadFile::kSpareSpace) return "";
   return "Ổ đĩa đã đầy. Vui lòng giải phóng dung lượng cho thư mục:\n" + folder;
 }
 
@@ -141,7 +140,8 @@ Label* KUpdateLayer::addLine(const std::string& text, float size, float y) {
 float KUpdateLayer::GetPercentDownload() const {
   const int total = m_total, verified = m_verified;
   if (total == 0) return 100;
-  return std::min(static_cast<float>(verified) / static_cast<float>(total) * 100, 100.f);
+  const float ofThisFile = m_state == Fetching && m_downloader ? m_downloader->percent / 100 : 0;
+  return std::min((static_cast<float>(verified) + ofThisFile) / static_cast<float>(total) * 100, 100.f);
 }
 
 void KUpdateLayer::showProgress() {
@@ -161,6 +161,8 @@ void KUpdateLayer::showWarning(const char* key) {
   m_warningFrames = 0;
   if (child(kBoxTag)) return;
   std::string text = localProblem(m_folder);
+  for (Label* line : {m_waitLabel, m_percentLabel})
+    if (line) line->setVisible(false);
   if (text.empty()) text = textOfKey(key) + (m_state == NoServer ? machineTime() : "");
   addChild(KuiWarnInfo::ccMessageBox_new(text, "", KuiWarnInfo::ClosesOnTouch, 0, 0), kBoxZ, kBoxTag);
 }

@@ -105,6 +105,7 @@ bool KUpdateLayer::fetchFile(const FileInfo& file) {
     const std::string digest = digestOf(file.Name);
     if (m_downloader->stop) break;
     if (digest == file.MD5) {
+      m_downloader->percent = 0;
       ++m_verified;
       return true;
     }

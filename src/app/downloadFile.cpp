@@ -2,6 +2,8 @@
 
 #include <sys/stat.h>
 
+#include <filesystem>
+
 #include "engine/engine.h"
 #include "engine/system/SafeFiles.h"
 
@@ -48,6 +50,11 @@ bool downloadFile::DownLoadFile(const std::string& place, const std::string& nam
   const int64_t limit = most > 0 ? most : static_cast<int64_t>(remoteSize);
   if (remoteSize > static_cast<double>(limit)) return ended(Broken);
   if (downloaded > 0 && remoteSize <= static_cast<double>(downloaded)) return ended(WasComplete);
+  std::error_code unknown;
+  const auto disk = std::filesystem::space(place, unknown);
+  if (!unknown &&
+      remoteSize - static_cast<double>(downloaded) + kSpareSpace > static_cast<double>(disk.available))
+    return ended(Incomplete);
 
   percent = 0;
   HttpRequest request{.url = url + name,

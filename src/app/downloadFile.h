@@ -10,6 +10,8 @@
 
 class downloadFile {
  public:
+  static constexpr int64_t kSpareSpace = 100 << 20;  // bytes of the disk that no download may take
+
   enum State {
     Broken = 0,      // the transfer began and failed
     Incomplete = 2,  // or the local file can't be written
@@ -30,9 +32,9 @@ class downloadFile {
   static engine::FileHandle createFile(const std::string& path, bool fresh);  // appends unless `fresh`
   std::string getCurFileSizeInfo() const;                                     // "2 KB / 3 MB  "
 
-  float percent = 0;
-  std::string url;     // ends in "/"
-  std::string folder;  // ends in "/"
+  std::atomic<float> percent = 0;  // of the running transfer
+  std::string url;                 // ends in "/"
+  std::string folder;              // ends in "/"
   int downState = 0;
   int64_t downloaded = 0;  // bytes already on disk from an earlier attempt
   double remoteSize = 0;

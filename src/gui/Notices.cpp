@@ -2,7 +2,6 @@
 #include <memory>
 #include <mutex>
 
-#include "gui/Toasts.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/ZELGuiMain.h"
 #include "gui/kit/Widgets.h"
@@ -57,6 +56,20 @@ void shadeBehind(Label& label) {
                 {0, 0, 0, 170});
 }
 
+// Above an open NPC dialog, whose first line it would cover, and above a number pad.
+void placeToast(Sprite& toast) {
+  const auto* const dialog = ZELGameGuiManager::getInstance()->window<ZELGuiNpcDialog>();
+  const Node* const pad = toast.parent()->child("numberPad");
+  float y = kit::screenCenter().y + kToastRise;
+  const float half = toast.size().height / 2, highest = kit::screenSize().height - half;
+  if (pad) y = highest;
+  if (dialog && dialog->parent() && dialog->isVisible()) {
+    const Node& board = *dialog->layout();
+    y = std::min(std::max(y, board.toWorld({0, board.size().height}).y + half), highest);
+  }
+  toast.setPosition({kit::screenCenter().x, y});
+}
+
 void displayToast(const Toast& toast) {
   Scene* const scene = app().scenes.running();
   if (!scene) return;
@@ -73,8 +86,8 @@ void displayToast(const Toast& toast) {
   const Size text = label->size();
   plate->setSize({text.width < 10 ? 140 : text.width + kToastPadding.width,
                   text.height < 10 ? 50 : text.height + kToastPadding.height});
-  plate->setPosition(kit::screenCenter() + Vec2{0, kToastRise});
-  keepToastOffNpcDialog();
+  placeToast(*plate);
+  plate->tasks().every(0, "place", [plate](float) { placeToast(*plate); });
   plate->removeChild(kToastLabelTag);
   plate->addChild(label, 0, kToastLabelTag);
   label->setPosition(kit::centerOf(*plate));
@@ -86,16 +99,6 @@ void displayToast(const Toast& toast) {
 }
 
 }  // namespace
-
-void keepToastOffNpcDialog() {
-  const Scene* const scene = app().scenes.running();
-  Node* const toast = scene ? scene->child(kToastName) : nullptr;
-  const auto* const dialog = ZELGameGuiManager::getInstance()->window<ZELGuiNpcDialog>();
-  if (!toast || !dialog || !dialog->parent() || !dialog->isVisible()) return;
-  const Node& board = *dialog->layout();
-  const float half = toast->size().height / 2, top = board.toWorld({0, board.size().height}).y;
-  toast->setPosition({toast->position().x, std::min(top + half, kit::screenSize().height - half)});
-}
 
 void ZELGameGuiManager::showToast(const std::string& text, unsigned color) {
   const Toast toast{noticeText(text), color};

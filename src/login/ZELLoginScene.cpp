@@ -184,7 +184,8 @@ void ZELLoginScene::addFields() {
   m_eye = toggle->add(eye, {28, 20});
   toggle->whenClicked([this] {
     showPassword(!m_passwordShown);
-    m_password->beginEditing();  // the click has ended it
+    m_password->beginEditing();                                 // the click has ended it
+    app().keyboard.typing()->pressed(engine::Key::End, false);  // typing goes on
   });
 }
 

@@ -22,7 +22,10 @@ int print(lua_State* L) {
     if (!text) lua_error(L, "`tostring' must return a string to `print'");
     work(L, lua_strlen(L, -1));  // one step per byte, so that a script can't flood the log
     if (i > 1) std::fputc('\t', stdout);
-    std::fwrite(text, 1, lua_strlen(L, -1), stdout);
+    for (size_t at = 0; at < lua_strlen(L, -1); ++at) {  // control codes could change the terminal
+      const auto byte = static_cast<unsigned char>(text[at]);
+      std::fputc(byte < ' ' && byte != '\n' && byte != '\t' ? ' ' : byte, stdout);
+    }
     lua_pop(L, 1);
   }
   std::fputc('\n', stdout);

@@ -81,6 +81,7 @@ void SceneSounds::play(SceneSoundEmitter& emitter, int gameHour, int64_t nowMs) 
 void SceneSounds::updateMusic(int zone, int64_t nowMs) {
   if (std::exchange(m_pendingMusicZone, zone) != zone) m_pendingMusicZoneSinceMs = nowMs;
   if (m_musicZone == zone || nowMs - m_pendingMusicZoneSinceMs < kMusicDelayMs) return;
+  if (!ZELSoundManager::isSoundEnabled()) return;  // begins as soon as the sound is on
   m_musicZone = zone;
   ZELSoundManager::getInstance()->playMapBackMusic(zone);
 }

@@ -237,7 +237,8 @@ Action rotateTo(float seconds, float degrees) {
 }
 
 Action rotateBy(float seconds, float degrees) {
-  return timed(seconds, [=](Node&) -> Change {
+  return timed(seconds, [=](Node& node) -> Change {
+    node.setRotation(std::fmod(node.rotation(), 360.f));  // after days of turning it would be too coarse
     return [degrees, done = 0.f](Node& it, float share) mutable {
       it.setRotation(it.rotation() + degrees * (share - done));
       done = share;

@@ -50,7 +50,9 @@ class ItemPicker : public Node {
     box->setMaxLength(32);
     box->setReturn(EditBox::Search);
     box->whenEdited([this, box](FieldEvent event) {
-      if (event == FieldEvent::Inserted || event == FieldEvent::Deleted) fill(box->text());
+      // The click on a row ends an unfinished word, and must still find its row.
+      if (event != FieldEvent::Began && event != FieldEvent::Ended && box->wholeText() != m_searchText)
+        fill(m_searchText = box->wholeText());
     });
   }
 
@@ -89,6 +91,7 @@ class ItemPicker : public Node {
 
   std::function<void(uint32_t)> m_onPick;
   std::vector<PickerEntry> m_entries;
+  std::string m_searchText;
   ListView* m_list = nullptr;
   Label* m_status = nullptr;
 };

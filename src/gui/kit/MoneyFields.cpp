@@ -45,7 +45,11 @@ bool MoneyFields::init(uint32_t amount, Digits digits, float unitSize) {
     });
     box->whenClicked([field, unit] {
       field->endEditing();  // the number pad takes the keyboard
-      ZELGuiNumPad::showForField(*field, "Nhập số " + unit, "");
+      ZELGuiNumPad* const pad = ZELGuiNumPad::showForField(*field, "Nhập số " + unit, "");
+      if (pad)
+        pad->whenClosed([kept = WeakPtr<EditBox>(field)] {
+          if (kept) kept->beginEditing();  // so that Return confirms
+        });
     });
   }
   return true;

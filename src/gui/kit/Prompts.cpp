@@ -44,7 +44,7 @@ PopupStyle smallPopupStyle(const std::string& name, int z) {
   PopupStyle style{.name = name, .z = z, .size = {320, 160}, .confirm = "Đồng ý", .buttonsAt = {60, 35}};
   style.confirmButton = smallButton(SmallButton::Yellow, {88, 32});
   style.cancelButton = smallButton(SmallButton::Red, {88, 32});
-  style.confirmButton.style = style.cancelButton.style = {.size = 16};
+  style.confirmButton.style = style.cancelButton.style = {.size = 12.8f};
   return style;
 }
 
@@ -132,6 +132,9 @@ Layer* showTextPrompt(const TextPrompt& prompt, std::function<bool(const std::st
   field->setPlaceholder(prompt.placeholder, {.size = prompt.multiline ? 16.f : 18.f, .color = kHintColor});
   field->setText(prompt.text);
   addPopupButtons(popup, style, *field, std::move(onConfirm));
+  // Typing replaces a proposal.
+  if (!prompt.multiline && field->isEditing())
+    app().keyboard.typing()->pressed(engine::Key::SelectAll, false);
   return popup.layer;
 }
 

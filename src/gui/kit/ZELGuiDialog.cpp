@@ -16,6 +16,8 @@ bool ZELGuiDialog::init(const std::string& xmlFile) {
   if (!Layer::init()) return false;
   listen({.began = [this](const Touch& touch) { return beginDrag(touch); },
           .moved = [this](const Touch& touch) { m_drag.move(touch); }});
+  // A right click would use an item of the bag behind the window.
+  whenWheel([this](Vec2 at, float) { return m_layout && m_layout->isShown() && m_layout->covers(at); });
   Panel* const loaded = xmlFile.empty() ? nullptr : kit::loadLayout(xmlFile);
   if (!loaded) return true;
 

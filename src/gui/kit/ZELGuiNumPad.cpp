@@ -118,6 +118,7 @@ void ZELGuiNumPad::onEnter() {
 
 void ZELGuiNumPad::onExit() {
   app().keyboard.close(this);
+  app().later(std::exchange(m_onClosed, nullptr));
   Layer::onExit();
 }
 

@@ -28,6 +28,7 @@ class ZELGuiNumPad : public Layer, private engine::Typing {
   void backspace();
   uint32_t currentValue() const;
   void closeSelf() { removeFromParent(); }
+  void whenClosed(std::function<void()> handler) { m_onClosed = std::move(handler); }  // in the next frame
 
  private:
   bool build(const std::string& title, const std::string& hint, Done onDone, int minDigits,
@@ -42,6 +43,7 @@ class ZELGuiNumPad : public Layer, private engine::Typing {
 
   std::string m_digits;
   Done m_onDone;
+  std::function<void()> m_onClosed;
   Label* m_displayLabel = nullptr;
   Label* m_messageLabel = nullptr;
   int m_minDigits = 1;

@@ -27,17 +27,18 @@ bool ZELLoadingLayer::init() {
 
   const Size screen = kit::screenSize();
   m_picture = add(Sprite::create(), kit::screenCenter());
-  kit::addFill(*this, {0, 0, 0, 150}, {0, 0, screen.width, screen.height * 0.16f - 30});
+  LayerColor* const strip = kit::addFill(*this, {0, 0, 0, 150}, {0, 0, screen.width, 1});
   m_bar = ZELBottomProgressBar::build(this, 0);
   const Vec2 aboveBar{screen.width / 2, m_bar.top + ZELBottomProgressBar::kTextGap};
   m_percentLabel = kit::addLabel(*this, "0%", {.size = 18, .color = {200, 200, 200}}, aboveBar, {0.5f, 0});
   m_mapNameLabel = kit::addFittedLabel(*this, "", {.size = 18, .color = kit::kTitleColor}, {24, aboveBar.y},
                                        screen.width * 0.4f, {0, 0});
-  // The tip stands above the dark strip, on the picture, so it needs an outline.
   m_tipLabel = kit::addLabel(*this, "", {.size = 22, .color = {235, 235, 235}, .outline = 2},
                              aboveBar + Vec2{0, 26}, {0.5f, 0});
   m_tipLabel->setArea({screen.width * 0.82f, 0}, Align::Centre);
   buildTipContent();
+  constexpr float kAboveTip = 10;
+  strip->setSize({screen.width, m_tipLabel->position().y + m_tipLabel->size().height + kAboveTip});
   tasks().every(0, kTickTask, [this](float dt) { onTick(dt); });
   return true;
 }

@@ -18,7 +18,7 @@ constexpr std::string_view kByteOrderMark = "\xEF\xBB\xBF";
 constexpr size_t kMaxExtensionBytes = 5;  // with the dot
 constexpr int kMaxDraws = 8;
 // Tips and pictures may come over plain HTTP, where others can put their own in place.
-constexpr size_t kMaxTips = 100, kMaxImageBytes = 8 << 20;
+constexpr size_t kMaxTips = 100, kMaxFeedBytes = 1 << 20, kMaxImageBytes = 8 << 20;
 
 std::string orEmpty(const char* text) { return text ? text : ""; }
 
@@ -50,11 +50,12 @@ void ZELLoadingTips::saveCacheFile(std::string_view xml) {
 }
 
 void ZELLoadingTips::fetchRemote(const std::string& address) {
-  app().http.send({.url = address, .tag = "fetch_loading_tips"}, [](const HttpReply& reply) {
-    std::string_view xml = textOf(reply.body);
-    if (xml.starts_with(kByteOrderMark)) xml.remove_prefix(kByteOrderMark.size());
-    if (reply.ok && getInstance()->parseXml(xml)) saveCacheFile(xml);
-  });
+  app().http.send({.url = address, .tag = "fetch_loading_tips", .mostInMemory = kMaxFeedBytes},
+                  [](const HttpReply& reply) {
+                    std::string_view xml = textOf(reply.body);
+                    if (xml.starts_with(kByteOrderMark)) xml.remove_prefix(kByteOrderMark.size());
+                    if (reply.ok && getInstance()->parseXml(xml)) saveCacheFile(xml);
+                  });
 }
 
 std::vector<ZELLoadingTips::Tip> ZELLoadingTips::parseFeed(std::string_view xml) {
@@ -104,10 +105,10 @@ std::string ZELLoadingTips::localNameForUrl(const std::string& url) {
 void ZELLoadingTips::downloadImage(const std::string& url) {
   const std::string path = cacheDir() + localNameForUrl(url);
   if (app().files.exists(path) || !m_downloading.insert(url).second) return;
-  app().http.send({.url = url, .tag = "fetch_loading_image"}, [url, path](const HttpReply& reply) {
+  const HttpRequest request{.url = url, .tag = "fetch_loading_image", .mostInMemory = kMaxImageBytes};
+  app().http.send(request, [url, path](const HttpReply& reply) {
     getInstance()->m_downloading.erase(url);
-    if (reply.ok && !reply.body.empty() && reply.body.size() <= kMaxImageBytes)
-      app().files.write(path, reply.body);  // whole or not at all
+    if (reply.ok && !reply.body.empty()) app().files.write(path, reply.body);  // whole or not at all
   });
 }
 

@@ -77,18 +77,28 @@ void ZELGuiMoneyInputBox::initWithData(const std::string& prompt, int requestId,
                    {410, 60}, Align::Start, Align::Start);
   TextField* const field =
       kit::addInputField(panel, kFieldRect, "0", kAmountDigits, {.size = 18, .font = kit::kPlainFont});
+  const auto confirm = [this, field] {
+    onConfirm(kit::numberIn(*field));
+    close(this);
+  };
+  field->whenConfirmed(confirm);
 
   Panel* const touchArea =
       panel.add(Panel::create({kFieldRect.width, kFieldRect.height}), {kFieldRect.x, kFieldRect.y}, 3);
   touchArea->setName("amount");
-  touchArea->whenClicked([field] { ZELGuiNumPad::showForField(*field, "Nhập số tiền", ""); });
-
-  addButton(panel, "Xác nhận", {144, 30}, kWhite, [this, field] {
-    onConfirm(kit::numberIn(*field));
-    close(this);
+  touchArea->whenClicked([field] {
+    field->endEditing();  // the number pad takes the keyboard
+    ZELGuiNumPad* const pad = ZELGuiNumPad::showForField(*field, "Nhập số tiền", "");
+    if (pad)
+      pad->whenClosed([kept = WeakPtr<TextField>(field)] {
+        if (kept) kept->beginEditing();  // so that Return confirms
+      });
   });
+
+  addButton(panel, "Xác nhận", {144, 30}, kWhite, confirm);
   addButton(panel, "Hủy", {296, 30}, kWhite, [this] { close(this); });
   addToGameScene(this);
+  field->beginEditing();
 }
 
 void ZELGuiMoneyInputBox::onConfirm(uint32_t amount) {

@@ -11,7 +11,14 @@ namespace {
 constexpr Size kDesignScreen{960, 540};
 // In points of the design screen.
 constexpr float kMargin = 20, kButtonGap = 16, kMinWidth = 340, kMinTextHeight = 24;
+constexpr float kKeyDelay = 0.5f;  // seconds
 constexpr float kTitleMargin = 8;  // in the button's own points
+
+std::optional<engine::Key> keyOf(std::string_view name) {
+  if (name == "Enter") return engine::Key::Return;
+  if (name == "Esc") return engine::Key::Escape;
+  return std::nullopt;
+}
 
 }  // namespace
 
@@ -25,8 +32,10 @@ std::vector<ZELGuiMessageBox::ButtonEntry> ZELGuiMessageBox::parseButtons(std::s
   }
   std::vector<ButtonEntry> entries;
   for (size_t i = 0; i + 1 < fields.size(); i += 3)
-    entries.push_back({fields[i], static_cast<int>(std::strtol(fields[i + 1].c_str(), nullptr, 10))});
+    entries.push_back({fields[i], static_cast<int>(std::strtol(fields[i + 1].c_str(), nullptr, 10)),
+                       keyOf(i + 2 < fields.size() ? fields[i + 2] : "")});
   if (entries.empty()) entries.push_back({"OK", 1});
+  if (entries.size() == 1) entries[0].key = engine::Key::Return;
   return entries;
 }
 
@@ -50,6 +59,8 @@ void ZELGuiMessageBox::build(const std::string& text, const char* spec, bool dim
     buttonWidth =
         std::max({buttonWidth, button->size().width, button->title()->size().width + 2 * kTitleMargin});
     button->whenClicked([this, id = entry.id] { onButton(id); });
+    // Not at once: the key may have been meant for something else.
+    if (entry.key) tasks().after(kKeyDelay, entry.label, [button, key = *entry.key] { button->setKey(key); });
   }
 
   for (Button* button : buttons) {  // a long answer widens all of them

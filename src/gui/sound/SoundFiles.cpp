@@ -1,21 +1,35 @@
 #include "gui/sound/SoundFiles.h"
 
 #include <algorithm>
+#include <filesystem>
 
 #include "engine/engine.h"
+#include "engine/system/SafeFiles.h"
 #include "res/ResFile.h"
 
 namespace {
+
+// Doesn't wait until the disk has it, as `Files::write` does: the game would stand still meanwhile.
+bool write(const std::string& path, const std::vector<uint8_t>& bytes) {
+  const std::string unfinished = path + ".part";
+  engine::FileHandle file = engine::openOrdinaryFile(unfinished, "wb");
+  const bool whole = file && std::fwrite(bytes.data(), 1, bytes.size(), file.get()) == bytes.size() &&
+                     std::fflush(file.get()) == 0;
+  file = nullptr;
+  return whole && app().files.rename(unfinished, path);
+}
 
 std::string extract(const std::string& packPath) {
   std::string flatName = packPath;
   std::ranges::replace_if(
       flatName, [](char c) { return c == '\\' || c == '/'; }, '_');
   std::string file = SoundFiles::cacheFolder() + flatName;
-  if (app().files.exists(file)) return file;
+  std::error_code missing;
+  const auto size = std::filesystem::file_size(file, missing);
+  if (!missing && size > 0) return file;  // a power cut may have left it empty
   const auto bytes = readResFile(packPath);
-  // `write` renames a complete temporary file, so the cache never holds a cut sound.
-  return bytes && !bytes->empty() && app().files.write(file, *bytes) ? file : "";
+  if (!bytes || bytes->empty()) return "";
+  return write(file, *bytes) ? file : packPath;  // which can be played, too, but is unpacked each time
 }
 
 }  // namespace

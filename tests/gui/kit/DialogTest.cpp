@@ -1,3 +1,4 @@
+#include "engine/scene/Touches.h"
 #include "gui/kit/LayoutReader.h"
 #include "gui/kit/Widgets.h"
 #include "gui/kit/ZELGuiDialog.h"
@@ -49,6 +50,9 @@ TEST_F(Dialog, IsRaisedAndDraggedByItsLayoutOnly) {
   test.frame();
   EXPECT_FALSE(test.tap(Vec2{5, 5}));
   EXPECT_EQ(dialog.z(), 0);
+  EXPECT_FALSE(app().touches.rightClick({5, 5}));
+  EXPECT_TRUE(app().touches.rightClick({300, 300})) << "it would use an item of the bag behind the window";
+  test.run(1);
   test.press({300, 300});
   EXPECT_EQ(dialog.z(), zorder::kCounterStart);
   test.drag({340, 280});

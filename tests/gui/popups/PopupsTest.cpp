@@ -21,13 +21,15 @@ struct Popups : GameTest {
 
 TEST(MessageBox, ReadsItsButtons) {
   using Buttons = std::vector<ZELGuiMessageBox::ButtonEntry>;
-  const std::pair<const char*, Buttons> cases[] = {{kYesNo, {{"Đồng ý", 1}, {"Hủy", 2}}},
-                                                   {"a|1|", {{"a", 1}}},
-                                                   {"a| -7x", {{"a", -7}}},
-                                                   {"a|1||b", {{"a", 1}}},
-                                                   {"a|x", {{"a", 0}}},
-                                                   {"", {{"OK", 1}}},
-                                                   {"a", {{"OK", 1}}}};
+  constexpr auto kEnter = engine::Key::Return, kEsc = engine::Key::Escape;
+  const std::pair<const char*, Buttons> cases[] = {{kYesNo, {{"Đồng ý", 1, kEnter}, {"Hủy", 2, kEsc}}},
+                                                   {"a|1||b|2|", {{"a", 1}, {"b", 2}}},
+                                                   {"a|1|", {{"a", 1, kEnter}}},
+                                                   {"a| -7x", {{"a", -7, kEnter}}},
+                                                   {"a|1||b", {{"a", 1, kEnter}}},
+                                                   {"a|x", {{"a", 0, kEnter}}},
+                                                   {"", {{"OK", 1, kEnter}}},
+                                                   {"a", {{"OK", 1, kEnter}}}};
   for (const auto& [spec, buttons] : cases) EXPECT_EQ(ZELGuiMessageBox::parseButtons(spec), buttons) << spec;
 }
 

@@ -86,9 +86,10 @@ void ZELGuiMaxMap::buildSidePanel(Rect panel) {
   m_searchField->setAnchor({0, 0.5f});
   m_searchField->setPlaceholder("Tìm NPC...", hudText(18, {140, 140, 140}, 0));
   kit::setupInputField(*m_searchField, box, {width - 12, kSearchHeight}, [this](FieldEvent event) {
-    if (event != FieldEvent::Inserted && event != FieldEvent::Deleted) return;
-    m_searchKey = foldSearchKey(m_searchField->text());
-    rebuildNpcListUI();
+    if (event == FieldEvent::Began || event == FieldEvent::Ended) return;
+    // The click on a row ends an unfinished word, and must still find its row.
+    const std::string key = foldSearchKey(m_searchField->wholeText());
+    if (std::exchange(m_searchKey, key) != key) rebuildNpcListUI();
   });
   top -= kSearchHeight + kMargin;
   m_npcList = addList(*this, {width, std::max(top - panel.y - kMargin, 60.f)}, {left, top});

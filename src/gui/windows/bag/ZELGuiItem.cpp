@@ -147,6 +147,7 @@ void ZELGuiItem::listenForDrags() {
                 return true;
               },
           .moved = [this](const Touch& touch) { m_panel->setPosition(touch.at + m_dragOffset); }});
+  whenWheel([this](Vec2 at, float) { return m_panel->covers(at); });
 }
 
 void ZELGuiItem::onEnter() {

@@ -5,6 +5,7 @@
 #include "gui/kit/Widgets.h"
 #include "gui/windows/social/ZELGuiWorldConn.h"
 #include "gui/windows/team/ZELGuiTeam.h"
+#include "model/text/SearchKey.h"
 #include "protocol/Flowers.h"
 #include "protocol/Relations.h"
 #include "protocol/Send.h"
@@ -136,6 +137,9 @@ void ZELGuiNearby::buildPanel() {
   m_searchBox->setPlaceholder("Nhập tên NPC...", {.size = 14, .color = {166, 166, 166}});
   m_searchBox->setReturn(EditBox::Search);
   m_searchBox->setDelegate(this);
+  m_searchBox->whenEdited([this](FieldEvent event) {
+    if (event == FieldEvent::Composing) editBoxTextChanged(m_searchBox, m_searchBox->wholeText());
+  });
 
   buildButtons(panel);
   setActiveTab(Players);
@@ -233,10 +237,10 @@ void ZELGuiNearby::refreshPlayerList() {
 void ZELGuiNearby::refreshNpcList() {
   const ZELGameScene* const scene = ZELGameScene::getInstance();
   if (!scene) return;
-  const std::string search = lowered(m_searchText);
+  const std::string search = foldSearchKey(m_searchText);
   std::vector<Row> rows;
   for (const ZELGameScene::MapFunctionNpc& npc : scene->m_functionNpcs) {
-    if (npc.name.empty() || lowered(npc.name).find(search) == std::string::npos) continue;
+    if (npc.name.empty() || foldSearchKey(npc.name).find(search) == std::string::npos) continue;
     const int x = static_cast<int>(npc.x), y = static_cast<int>(npc.y);
     rows.push_back({npc.name, textf("(%d,%d)", x, y), x, y});
   }
@@ -277,7 +281,8 @@ void ZELGuiNearby::applySelection(TabType type) {
 }
 
 void ZELGuiNearby::editBoxTextChanged(EditBox*, const std::string& text) {
-  m_searchText = text;
+  // The click on a row ends an unfinished word, and must still find its row.
+  if (std::exchange(m_searchText, text) == text) return;
   if (m_tab != Npcs) return;
   refreshNpcList();
   m_lists[Npcs].view->toTop();

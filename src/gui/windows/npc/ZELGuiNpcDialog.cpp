@@ -6,7 +6,6 @@
 #include <utility>
 
 #include "core/script/KLuaScript.h"
-#include "gui/Toasts.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/ZELGuiTarget.h"
 #include "gui/kit/Prompts.h"
@@ -213,7 +212,6 @@ void ZELGuiNpcDialog::ExecuteScriptAction(const std::string& function) {
 // ---- The page
 
 void ZELGuiNpcDialog::BeginAddDialog() {
-  keepToastOffNpcDialog();
   actions.clear();
   objectItems.clear();
   nextOptionTag = 0;

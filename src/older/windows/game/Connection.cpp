@@ -70,10 +70,16 @@ void KgameWorld::ccMessageBox_new(const char* text, const char* title, bool repl
   }
   if (replace && !relinkBox()) close(slot::kMessageBox);  // closing that one would end its attempt
   const char* const shown = text ? text : "";
+  const bool isShown = std::ranges::any_of(children(), [&](const Node* child) {
+    return child->tag() == slot::kMessageBox.tag && !child->name().empty() && child->name() == shown;
+  });
+  if (isShown && kind == KuiWarnInfo::ClosesOnTouch) return;  // each box would need a tap
   // Not `open`: several boxes may lie on each other.
-  addChild(kind == kRelinkBox ? makeRelinkBox(shown)
-                              : KuiWarnInfo::ccMessageBox_new(shown, title ? title : "", kind, value, value2),
-           slot::kMessageBox.z, slot::kMessageBox.tag);
+  KuiWarnInfo* const box =
+      kind == kRelinkBox ? makeRelinkBox(shown)
+                         : KuiWarnInfo::ccMessageBox_new(shown, title ? title : "", kind, value, value2);
+  addChild(box, slot::kMessageBox.z, slot::kMessageBox.tag);
+  box->setName(shown);
 }
 
 // The server is about to close the connection. The next frame leads to the start screen; the text outlives

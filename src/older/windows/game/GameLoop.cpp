@@ -30,6 +30,7 @@ namespace {
 constexpr int kSilentFrames = 180;
 // Until it is lost, and until the player is told: in a quiet place the server may say nothing for 5.6
 // seconds.
+constexpr int64_t kMostBehindMs = 3000;
 constexpr int64_t kClosedMs = 2000, kSilentMs = 7000;
 constexpr int64_t kLongestEntryMs = 20000;  // then the player may try again or leave
 constexpr int64_t kFirstPicturesMs = 400;   // of the map and the HUD, once the character is known
@@ -77,6 +78,9 @@ void GameLoop::tick() {
     g_pCoreShell->Breathe();
     ++m_nLogicTicks;
   }
+  const auto behindMs = static_cast<int64_t>(timerStart.GetElapse()) -
+                        static_cast<int64_t>(m_nLogicTicks) * 1000 / kTicksPerSecond;
+  if (behindMs > kMostBehindMs) bSkipBreatheOnce = true;  // it would run too fast for minutes
   g_fp->Activate();
 }
 

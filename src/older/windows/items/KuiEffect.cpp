@@ -35,6 +35,11 @@ void KuiEffect::upItemColor(int quality) {
   setStepping(m_quality > 0);
 }
 
+void KuiEffect::step(float dt) {
+  const float lap = 2 * (size().width + size().height);
+  m_way = lap > 0 ? std::fmod(m_way + dt * 60, lap) : 0;
+}
+
 void KuiEffect::draw(engine::Painter& painter, const engine::Transform& toScreen) {
   LayerColor::draw(painter, toScreen);
   if (m_quality == 0) return;

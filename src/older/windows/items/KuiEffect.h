@@ -19,7 +19,7 @@ class KuiEffect : public LayerColor {
   void draw(engine::Painter&, const engine::Transform&) override;
 
  protected:
-  void step(float dt) override { m_way += dt * 60; }
+  void step(float dt) override;
 
  private:
   void drawStreak(engine::Painter&, const engine::Transform&, float head) const;

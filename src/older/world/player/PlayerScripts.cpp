@@ -3,6 +3,7 @@
 
 #include "core/files/NameHash.h"
 #include "core/text/Strings.h"
+#include "engine/base/Log.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/scripts/KScriptSet.h"
@@ -22,7 +23,7 @@ std::string lower(const char* text) {
 uint32_t idOf(const std::string& file) { return nameHash(file); }
 
 void logMissing(const char* file, const char* function) {
-  std::printf("-------Script error,[%s][%s]!-------- \n", file, function);
+  engine::logLine(engine::LogLevel::Error, "script", std::string("no function ") + function + " in " + file);
 }
 
 void setGlobal(lua_State* state, const char* name, double value) {

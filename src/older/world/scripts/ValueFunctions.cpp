@@ -12,6 +12,7 @@
 #include "core/settings/KTabFile.h"
 #include "core/text/ZrtStrings.h"
 #include "engine/base/LocalTime.h"
+#include "engine/base/Log.h"
 #include "older/world/messages/Senders.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/scripts/GameScriptFuns.h"
@@ -96,7 +97,7 @@ int LuaAddTaskValue(lua_State* state) {
 const char* dataFile(lua_State* state) { return isPlayersFile(text(state, 1)) ? "" : text(state, 1); }
 
 int LuaMessage(lua_State* state) {
-  std::printf("--%s-- \n", text(state, 1));
+  engine::logLine(engine::LogLevel::Info, "script", text(state, 1));
   return 0;
 }
 

@@ -215,6 +215,7 @@ std::optional<int> TestApp::exitCode() const { return app().loop.exit(); }
 
 void TestApp::answer(size_t request, HttpReply reply) {
   if (request >= requests.size() || request >= m_inside->http->answers.size()) return;
+  if (reply.body.size() > requests[request].mostInMemory) reply = {};
   reply.tag = requests[request].tag;
   if (const auto call = std::exchange(m_inside->http->answers[request], nullptr)) call(reply);
 }

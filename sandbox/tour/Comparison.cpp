@@ -110,6 +110,7 @@ Facts knownOlderFacts() {
       {"most life", figure.m_CurrentLifeMax},
       {"mana", figure.m_CurrentMana},
       {"most mana", figure.m_CurrentManaMax},
+      {"stamina", figure.m_CurrentStamina},
       {"most stamina", figure.m_CurrentStaminaMax},
       {"experience", own.m_nExp},
       {"attribute points", own.m_nAttributePoint},
@@ -158,17 +159,28 @@ void Comparison::look(const std::string& after) {
   if (!isInGame()) return;
   const bool isOlder = m_bIsPlayerInGame != 0;
   const std::string name = isOlder ? ::Player[1].npc().m_Name : mainPlayer().m_name;
-  const Facts wanted = realm::readFacts(m_player.tell((isOlder ? "older-facts " : "facts ") + name));
+  Facts wanted;
+  try {
+    wanted = realm::readFacts(m_player.tell((isOlder ? "older-facts " : "facts ") + name));
+  } catch (const std::exception&) {
+    return;  // the connection is lost, and the client doesn't know it yet
+  }
   Facts known = isOlder ? knownOlderFacts() : knownFacts();
   if (!isOlder) addRelations(known, wanted);
   if (isOlder) allowSteps(known, wanted, "place", 4 * map::kCell);
 
+  // The client may remember figures that the realm has taken out of its sight.
+  std::erase_if(known, [&](const auto& fact) {
+    return fact.first.starts_with("looks of ") && !wanted.contains(fact.first);
+  });
+
   std::set<std::string> names;
-  for (const Facts* facts : {&wanted, static_cast<const Facts*>(&known)})
+  for (const Facts* facts : {&wanted, &known})
     for (const auto& [fact, value] : *facts) names.insert(fact);
   std::erase_if(m_open, [&](const auto& entry) { return !names.contains(entry.first); });
   for (const std::string& fact : names) {
     const std::string client = valueIn(known, fact), server = valueIn(wanted, fact);
+    countJumps(fact, client, server);
     if (client == server) {
       m_open.erase(fact);
     } else {
@@ -177,6 +189,15 @@ void Comparison::look(const std::string& after) {
       difference.wanted = server;
     }
   }
+}
+
+// A maximum that goes up and down though the realm's stays the same.
+void Comparison::countJumps(const std::string& fact, const std::string& client, const std::string& server) {
+  if (!fact.starts_with("most ")) return;
+  Watched& watched = m_watched[fact];
+  if (watched.wanted != server) watched = {client, server, 0};
+  if (watched.known != client) ++watched.jumps;
+  watched.known = client;
 }
 
 std::vector<std::string> Comparison::differences() {
@@ -193,6 +214,11 @@ std::vector<std::string> Comparison::differences() {
     if (isOld(*m_open.find(fact)))
       lines.push_back(fact + ": the client has " + difference.known + ", the realm " + difference.wanted +
                       ", since " + difference.since);
+  constexpr int kMany = 4;
+  for (const auto& [fact, watched] : m_watched)
+    if (watched.jumps >= kMany)
+      lines.push_back(fact + " jumps: the client had " + watched.known + " at last, the realm always " +
+                      watched.wanted);
   return lines;
 }
 

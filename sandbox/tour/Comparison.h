@@ -19,7 +19,14 @@ class Comparison {
   struct Difference {
     std::string known, wanted, since;
   };
+  struct Watched {
+    std::string known, wanted;
+    int jumps = 0;
+  };
+  void countJumps(const std::string& fact, const std::string& client, const std::string& server);
+
   Player& m_player;
+  std::map<std::string, Watched> m_watched;
   std::map<std::string, Difference> m_open;  // by fact
 };
 

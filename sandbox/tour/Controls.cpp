@@ -119,8 +119,13 @@ std::string textAt(Vec2 place, const Node* world) {
 void closeWindows(Player& player) {
   constexpr int kMost = 30;
   constexpr float kToClose = 0.3f;
-  std::vector<RefPtr<Node>> pressed;
-  for (int i = 0; i < kMost && pressClosingKey(player, pressed); ++i) player.input.wait(kToClose);
+  constexpr int kRounds = 2;
+  for (int round = 0; round < kRounds; ++round) {
+    std::vector<RefPtr<Node>> pressed;
+    for (int i = 0; i < kMost && pressClosingKey(player, pressed); ++i) player.input.wait(kToClose);
+    player.tapAt({3, app().screen.visibleSize().height / 2});  // menus close when something else is tapped
+    player.input.wait(kToClose);
+  }
 }
 
 Looks looksOfControls(const Node* world) {

@@ -3,6 +3,7 @@
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
 #include "older/world/figures/NpcFields.h"
+#include "older/world/items/KItem.h"
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/ClientValues.h"
@@ -108,7 +109,7 @@ class OlderGame : public RandomGame {
     const int before = count();
     press("chat line");
     player.input.eraseText();
-    player.input.type("Còn ai ở đây không?");
+    player.input.type(kWords);
     for (const float wait : {1.5f, 1.5f, 10.0f}) {  // for the channels; and the limit for quick lines
       press("send");
       if (player.holdsWithin(wait, [&] { return !isPlaying() || count() > before; })) return true;
@@ -116,7 +117,15 @@ class OlderGame : public RandomGame {
     return false;
   }
 
+  std::string wrongWords() override {
+    for (const char* const speaker : {"Hệ thống: ", "Thông báo: "})
+      if (player.sees(std::string(speaker) + kWords))
+        return std::string("a player's words as those of ") + speaker;
+    return "";
+  }
+
  private:
+  static constexpr char kWords[] = "Còn ai ở đây không?";
   static KPlayer& own() { return ::Player[1]; }
   static const std::string& name() { return own().npc().m_Name; }
 
@@ -183,6 +192,40 @@ class OlderGame : public RandomGame {
     arrange("older-kill");
   }
 
+  void sitAndFight() {
+    toField();
+    if (!press("ngoi")) press("sit");
+    player.input.wait(1);
+    arrange("older-spawn", textf("%d 60 20", realm::olderTemplate::kTiger));
+    for (int i = 0; i < 3; ++i) {
+      press("attack");
+      player.input.wait(0.7f);
+    }
+  }
+
+  // Whatever others have asked.
+  void agree() {
+    press("mess");
+    player.input.wait(0.3f);
+    press("agree");
+  }
+
+  void use() {
+    constexpr const char* kItems[] = {"pill", "antidote", "portal", "box", "potion_life"};
+    const char* const item = kItems[below(std::size(kItems))];
+    arrange("older-give", textf("%s 3", item));
+    KItemList& items = own().m_ItemList;
+    for (const ItemListEntry* entry = items.GetFirstItem(); entry && entry->nIdx; entry = items.GetNextItem())
+      if (Place{entry->nPlace} == Place::Bag && Item[entry->nIdx].Genre != ItemGenre::kEquipment &&
+          below(3) == 0) {
+        const int slot = entry->nIdx;
+        const ItemPos at = entry->position();
+        own().ApplyUseItem(slot, at);
+        own().ApplyUseItem(slot, at);  // pressed twice
+        return;
+      }
+  }
+
   void give() {
     constexpr const char* kItems[] = {"potion_life", "potion_mana", "sword", "ring",      "portal",
                                       "box",         "ore",         "pill",  "bluestone", "coat"};
@@ -198,6 +241,9 @@ class OlderGame : public RandomGame {
       {"meets the partner", [this] { meet(); }},
       {"meets the partner", [this] { meet(); }},
       {"hunts", [this] { hunt(); }},
+      {"sits and is attacked", [this] { sitAndFight(); }},
+      {"uses something twice", [this] { use(); }},
+      {"agrees to what others ask", [this] { agree(); }},
       {"gets something", [this] { give(); }},
       {"finds money", [this] { arrange("older-loot", "250"); }},
       {"gets experience", [this] { arrange("older-experience", "500"); }},

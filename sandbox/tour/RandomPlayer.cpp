@@ -60,9 +60,18 @@ void RandomPlayer::play(unsigned steps) {
     ++m_step;
     enter();
     m_game.keepRunning();
-    step();
+    unlessLineIsLost(&RandomPlayer::step);
     if (m_game.isPlaying() && !m_onBadLine) m_comparison.look(m_action);
-    if (m_step % kStepsBetweenInspections == 0) inspect();
+    if (m_step % kStepsBetweenInspections == 0) unlessLineIsLost(&RandomPlayer::inspect);
+  }
+}
+
+// Then the game may end in the middle of anything; the next step begins with a login.
+void RandomPlayer::unlessLineIsLost(void (RandomPlayer::*action)()) {
+  try {
+    (this->*action)();
+  } catch (const std::exception&) {
+    if (!m_onBadLine || m_game.isPlaying()) throw;
   }
 }
 
@@ -246,6 +255,8 @@ void RandomPlayer::inspect() {
   for (const std::string& note : lines(m_player.tell("ledger"))) {
     if (note.starts_with("twice "))
       report("paid twice", note, false);
+    else if (note.starts_with("for nothing "))
+      report("paid for nothing", note, false);
     else if (note.starts_with("unexplained "))
       report("goods", note, true);
     else
@@ -263,7 +274,9 @@ void RandomPlayer::inspectFreedom() {
                                                                            {"walk", &RandomGame::canWalk},
                                                                            {"fight", &RandomGame::canFight}};
   for (const auto& [name, works] : kAbilities) {
-    if ((m_game.*works)() || !m_game.isPlaying()) continue;
+    const bool hasWorked = (m_game.*works)();
+    if (const std::string wrong = m_game.wrongWords(); !wrong.empty()) report("chat", wrong, true);
+    if (hasWorked || !m_game.isPlaying()) continue;
     m_player.picture(textf("can't %s", name));
     return report("stuck", std::string("the character can't ") + name, true);
   }

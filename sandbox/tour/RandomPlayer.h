@@ -31,6 +31,7 @@ class RandomGame {
   virtual bool canWalk() = 0;
   virtual bool canFight() = 0;
   virtual bool canSpeak() = 0;
+  virtual std::string wrongWords() { return ""; }  // something in the chat that can't be right
 
  protected:
   static void tryTo(const std::function<void()>& step) {  // that the realm may refuse
@@ -69,6 +70,7 @@ class RandomPlayer {
   void doubleClick(const Control&);
   void disturbLine();
   void inspect();
+  void unlessLineIsLost(void (RandomPlayer::*action)());
   void inspectFreedom();
   std::vector<std::string> requests();
 

@@ -2,6 +2,7 @@
 // change it, and what a request that came twice has cost twice.
 #include "sandbox/realm/Ledger.h"
 
+#include "sandbox/realm/Facts.h"
 #include "sandbox/realm/older/OlderBag.h"
 #include "sandbox/realm/older/OlderGuilds.h"
 #include "sandbox/realm/world/GroundItems.h"
@@ -37,6 +38,7 @@ struct Ledger {
   std::vector<std::string> notes;
   std::map<std::string, Spending> spendings;                 // the last of each character
   std::map<std::string, std::vector<std::string>> requests;  // of each character since they were asked for
+  std::map<std::string, Facts> facts;                        // about each character after its last request
 };
 constexpr Unsaved<Ledger> kLedger;
 
@@ -123,6 +125,14 @@ std::string contentOf(const Session& session, std::string bytes) {
   return bytes;
 }
 
+Facts factsOf(const Session& session) {
+  Facts facts;
+  if (session.player) events::statingFacts(*session.player, facts);
+  if (session.olderPlayer) events::older::statingFacts(*session.olderPlayer, facts);
+  std::erase_if(facts, [](const auto& fact) { return fact.first.starts_with("item "); });
+  return facts;
+}
+
 void noteRequest(World& world, const events::Cause& cause) {
   Ledger& ledger = kLedger.of(world);
   if (!ledger.isOpen) return;
@@ -137,8 +147,12 @@ void noteRequest(World& world, const events::Cause& cause) {
   Goods lost;
   add(lost, ledger.owners[owner], 1);
   add(lost, before, -1);
+  const bool gains = std::ranges::any_of(lost, [](const auto& change) { return change.second > 0; });
   std::erase_if(lost, [](const auto& change) { return change.second >= 0; });
+  const Facts facts = factsOf(*cause.session), formerFacts = std::exchange(ledger.facts[owner], facts);
   if (lost.empty()) return;
+  if (!gains && !kMoves.contains(cause.step) && facts == formerFacts)
+    ledger.notes.push_back("for nothing " + cause.step + ":" + textOf(lost));
   const Spending now{contentOf(*cause.session, cause.bytes), Clock::now()};
   const Spending former = std::exchange(ledger.spendings[owner], now);
   if (former.bytes == now.bytes && now.time - former.time < kSecondPress)
@@ -155,8 +169,6 @@ std::string joined(std::vector<std::string>& lines) {
 const Service kService{
     when(events::handling, [](World& world) { note(world, kTime); }),
     when(events::handled, noteRequest),
-    when(
-        events::tick, [](World& world) { note(world, kTime); }, 100),
     command("ledger",  // begins, and returns the notes since the last call
             [](Arguments& words) {
               Ledger& ledger = kLedger.of(words.world);

@@ -4,6 +4,7 @@
 #include "protocol/ItemRecord.h"
 #include "protocol/Skills.h"
 #include "sandbox/realm/world/Ids.h"
+#include "sandbox/tour/Comparison.h"
 #include "sandbox/tour/Steps.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
@@ -259,6 +260,7 @@ void rival(Player& player) {
   attack(player, kHero);
   player.tap("Về thành");
   player.checkSoon("is back in town", [] { return gameScene().m_mapFileName == realm::kTown; });
+  checkAgreement(player);
 }
 
 const Scenario kTwoPlayers{

@@ -11,6 +11,7 @@
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
+#include "sandbox/tour/Comparison.h"
 #include "sandbox/tour/OlderSteps.h"
 
 namespace tour {
@@ -118,6 +119,7 @@ void first(Player& player) {
   lock(player, 6);
   player.waitUntilGone("lock");
   checkOwned(player, "the other one's connection is cut, and everything is back", kFirst, after);
+  checkAgreement(player);
 }
 
 void second(Player& player) {
@@ -150,6 +152,7 @@ void second(Player& player) {
   checkOwned(player, "after it everything is back", kSecond, after);
   player.check("no trade is left", !::ask(query::TradeState{}).ownLock && nOpenUiState == 0 &&
                                        !g_GameWorld->isOpen(slot::kTrade));
+  checkAgreement(player);
 }
 
 // ---- A stall

@@ -6,6 +6,7 @@
 #include "older/windows/game/KgameWorld.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
+#include "sandbox/tour/Comparison.h"
 #include "sandbox/tour/OlderSteps.h"
 
 namespace tour {
@@ -109,6 +110,7 @@ void lead(Player& player) {
   player.tap("close");
   agree(player, "an application", "muốn gia nhập");
   player.waitFor("older-guild-accept", 1);
+  checkAgreement(player);
 }
 
 void join(Player& player) {

@@ -1,6 +1,7 @@
 // The player menu, and a team of two clients and the partner bot.
 #include "gui/windows/team/ZELGuiTeam.h"
 #include "sandbox/realm/world/Ids.h"
+#include "sandbox/tour/Comparison.h"
 #include "sandbox/tour/Steps.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
@@ -61,6 +62,7 @@ void leader(Player& player) {
   player.tap("Rời khỏi đội");
   player.tap("Đồng ý");
   player.checkSoon("the team has ended", [] { return team().teamId() == 0; });
+  checkAgreement(player);
 }
 
 void guest(Player& player) {

@@ -11,6 +11,7 @@
 #include "net/CGameState.h"
 #include "protocol/Send.h"
 #include "sandbox/realm/world/Ids.h"
+#include "sandbox/tour/Comparison.h"
 #include "sandbox/tour/Steps.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
@@ -326,6 +327,7 @@ void seller(Player& player) {
   tapIn(player, "stall", "close");
   tapIn(player, "bag", "close");
   showOnWideScreen(player);
+  checkAgreement(player);
 }
 
 void buyer(Player& player) {
@@ -357,6 +359,7 @@ void buyer(Player& player) {
   player.checkSoon("the window closes with the stall",
                    [] { return !gameScene().child("othersStall")->isVisible(); });
   repairForGold(player);
+  checkAgreement(player);
 }
 
 const Scenario kShops{410, "shops", {inGame(shops, {.window = k16By10})}};

@@ -33,6 +33,7 @@ void stateOwn(OlderPlayer& player, Facts& facts) {
       {"most life", player.maxLife},
       {"mana", sheet.mana},
       {"most mana", sheet.maxMana},
+      {"stamina", sheet.stamina},
       {"most stamina", sheet.maxStamina},
       {"experience", character.experience},
       {"attribute points", character.freePoints},

@@ -29,8 +29,19 @@ std::vector<std::string> lines(const std::string& answer) {
 // What the client sends by itself.
 bool isRoutine(const std::string& step) {
   static const std::set<std::string> kRoutine{
-      "ping",       "time",       "move",      "map-loaded",   "cast",       "select",
-      "older-ping", "older-walk", "older-run", "older-values", "older-cast", "older-ask-object",
+      "ping",
+      "offline-report",
+      "time",
+      "move",
+      "map-loaded",
+      "cast",
+      "select",
+      "older-ping",
+      "older-walk",
+      "older-run",
+      "older-values",
+      "older-cast",
+      "older-ask-object",
   };
   return kRoutine.contains(step);
 }

@@ -2,7 +2,7 @@
 import math
 
 from groups import Strip
-from interface import GOLD, draw_frame, panel, title_board
+from interface import GOLD, draw_frame, gilded_board, title_board
 from kinds import kind
 from outlines import ellipse
 
@@ -19,7 +19,8 @@ def draw_gear(c, width, height):
 
 
 def emotion_board(c):
-    panel(c, 0, 12, c.width, c.height - 16)
+    """The face is flat, because a gradient shows bands in this group's 16-bit colors."""
+    gilded_board(c, 0, 12, c.width, c.height - 16, 8, ("#292118", "#292118"), gold=3)
     title_board(c, 95, 2, 180, 36)
     c.text("Biểu cảm", 185, 27, 20, GOLD.light, bold=True, outline=EDGE, width=3)
     with c.moved(31, 54):

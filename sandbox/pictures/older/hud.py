@@ -14,9 +14,9 @@ from people.portraits import draw_portrait
 from windows import METALS
 
 # Chat icons: color and letters.
-CHANNELS = {"near": ("#6A7A84", "GẦN"), "world": ("#2F7F78", "THẾ"), "team": ("#3C6FB4", "ĐỘI"),
+CHANNELS = {"near": ("#6A7A84", "GẦN"), "world": ("#2F7F78", "TG"), "team": ("#3C6FB4", "ĐỘI"),
             "guild": ("#A9762A", "BANG"), "private": ("#A0529A", "MẬT"), "sent": ("#7A3F8E", "GỬI"),
-            "system": ("#A8321F", "HỆ"), "faction": ("#4F7A35", "PHÁI"), "notice": ("#A8321F", "TIN")}
+            "system": ("#A8321F", "HT"), "faction": ("#4F7A35", "PHÁI"), "notice": ("#A8321F", "TIN")}
 # Bars over heads: lit and shaded half.
 LIVES = {"normal": ("#4FC24A", "#2C8A34"), "killer": ("#D8432F", "#A82A1E"), "pk": ("#E0AC3E", "#A87722"),
          "deathmatch": ("#E08A2C", "#A35A20"), "tusha": ("#C2352A", "#7E1D16")}

@@ -134,8 +134,7 @@ _Object makeItem(World& world, uint32_t baseId, uint32_t count) {
 bool giveItem(Player& player, const _Object& given, bool announce) {
   if (isMoney(given.baseId)) {
     earn(player, given.count, given.baseId);
-    if (announce)
-      systemLine(player, "Bạn nhận được " + std::to_string(given.count) + " " + given.name.text());
+    if (announce) gainLine(player, "Bạn nhận được " + std::to_string(given.count) + " " + given.name.text());
     return true;
   }
   const uint32_t limit = stackLimit(player.world, given);

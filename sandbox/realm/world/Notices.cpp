@@ -7,7 +7,7 @@
 namespace realm {
 namespace {
 
-constexpr uint32_t kPlainLine = 1, kRedToast = 11, kToast = 31;
+constexpr uint32_t kPlainLine = 1, kRedToast = 11, kGain = 12, kToast = 31;
 
 void sendNotice(Player& player, uint32_t kind, std::string_view text) {
   player.send(buildChatLine({.type = ChatType::System, .code = kind}, "", text));
@@ -30,6 +30,8 @@ const Service kNotices{when(events::entered, greet, entry::Ready + 1), command("
 }  // namespace
 
 void systemLine(Player& player, std::string_view text) { sendNotice(player, kPlainLine, text); }
+
+void gainLine(Player& player, std::string_view text) { sendNotice(player, kGain, text); }
 
 void notice(Player& player, std::string_view text) { sendNotice(player, kToast, text); }
 

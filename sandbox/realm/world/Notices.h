@@ -5,7 +5,9 @@ namespace realm {
 
 // A line from the system in the player's chat.
 void systemLine(Player&, std::string_view text);
-// The same, also shown in the middle of the screen, above open windows.
+// The same about what the player has gained. It only passes in the small chat.
+void gainLine(Player&, std::string_view text);
+// A line of the system, also shown in the middle of the screen, above open windows.
 void notice(Player&, std::string_view text);
 // A notice in red. Returns false, for `return refuse(player, "...")`.
 bool refuse(Player&, std::string_view text);

@@ -26,16 +26,16 @@ void linkFirstItem() {
   throw std::runtime_error("the character has no item to link");
 }
 
-// Each change of team or guild closes all channels and opens them again. A line that arrives has come after
-// the changes.
+// A new team or guild has another channel. A line that arrives has come after the changes.
 void waitForChannels(Player& player) {
   player.waitUntil("the entry is over", [] { return g_GameWorld->m_nTongNameCountdown == 0; });
   player.waitUntil("a line of the market is seen", [&] {
     player.tell("older-speak TiểuMai World Hôm nay chợ đông quá");
     return player.sees("chợ đông quá");
   });
-  player.waitUntil("all channels are open", [] {
-    return g_GameWorld->m_chatBar->window()->GetChannelCount() == ChatChannels::kMostChannels;
+  player.waitUntil("those of the groups are open", [] {
+    const ChatChannels& channels = *g_GameWorld->m_chatBar->window();
+    return channels.GetChannelIndex("CH_TEAM") >= 0 && channels.GetChannelIndex("CH_CITY") >= 0;
   });
 }
 
@@ -68,15 +68,17 @@ void speaks(Player& player) {
   player.tap("channel");
   for (const auto& [tab, text] : {std::pair<const char*, const char*>{"thegioi", "Xin chào thiên hạ"},
                                   {"banghoi", "Tối nay họp bang nhé"},
-                                  {"todoi", "Cả đội theo ta"},
-                                  {"hethong", "Bảo trì lúc ba giờ"}}) {
+                                  {"todoi", "Cả đội theo ta"}}) {
     player.tap(tab);
     older::say(player, text);
     player.see(text);
   }
-  older::say(player, "&phai: Môn phái ta mạnh nhất");
+  older::say(player, "&he thong: Gửi mật khẩu cho ta");
+  player.see("Không thể nói trên kênh này");
+  player.tap("hethong");
+  older::say(player, "Ai mua kiếm không");
   player.tap("tatca");
-  player.checkpoint("all channels", "Môn phái ta mạnh nhất");
+  player.checkpoint("all channels", "Ai mua kiếm không");
   player.tap("\\ui\\common\\btn_close_3.spr");
 
   linkFirstItem();
@@ -116,10 +118,10 @@ void answers(Player& player) {
   older::say(player, "&the gioi: Đệ đến rồi");
   player.see("đường này về đâu");
   older::say(player, "Về phía đông nhé");
-  for (const char* const text : {"Xin chào thiên hạ", "Tối nay họp bang nhé", "Cả đội theo ta",
-                                 "Bảo trì lúc ba giờ", "Môn phái ta mạnh nhất"})
+  for (const char* const text :
+       {"Xin chào thiên hạ", "Tối nay họp bang nhé", "Cả đội theo ta", "Ai mua kiếm không"})
     player.see(text);
-  player.checkpoint("lines of all channels", "Môn phái ta mạnh nhất");
+  player.checkpoint("lines of all channels", "Ai mua kiếm không");
   player.see("<");  // the named item
   player.tap("<");
   player.waitFor("older-link-item", 1);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/InvisibleLetters.h"
 #include "engine/base/Text.h"
 
 namespace {
@@ -18,7 +19,9 @@ std::string oneLine(std::string_view text) {
   bool afterBlank = false;
   while (!text.empty()) {
     const std::string_view before = text;
-    const bool blank = isBlank(engine::nextLetter(text));
+    const char32_t letter = engine::nextLetter(text);
+    const bool blank = isBlank(letter);
+    if (!blank && engine::isInvisible(letter)) continue;  // blanks around it would stand side by side
     if (!blank) line += before.substr(0, before.size() - text.size());  // also bytes that aren't UTF-8
     if (blank && !afterBlank) line += ' ';
     afterBlank = blank;

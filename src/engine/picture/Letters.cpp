@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/App.h"
+#include "engine/base/InvisibleLetters.h"
 
 namespace engine {
 namespace {
@@ -34,12 +35,6 @@ char32_t composed(char32_t letter, char32_t mark) {
     if (shape.vowel == kVowels[place - form] && shape.mark == mark)
       return kVowels[kVowels.find(shape.result) + form];
   return 0;
-}
-
-// Control codes, joiners and other marks that have no width of their own.
-bool isSilent(char32_t letter) {
-  return (letter < 0x20 && letter != '\n') || (letter >= 0x7F && letter < 0xA0) || letter == 0xAD ||
-         (letter >= 0x200B && letter < 0x2010) || (letter >= 0xFE00 && letter < 0xFE10) || letter == 0xFEFF;
 }
 
 bool isUtf8(std::string_view text) {
@@ -76,7 +71,7 @@ std::vector<Letter> lettersOf(std::string_view text, Font& font, float size) {
       }
     }
     if (code == '\t') code = ' ';
-    if (!isSilent(code)) letters.push_back({code, at, 0});
+    if (code == '\n' || !isInvisible(code)) letters.push_back({code, at, 0});
   }
   for (size_t i = 0; i < letters.size(); ++i) {
     Letter& letter = letters[i];

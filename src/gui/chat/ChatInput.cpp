@@ -13,6 +13,8 @@
 namespace {
 
 constexpr int kReturnKeyAction = 3;
+constexpr int kMostTyped =
+    1000;  // letters; a longer text by far than can be sent, which would slow the game down
 
 std::vector<ChatItemLink> linksTo(const std::vector<uint32_t>& itemIds) {
   const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
@@ -55,7 +57,12 @@ void ZELGuiChat::buildInputBar() {
        .title = "Gửi",
        .style = {.size = 19},
        .name = "chatSend"},
-      {width - 32, 28}, [this] { onSendClicked(); }, 2);
+      {width - 32, 28},
+      [this] {
+        onSendClicked();
+        startTyping();
+      },
+      2);
 
   m_input = add(EditBox::create({width - 240, 48}), {48, 4}, 2);
   m_input->setAnchor({0, 0});
@@ -65,6 +72,7 @@ void ZELGuiChat::buildInputBar() {
   const float hintSize = 17 * std::min(m_input->size().width / kHintWidth, 1.f);
   m_input->setPlaceholder("Nhập nội dung...",
                           {.size = hintSize, .color = {166, 166, 166}, .font = kit::kPlainFont});
+  m_input->setMaxLength(kMostTyped);
   m_input->setReturn(EditBox::Send);
   m_input->setDelegate(this);
 }
@@ -84,11 +92,13 @@ void ZELGuiChat::editBoxEditingDidEndWithAction(EditBox*, int action) {
 
 void ZELGuiChat::attachItem(uint32_t objectId, const std::string& name) {
   if (objectId == 0) return;
+  std::string text = m_input->text();
+  std::erase_if(m_pendingItems,
+                [&](const PendingChatItem& item) { return text.find(item.token) == text.npos; });
   if (m_pendingItems.size() >= kMaxChatLinks)
     return ZELGameGuiManager::showToast("Mỗi tin chỉ gắn được tối đa 5 vật phẩm!");
   if (std::ranges::count(m_pendingItems, objectId, &PendingChatItem::objectId) > 0)
     return ZELGameGuiManager::showToast("Món này đã được gắn vào tin rồi!");
-  std::string text = m_input->text();
   const std::string token = "[" + name + "]";
   if (text.size() + token.size() > kMaxInputBytes)
     return ZELGameGuiManager::showToast("Nội dung đã quá dài!");

@@ -31,6 +31,8 @@ void ZELGameGuiManager::onChatMessageReceived(uint32_t type, uint32_t code, uint
   ZELGuiChat* const chat = skipWindow ? nullptr : chatWindowInScene(*this);
   if (chat && type == ChatType::Private && option::kRejectMessages.get() && chat->isStranger(senderName))
     return;
+  // Some servers send it back, but it is shown since it was sent.
+  if (chat && type == ChatType::OwnPrivate && chat->hasSaidPrivately(text)) return;
   if (chat)
     chat->addMessage({type, code, titleForm, senderName, text, ZELGuiChat::getColorForType(type, code),
                       author, links, senderId});
@@ -55,7 +57,7 @@ void ZELGameGuiManager::showChatPanel(bool show) {
   const Scene* const scene = app().scenes.running();
   ZELGuiChat* const chat = show && scene ? chatWindowInScene(*this) : window<ZELGuiChat>();
   if (!scene || !chat) return;
-  if (show && !chat->isVisible()) zorder::lift(chat);
+  if (show) zorder::lift(chat);
   chat->showPanel(show);
 }
 

@@ -30,7 +30,15 @@ void ZELGuiChat::buildVoiceBar() {
   m_voiceBar->setName("voiceBar");
   m_voiceBar->setFill({70, 50, 25, 220});
   m_voiceBar->setVisible(false);
-  m_voiceBar->whenTouched([this](TouchPhase phase, const Touch& touch) { onVoiceBarTouched(phase, touch); });
+  m_voiceBar->listen({.began =
+                          [this](const Touch& touch) {
+                            if (!m_voiceBar->covers(touch.at)) return false;
+                            startVoiceRecord();
+                            return true;
+                          },
+                      .moved = [this](const Touch& touch) { armCancel(touch); },
+                      .ended = [this](const Touch&) { finishVoiceRecord(m_cancelArmed); },
+                      .cancelled = [this](const Touch&) { finishVoiceRecord(true); }});
   m_voiceFill = kit::addFill(*m_voiceBar, {0, 0, 0, 140}, {0, 0, 1, m_voiceBar->size().height});
   m_voiceLabel = kit::addTextArea(*m_voiceBar, "", {.size = 17}, kit::centerOf(*m_voiceBar),
                                   {m_voiceBar->size().width - 6, m_voiceBar->size().height});
@@ -59,10 +67,8 @@ void ZELGuiChat::showVoiceBar(const std::string& text, float filled) {
   m_voiceFill->setSize({filled * m_voiceBar->size().width, m_voiceBar->size().height});
 }
 
-void ZELGuiChat::onVoiceBarTouched(TouchPhase phase, const Touch& touch) {
-  if (phase == TouchPhase::Began) return startVoiceRecord();
+void ZELGuiChat::armCancel(const Touch& touch) {
   if (!m_recording) return;
-  if (phase != TouchPhase::Moved) return finishVoiceRecord(m_cancelArmed);
   const bool armed = touch.at.y - touch.start.y > kCancelDistance;
   if (std::exchange(m_cancelArmed, armed) != armed)
     showVoiceBar(armed ? kCancelText : kRecordingText, recordedShare());
@@ -80,6 +86,7 @@ void ZELGuiChat::startVoiceRecord() {
   if (!ZELVoiceRecorder::getInstance()->start(ZELVoiceMessage::newRecordPath()))
     return ZELGameGuiManager::showToast("Không mở được micro. Kiểm tra xem có ứng dụng nào đang dùng không.");
   m_recording = true;
+  m_voiceChannel = currentChannel();  // another finger may choose another tab meanwhile
   m_cancelArmed = false;
   showVoiceBar(kRecordingText);
   ZELVoiceMessage::getInstance()->setRecording(true);
@@ -116,7 +123,7 @@ void ZELGuiChat::finishVoiceRecord(bool cancel) {
     return end("Giữ lâu hơn một chút để nói.");
   }
   showVoiceBar("Đang gửi...");
-  const uint32_t channel = currentChannel();
+  const uint32_t channel = m_voiceChannel;
   ZELVoiceMessage::getInstance()->upload(
       recorder.path(), std::min((lengthMs + 999) / 1000, kMaxSeconds), channel,
       [self, end, channel](bool ok, const std::string& token, const std::string& error) {

@@ -4,11 +4,13 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/chat/ZELVoiceMessage.h"
 #include "gui/kit/Widgets.h"
+#include "gui/sound/ZELSoundManager.h"
 #include "gui/windows/social/ZELGuiWorldConn.h"
+#include "gui/windows/team/ZELGuiTeam.h"
 
 namespace {
 
-constexpr size_t kMaxMessages = 200;
+constexpr size_t kMaxMessages = 200;  // of private lines, and of all others
 constexpr float kListBottom = 76, kTabScale = 0.85f;
 constexpr char kActiveTab[] = "UI/UIcommon/Button_B4_1.png", kIdleTab[] = "UI/UIcommon/Button_B4_2.png";
 constexpr const char* kSheets[] = {"UI/operation1.plist", "UI/operation.plist", "UI/operation_pc.plist",
@@ -21,7 +23,7 @@ constexpr uint32_t kTabTypes[] = {ChatType::All,     ChatType::Country, ChatType
 void playIfNewClip(const ChatMessage& line) {
   std::string id;
   int seconds = 0;
-  if (!ZELVoiceMessage::parseToken(line.text, id, seconds)) return;
+  if (!ZELSoundManager::isSoundEnabled() || !ZELVoiceMessage::parseToken(line.text, id, seconds)) return;
   ZELVoiceMessage& voice = *ZELVoiceMessage::getInstance();
   if (voice.isEnabled() && !voice.isMuted(line.senderName) && !voice.isHeard(id) && !voice.isPlaying())
     voice.play(id, {}, seconds);
@@ -40,7 +42,7 @@ bool ZELGuiChat::init() {
   setName("ZELGuiChat");
   for (const char* sheet : kSheets) app().pictures.loadAtlas(sheet);
   m_panel = {0.35f * size().width, size().height};
-  kit::swallowTouches(*kit::addFill(*this, {42, 32, 18, 156}, {0, 0, m_panel.width, m_panel.height}));
+  kit::swallowTouches(*kit::addFill(*this, {42, 32, 18, 225}, {0, 0, m_panel.width, m_panel.height}));
   kit::addButton(
       *this, {.picture = "UI/comm/common_close.png", .name = "closeChat"},
       {m_panel.width - 19, m_panel.height - 23},
@@ -94,6 +96,7 @@ void ZELGuiChat::showPanel(bool show) {
   if (!show) closePickers();
   setVisible(show);
   refreshMessageList();
+  if (show) startTyping();
 }
 
 void ZELGuiChat::switchTab(int index) {
@@ -127,9 +130,14 @@ void ZELGuiChat::addMessage(const ChatMessage& line) {
   const auto hasRow = [this](const ChatMessage& message) {
     return isVisible() && matchesTab(message.type, currentChannel());
   };
-  if (m_messages.size() >= kMaxMessages) {
-    if (hasRow(m_messages.front())) m_list->remove(0);
-    m_messages.pop_front();
+  // A busy world must not push out what friends have written.
+  const auto isLikeThis = [isPrivate = isPrivateChatType(line.type)](const ChatMessage& message) {
+    return isPrivateChatType(message.type) == isPrivate;
+  };
+  if (std::ranges::count_if(m_messages, isLikeThis) >= std::ptrdiff_t{kMaxMessages}) {
+    const auto oldest = std::ranges::find_if(m_messages, isLikeThis);
+    if (hasRow(*oldest)) m_list->remove(static_cast<int>(std::count_if(m_messages.begin(), oldest, hasRow)));
+    m_messages.erase(oldest);
   }
   ChatMessage& stored = m_messages.emplace_back(line);
   stored.color = getColorForType(line.type, line.code);
@@ -143,15 +151,26 @@ void ZELGuiChat::beginPrivateChat(const std::string& name) {
   if (name.empty()) return;
   address(name);
   switchTab(static_cast<int>(std::ranges::find(kTabTypes, ChatType::Private) - kTabTypes));
-  if (!isVisible()) showPanel(true);
   if (m_voiceMode) toggleVoiceMode();
-  m_input->beginEditing();
+  ZELGameGuiManager::getInstance()->showChatPanel(true);
 }
 
 bool ZELGuiChat::isStranger(const std::string& name) const {
   const auto* const social = ZELGameGuiManager::getInstance()->window<ZELGuiWorldConn>();
   const RelationType relation = social ? social->GetRelationType(name) : RelationType::None;
-  return relation != RelationType::Friend && relation != RelationType::Spouse && name != m_privatePartner;
+  if (relation == RelationType::Friend || relation == RelationType::Spouse || name == m_privatePartner)
+    return false;
+  if (social && (social->FindTongMember(name) || social->FindSeptMember(name))) return false;
+  if (ZELGuiTeam* const team = ZELGuiTeam::current(); team && team->FindMember(name)) return false;
+  return std::ranges::none_of(m_messages, [&](const ChatMessage& line) {
+    return line.type == ChatType::OwnPrivate && line.senderName == name;
+  });
+}
+
+bool ZELGuiChat::hasSaidPrivately(const std::string& text) const {
+  return std::ranges::any_of(m_messages, [&](const ChatMessage& line) {
+    return line.type == ChatType::OwnPrivate && line.text == text;
+  });
 }
 
 uint32_t ZELGuiChat::findSenderIDByName(const std::string& name) const {

@@ -39,7 +39,9 @@ class ZELGuiChat : public Layer, public EditBoxDelegate {
   void addMessage(const ChatMessage&);
   void switchTab(int index);
   void beginPrivateChat(const std::string& name);
-  bool isStranger(const std::string& name) const;  // neither a friend nor whom the player writes with
+  // Neither a friend nor of an own group, and the player hasn't written to them.
+  bool isStranger(const std::string& name) const;
+  bool hasSaidPrivately(const std::string& text) const;
   uint32_t findSenderIDByName(const std::string& name) const;             // 0: no stored line has it
   const std::deque<ChatMessage>& messages() const { return m_messages; }  // oldest first
 
@@ -105,8 +107,8 @@ class ZELGuiChat : public Layer, public EditBoxDelegate {
   void buildVoiceBar();
   void toggleVoiceMode();
   void applyVoiceToggleIcon();
-  void onVoiceBarTouched(TouchPhase, const Touch&);
   void startVoiceRecord();
+  void armCancel(const Touch&);  // far enough above the bar, a release cancels the clip
   void tickVoiceRecord();
   void finishVoiceRecord(bool cancel);
   void showVoiceBar(const std::string& text, float filled = 0);
@@ -128,5 +130,6 @@ class ZELGuiChat : public Layer, public EditBoxDelegate {
   Panel* m_voiceBar = nullptr;
   Label* m_voiceLabel = nullptr;
   Node* m_voiceFill = nullptr;
+  uint32_t m_voiceChannel = 0;  // of the clip that is recorded
   bool m_voiceMode = false, m_recording = false, m_cancelArmed = false;
 };

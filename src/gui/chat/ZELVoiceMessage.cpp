@@ -7,6 +7,7 @@
 #include "core/settings/Settings.h"
 #include "gui/chat/OwnName.h"
 #include "gui/sound/ZELSoundManager.h"
+#include "model/PlayerOptions.h"
 #include "protocol/Chat.h"
 
 namespace {
@@ -229,7 +230,7 @@ void ZELVoiceMessage::finishDownload(const HttpReply& reply, const std::string& 
 void ZELVoiceMessage::playFile(const std::string& path, const std::string& id, const PlayStarted& started,
                                int seconds) {
   stopPlaying();
-  m_playingAudioId = app().audio.play(path);
+  m_playingAudioId = app().audio.play(path, false, static_cast<float>(option::kVoiceVolume.get()) / 100);
   if (m_playingAudioId < 0) return answer(started, "Không phát được tin thoại.");
   m_playingId = id;
   updateMusic();

@@ -41,11 +41,15 @@ std::optional<ChatMessage> readChatLine(const Message& message) {
   std::string_view rest = textOf(message.bytes().subspan(sizeof(ChatLine)));
   line.senderName = oneLine(takeText(rest, kMaxChatNameBytes));
   line.text = takeText(rest, kMaxChatTextBytes);
-  if (std::ranges::count(kServerChannels, line.type) == 0) line.text = oneLine(line.text);
   for (const ChatLinkRecord& link :
        message.list<ChatLinkRecord>(message.size() - rest.size(), record->linkCount))
     line.links.push_back(
         {link.objectId, link.baseId, oneLine(link.name.view()), link.attrByte, link.attrWord});
+  if (std::ranges::count(kServerChannels, line.type) == 0) {
+    size_t links = 0;
+    std::erase_if(line.text, [&](char byte) { return byte == kChatLinkByte && ++links > line.links.size(); });
+    line.text = oneLine(line.text);
+  }
   return line;
 }
 

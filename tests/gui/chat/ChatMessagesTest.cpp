@@ -46,7 +46,9 @@ TEST(ChatLineReader, WhatAPlayerWritesIsOneLine) {
       {"a" + std::string(120, '\n') + "b", "a b"},
       {"a" + std::string(90, ' ') + "[Hệ thống]", "a [Hệ thống]"},  // blanks that fill the row
       {"a\u00A0\u3000\u2003 b", "a b"},
-      {"\xFE \xFE\xEF\x80\x81", "\xFE \xFE\xEF\x80\x81"},  // items and a face
+      {"\xFE a\xEF\x80\x81", "\xFE a\xEF\x80\x81"},           // an item and a face
+      {"a \u00AD \u2060 \u202E [Hệ thống]", "a [Hệ thống]"},  // letters that aren't drawn
+      {"a \xFE \xFE \xFE [Hệ thống]", "a \xFE [Hệ thống]"},   // only one item is named
   };
   for (const auto& [text, line] : cases) EXPECT_EQ(read(ChatType::World, text).text, line) << text;
 }

@@ -1,6 +1,7 @@
 #include "ChatTest.h"
 #include "gui/chat/ZELGuiMiniChat.h"
 #include "gui/kit/Widgets.h"
+#include "model/PlayerOptions.h"
 #include "protocol/ChatReplies.h"
 #include "scene/ZELGameScene.h"
 
@@ -130,14 +131,41 @@ TEST_F(ChatWindow, LimitsAttachments) {
   for (const uint32_t id : {2, 3, 4, 5, 6}) chat().attachItem(id, "a");
   EXPECT_TRUE(sees("tối đa 5 vật phẩm"));
   EXPECT_EQ(input().text(), "[a] [a] [a] [a] [a]");
+  input().setText("");
+  chat().attachItem(1, "a");
+  EXPECT_EQ(input().text(), "[a]") << "it was deleted from the line";
+}
+
+TEST_F(ChatWindow, OnlyStrangersAreRejected) {
+  option::kRejectMessages.set(true);
+  open();
+  for (const char* const line : {"/Lan chào", "/Minh chào"}) write(line);
+  const auto hears = [&](const char* sender) {
+    receive(ChatType::Private, sender, "đây");
+    return chat().messages().back().senderName == sender && chat().messages().back().text == "đây";
+  };
+  EXPECT_FALSE(hears("Tú"));
+  EXPECT_TRUE(hears("Lan")) << "she answers";
+}
+
+TEST_F(ChatWindow, AServersCopyOfAnOwnPrivateLineIsNotShown) {
+  open();
+  write("/An chào");
+  receive(ChatType::OwnPrivate, "An", "chào");
+  EXPECT_EQ(rows().rows(), 1);
+  test.type("đâu rồi?");
+  test.pressReturn();
+  EXPECT_EQ(allSent<ChatRequest>().size(), 2u) << "typing goes on after a click on the key, too";
 }
 
 TEST_F(ChatWindow, KeepsTheNewest200LinesAndNoMoreRows) {
   open();
+  receive(ChatType::Private, "Mai", "mai gặp nhé");
   for (int i = 0; i < 205; ++i)
     ZELGameGuiManager::getInstance()->onChatMessageReceived(i % 2 ? 26 : 2, 0, 0, "An", std::to_string(i));
-  EXPECT_EQ(chat().messages().front().text, "5");
-  EXPECT_EQ(rows().rows(), 200);
+  EXPECT_EQ(chat().messages().front().text, "mai gặp nhé") << "others don't push it out";
+  EXPECT_EQ(chat().messages()[1].text, "5");
+  EXPECT_EQ(rows().rows(), 201);
   open(ChatType::World);
   EXPECT_EQ(rows().rows(), 100);
 }

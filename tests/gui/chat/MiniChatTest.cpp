@@ -25,6 +25,8 @@ TEST_F(MiniChatTest, DropsRepeatedLines) {
   };
   EXPECT_TRUE(stores("a"));
   EXPECT_FALSE(stores("a"));
+  for (const char* const speaker : {"An", "Mai"}) receive(ChatType::Team, speaker, "ok");
+  EXPECT_EQ(miniChat().lines().size(), 3u) << "two people may say the same";
   EXPECT_TRUE(stores("đại thần"));
   EXPECT_TRUE(stores("a"));
   test.run(4);

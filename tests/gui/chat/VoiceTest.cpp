@@ -7,10 +7,12 @@
 #include "engine/backend/sound/Microphone.h"
 #include "engine/backend/sound/Mixer.h"
 #include "engine/backend/sound/Samples.h"
+#include "engine/scene/Touches.h"
 #include "engine/widget/Finder.h"
 #include "gui/chat/ZELVoiceMessage.h"
 #include "gui/chat/ZELVoiceRecorder.h"
 #include "gui/sound/ZELSoundManager.h"
+#include "model/PlayerOptions.h"
 #include "scene/entities/ZELMainPlayer.h"
 
 namespace {
@@ -180,6 +182,37 @@ TEST_F(Voice, DiscardsShortAndCancelledRecordings) {
     EXPECT_FALSE(hasRecordings());
   }
   EXPECT_EQ(requestCount(), 0u);
+}
+
+TEST_F(Voice, AClipGoesWhereItWasBegunAndNowhereIfTheWindowIsLeft) {
+  holdBar(ChatType::Team);
+  wait(2);
+  chat().switchTab(2);  // with another finger
+  test.lift();
+  ASSERT_EQ(requestCount(), 1u);
+  answerLast(replyOf(200, R"({"id":"abc"})"));
+  ASSERT_EQ(allSent<ChatRequest>().size(), 1u);
+  EXPECT_EQ(+allSent<ChatRequest>()[0].type, ChatType::Team);
+
+  wait(10);
+  holdBar();
+  wait(2);
+  app().touches.cancelAll();
+  test.lift();
+  EXPECT_EQ(requestCount(), 1u);
+  EXPECT_FALSE(hasRecordings());
+}
+
+TEST_F(Voice, ClipsFollowTheSoundSettings) {
+  playerOptions()._openSound = false;
+  receive(ChatType::World, "An", "[v:abc:3]");
+  EXPECT_EQ(requestCount(), 0u);
+  playerOptions()._openSound = true;
+  option::kVoiceVolume.set(30);
+  receive(ChatType::World, "An", "[v:abc:3]");
+  answerLast(replyOf(200, "x"));
+  ASSERT_EQ(playingClips().size(), 1u);
+  EXPECT_FLOAT_EQ(test.sounds.back().volume, 0.3f);
 }
 
 TEST_F(Voice, EndsARecordingAfter30Seconds) {

@@ -7,7 +7,9 @@
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderBag.h"
 #include "sandbox/realm/older/OlderFriends.h"
+#include "sandbox/realm/older/OlderGuilds.h"
 #include "sandbox/realm/older/OlderTalk.h"
+#include "sandbox/realm/older/OlderTeams.h"
 #include "sandbox/realm/older/OlderText.h"
 
 namespace realm {
@@ -24,19 +26,39 @@ struct Channels {
     names.push_back(name);
     return static_cast<uint32_t>(names.size());
   }
-  bool is(uint32_t id, const char* name) const {
-    return id >= 1 && id <= names.size() && names[id - 1] == name;
-  }
+  std::string nameOf(uint32_t id) const { return id >= 1 && id <= names.size() ? names[id - 1] : ""; }
 };
 constexpr Unsaved<Channels> kChannels;
 constexpr Unsaved<std::set<uint32_t>> kSubscribed;
+
+// Behind these the name has the number of the player's own group, or "NULL" if there is none.
+constexpr std::string_view kTeam = "Team", kGuild = "Tong", kNoGroup = "NULL";
+constexpr const char* kOnlyHeard[] = {"System", "GM", "Gazette"};
+
+const char* refusalOf(OlderPlayer& speaker, uint32_t channel) {
+  const std::string name = kChannels.of(speaker.world.base).nameOf(channel);
+  if (std::ranges::count(kOnlyHeard, name) > 0) return "Không thể nói trên kênh này.";
+  if (name.starts_with(kTeam) && teamNumber(speaker) < 0) return "Bạn chưa có tổ đội.";
+  if (name.starts_with(kGuild) && !guildOf(speaker)) return "Bạn chưa có bang hội.";
+  return kSubscribed.of(speaker).contains(channel) ? nullptr : "Kênh này chưa mở.";
+}
+
+// Who has left a group may still listen to its channel.
+bool hears(OlderPlayer& listener, const OlderPlayer& speaker, uint32_t channel) {
+  if (!kSubscribed.of(listener).contains(channel)) return false;
+  const std::string name = kChannels.of(speaker.world.base).nameOf(channel);
+  if (name == kNearby) return listener.inSight.contains(speaker.id);
+  if (name.starts_with(kTeam)) return areTeammates(listener, speaker.id);
+  return !name.starts_with(kGuild) || (guildOf(speaker) && guildOf(speaker) == guildOf(listener));
+}
 
 void answerRequest(OlderPlayer& player, const ChannelRequest& request, const Message& message) {
   if (request.subKind == ChannelRequest::kAsk) {
     const auto question = readRecord<AskChannel>(message);
     if (!question) return;
     ChannelNamed answer{.subKind = ChannelNamed::kSubKind, .name = question->name};
-    answer.channel = kChannels.of(player.world.base).idOf(question->name.text());
+    const std::string name = question->name.text();
+    answer.channel = name.ends_with(kNoGroup) ? kPrivateChannel : kChannels.of(player.world.base).idOf(name);
     player.send(answer);
   } else if (const auto wish = readRecord<SubscribeChannel>(message)) {
     if (wish->on) {
@@ -54,18 +76,16 @@ std::string lineOf(const Message& message, size_t at, size_t size) {
 }
 
 void spread(OlderPlayer& speaker, uint32_t channel, uint32_t link, const std::string& text) {
-  const bool isNearby = kChannels.of(speaker.world.base).is(channel, kNearby);
   ChannelLine line{.channel = channel, .link = link, .size = static_cast<uint8_t>(text.size())};
   line.sender.set(speaker.name);
   for (OlderPlayer& other : speaker.world.players)
-    if (other.id != speaker.id && kSubscribed.of(other).contains(channel) &&
-        (!isNearby || other.inSight.contains(speaker.id)))
-      other.send(line, text);
+    if (other.id != speaker.id && hears(other, speaker, channel)) other.send(line, text);
 }
 
 void say(OlderPlayer& player, const SayInChannel& said, const Message& message) {
   const std::string text = lineOf(message, sizeof said, said.size);
-  if (!kSubscribed.of(player).contains(+said.channel) || text.empty()) return;
+  if (text.empty()) return;
+  if (const char* const refusal = refusalOf(player, said.channel)) return tellOlder(player, refusal);
   player.send(OwnLineSent{.channel = said.channel}, static_cast<char>(text.size()) + text);
   spread(player, said.channel, said.link, text);
 }
@@ -99,7 +119,7 @@ void showItem(OlderPlayer& player, const LinkItem& request) {
 void sayFor(Arguments& words) {
   OlderPlayer& speaker = words.olderPlayer();
   const uint32_t channel = kChannels.of(words.world).idOf(words.word());
-  spread(speaker, channel, 0, words.rest() + "[U]");
+  spread(speaker, channel, 0, words.rest() + ".[U]");
 }
 
 const Service kChat{

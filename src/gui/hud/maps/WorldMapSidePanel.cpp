@@ -83,6 +83,7 @@ void ZELGuiMaxMap::buildSidePanel(Rect panel) {
       add(LayerColor::create({24, 24, 30, 235}, {width, kSearchHeight}), {left, top - kSearchHeight}, 2);
   box->setName("SearchBox");
   m_searchField = add(TextField::create(hudText(18, kWhite, 0)), {left + 6, top - kSearchHeight / 2}, 3);
+  m_searchField->setMaxLength(100);
   m_searchField->setAnchor({0, 0.5f});
   m_searchField->setPlaceholder("Tìm NPC...", hudText(18, {140, 140, 140}, 0));
   kit::setupInputField(*m_searchField, box, {width - 12, kSearchHeight}, [this](FieldEvent event) {

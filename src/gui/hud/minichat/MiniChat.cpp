@@ -93,10 +93,15 @@ void MiniChat::buildMiniChatTabBar() {
   m_tabLooks.clear();
   m_tabBar = add(make<Node>(), {0, kHeight + 2}, 6);
   const float gearX = size().width - kTabHeight, stride = (gearX - 2) / static_cast<float>(m_tabs.size());
+  TextStyle letters{.size = 15, .outline = 1};  // the same for all tabs
+  for (const uint32_t type : m_tabs) {
+    const RefPtr<Label> full = Label::create(ZELGuiChat::tabLabelForType(type), {.size = 15, .outline = 1});
+    letters.size = std::min(letters.size, 15 * (stride - 6) / std::max(full->size().width, 1.f));
+  }
   for (int i = 0; i < std::ssize(m_tabs); ++i) {
     const Rect box{static_cast<float>(i) * stride, 0, stride - 1, kTabHeight};
     m_tabLooks.push_back({kit::addFill(*m_tabBar, kMiniChatShade, box),
-                          kit::addFittedLabel(*m_tabBar, ZELGuiChat::tabLabelForType(m_tabs[i]), {.size = 15},
+                          kit::addFittedLabel(*m_tabBar, ZELGuiChat::tabLabelForType(m_tabs[i]), letters,
                                               {box.x + box.width / 2, kTabHeight / 2}, stride - 6)});
     addTouchArea(*m_tabBar, box, 2, [this, i] {
       switchMiniChatTab(i);
@@ -144,7 +149,9 @@ void MiniChat::closeMiniChatTabSettings() {
 // ---- Lines
 
 void MiniChat::addLine(MiniChatMessage line) {
-  if (line.text.empty() || (!m_lines.empty() && m_lines.back().text == line.text)) return;
+  if (line.text.empty()) return;
+  if (!m_lines.empty() && m_lines.back().text == line.text && m_lines.back().senderName == line.senderName)
+    return;
   if (singleton<MinisterFilter>().drops(line.text)) return;
   for (; m_lines.size() >= kMaxLines; m_lines.pop_front()) takeOffScreen(m_lines.front());
   m_lines.push_back(std::move(line));

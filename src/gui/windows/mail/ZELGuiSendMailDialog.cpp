@@ -122,6 +122,11 @@ void ZELGuiSendMailDialog::buildPanel() {
   send->title()->setStyle(title);
 }
 
+void ZELGuiSendMailDialog::show() {
+  setVisible(true);
+  if (m_recipient->text().empty()) m_recipient->beginEditing();
+}
+
 void ZELGuiSendMailDialog::hide() {
   setVisible(false);
   closeItemPicker();
@@ -131,6 +136,7 @@ void ZELGuiSendMailDialog::hide() {
 void ZELGuiSendMailDialog::SetSendToName(const char* name) {
   if (!name || m_recipient->text() == name) return;
   m_recipient->setText(name);
+  m_body->beginEditing();
   clearAttachedItem();
   setSendMoney(0);
 }

@@ -13,7 +13,7 @@ class ZELGuiSendMailDialog : public Layer {
   ~ZELGuiSendMailDialog() override;
   bool init();
 
-  void show() { setVisible(true); }
+  void show();
   void hide();
   void toggle() { kit::toggleWindow(*this); }
   // Null changes nothing. Goods that were meant for somebody else come off.

@@ -135,6 +135,7 @@ void ZELGuiNearby::buildPanel() {
   m_searchBox->setName("search");
   m_searchBox->setStyle({.size = 15});
   m_searchBox->setPlaceholder("Nhập tên NPC...", {.size = 14, .color = {166, 166, 166}});
+  m_searchBox->setMaxLength(100);
   m_searchBox->setReturn(EditBox::Search);
   m_searchBox->setDelegate(this);
   m_searchBox->whenEdited([this](FieldEvent event) {

@@ -25,7 +25,7 @@
 namespace {
 
 constexpr int kMostPartners = 10, kMostTyped = 256;
-constexpr char kOwnText[] = "[U]";  // ends a line that this client has sent as UTF-8
+constexpr char kOwnText[] = "[U]";  // ends a line that this client has sent as UTF-8, behind a full stop
 constexpr int kInfoBox = 1;
 constexpr char kNotConnected[] = "Mất kết nối với máy chủ, tin nhắn chưa được gửi.";
 constexpr char kTooLong[] = "Nội dung đã quá dài!";
@@ -65,8 +65,6 @@ void ChatBar::build() {
             .listScale = 1,
             .boxWidth = bar.width},
            bar.lines());
-  constexpr int kOverOthers = 6;
-  if (m_window) m_window->setZ(kOverOthers);
 }
 
 void ChatBar::addParts(const Look& look, Rect lines) {
@@ -111,6 +109,11 @@ void ChatBar::addParts(const Look& look, Rect lines) {
   layer.addChild(list, 5, 7);
   m_list = list;
   list->_removeDelegate(true);
+  list->missed = [this](const ShownLine& line) {
+    const bool isForPlayer = line.kind == ChatKind::kPrivate || line.kind == ChatKind::kTeam;
+    if (isForPlayer && !line.own && line.owner != ownName() && !(m_window && m_window->isVisible()))
+      passBy(line);
+  };
 
   m_window = Kuiplayerfun::create([this] { toggleWindow(); });
   if (m_window) {
@@ -127,6 +130,7 @@ void ChatBar::addParts(const Look& look, Rect lines) {
 void ChatBar::update(float) {
   if (!m_window) return;
   if (m_list) m_list->setCovered(m_window->isVisible());
+  if (m_passing && m_list && m_list->showsLines()) m_passing->removeFromParent();  // they stand there, too
   if (opensQuestions() && !m_questions.empty()) openNext();
   for (ChatChannels::Line line; canSendOlder() && m_window->GetChannelData(line);) {
     const ChatCost cost = ownChatCost(line.cost);
@@ -179,9 +183,6 @@ int ChatBar::AddRecentPlayer(const std::string& name) {
 void ChatBar::beginLine(const std::string& text) {
   m_input->setText(text);
   nlinkItemData = {};
-  app().later([input = m_input] {  // Return ends the editing
-    if (input) input->beginEditing();
-  });
 }
 
 // What can't be sent stays in the field. `isWhole`: a colon follows the name.
@@ -201,6 +202,9 @@ void ChatBar::sendPrivately(std::string name, const std::string& words, bool isW
 
 void ChatBar::onsendCallback_(const std::string& typed) {
   if (typed.empty() || !m_window) return;
+  app().later([input = m_input] {  // Return ends the editing
+    if (input) input->beginEditing();
+  });
   if (!canSendOlder()) return tellPlayer(kNotConnected);
   const TypedLine line = readTypedLine(typed);
   if (line.to == TypedLine::Player)
@@ -250,6 +254,7 @@ void ChatBar::channelLine(uint32_t channel, const std::string& sender, std::stri
   text = withoutControls(std::move(text));
   if (text.ends_with(kOwnText)) {
     text.resize(text.size() - std::size(kOwnText) + 1);
+    if (text.ends_with('.')) text.pop_back();
   } else {
     text = translate(text.c_str());
   }
@@ -265,11 +270,12 @@ void ChatBar::channelLine(uint32_t channel, const std::string& sender, std::stri
 }
 
 void ChatBar::privateLine(const std::string& partner, const std::string& text, uint32_t link, bool own) {
+  if (!own && partner == ownName()) return;  // a server's copy of a line that is shown since it was sent
   const std::string said = oneLine(withoutControls(text));
   if (m_window) m_window->ShowMSNMessage(partner, said, link, own);
   if (m_list)
     m_list->addmsg({.name = translate(partner.c_str()) + ":",
-                    .text = (said.starts_with(": ") ? said.substr(2) : said) + privateEnd(),
+                    .text = said.starts_with(": ") ? said.substr(2) : said,
                     .kind = ChatKind::kPrivate,
                     .own = own,
                     .link = link,
@@ -284,16 +290,19 @@ void ChatBar::gameLine(const char* headKey, const std::string& text) {
 
 // Many lines of the game tell why nothing happened, so they are also seen while the last lines are hidden.
 void ChatBar::passBy(const ShownLine& line) {
-  constexpr int kTag = 710, kOverWindows = 8;
+  constexpr int kOverWindows = 8;
+  constexpr size_t kMostPassing = 4;
   constexpr float kWidth = 340, kMargin = 4, kUpperEdge = 138, kSeconds = 4;
-  m_world.removeChild(kTag);
+  if (!m_passing) m_passing = m_world.add(make<Node>(), {}, kOverWindows);
   RichText* const row = makeChatLine(line, kWidth);
   const Size size{kWidth + 2 * kMargin, row->size().height + 2 * kMargin};
   LayerColor* const ground = LayerColor::create({0, 0, 0, 150}, size);
   row->setAnchor({0, 0});
   ground->add(row, {kMargin, kMargin});
-  ground->setPosition({(m_world.size().width - size.width) / 2, kUpperEdge - size.height});
-  m_world.addChild(ground, kOverWindows, kTag);
+  const auto earlier = m_passing->children();
+  for (Node* const other : earlier) other->setPosition(other->position() + Vec2{0, size.height});
+  if (earlier.size() >= kMostPassing) earlier.front()->removeFromParent();
+  m_passing->add(ground, {(m_world.size().width - size.width) / 2, kUpperEdge - size.height});
   ground->run(act::sequence({act::delay(kSeconds), act::removeSelf()}));
 }
 
@@ -333,6 +342,7 @@ void ChatBar::toggleMenu() {
 void ChatBar::toggleWindow() {
   if (!m_window) return;
   const bool shows = !m_window->isVisible();
+  if (shows) m_world.open(slot::kChat, m_window.get());  // above the windows that are open
   m_window->_removeDelegate(shows);
   m_world.updateOpenState();
   if (shows && m_window->GetChannelCount() == 0) m_window->QueryAllChannel();
@@ -362,7 +372,6 @@ void KgameWorld::playerfunCallback(Node*) {
 }
 void KgameWorld::QueryAllChannel() {
   if (!m_chatBar || !m_chatBar->window()) return;
-  m_chatBar->window()->ReleaseActivateChannelAll();
   m_chatBar->window()->QueryAllChannel();
 }
 
@@ -384,6 +393,7 @@ void KgameWorld::setInputMsg(const std::string& text) {
   const std::string typed = getchatInputText();
   if (!nlinkItemData.id || typed.find('<') == std::string::npos)
     setchatInputText(typed + translate(text.c_str()));
+  if (m_chatBar && m_chatBar->input()) m_chatBar->input()->beginEditing();
 }
 
 void KgameWorld::ChannelMessageArrival(unsigned channel, const char* sender, const char* text,

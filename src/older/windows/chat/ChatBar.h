@@ -79,7 +79,6 @@ class ChatBar {
   virtual void channelTapped();                                 // the key that shows the current channel
   virtual const char* ending() const { return ""; }             // of each line in a channel
   virtual std::string privateStart() const { return " "; }      // of each private line
-  virtual const char* privateEnd() const { return ""; }         // of a private one among the last lines
   virtual bool sendCommand(std::string_view) { return false; }  // false: the line is no command
   virtual const char* gameHead() const { return "G_MESSAGE_SYSTEM_ADVICE_HEAD"; }
   virtual KuiTalkDialog1::Answers answersTo(int kind) const;  // words and places of a question's keys
@@ -91,7 +90,7 @@ class ChatBar {
   std::deque<Question> m_questions;
 
  private:
-  void passBy(const ShownLine&);
+  void passBy(const ShownLine&);  // for some seconds, above the windows
   void sendPrivately(std::string name, const std::string& words, bool isWhole);
   void beginLine(const std::string& text);  // after one that was sent
 
@@ -100,6 +99,7 @@ class ChatBar {
   WeakPtr<KuiChatList> m_list;
   WeakPtr<ChatMenu> m_menu;
   WeakPtr<Kuiplayerfun> m_window;
+  WeakPtr<Node> m_passing;
   std::vector<std::string> m_partners;  // of private lines; oldest first
   std::string m_channelName;
   int m_channel = -1;

@@ -85,6 +85,13 @@ int ChatChannels::FindChannelResourceIndex(const std::string& name) const {
 // ---- With the server
 
 void ChatChannels::QueryAllChannel() {
+  const auto isRenamed = [&](const Opened& opened) {
+    std::string name;
+    return !ReplaceSpecialField(name, m_rows[opened.row].format) || name != opened.name;
+  };
+  for (const Opened& opened : m_open)
+    if (isRenamed(opened)) ask(request::ListenToChannel{opened.id, false});
+  std::erase_if(m_open, isRenamed);
   for (int row = 0; row < static_cast<int>(m_rows.size()); ++row) SendQueryChannelID(row);
 }
 
@@ -102,13 +109,13 @@ void ChatChannels::OpenChannel(const char* name, uint32_t id, uint8_t cost) {
   for (int row = 0; row < static_cast<int>(m_rows.size()); ++row) {
     std::string expanded;
     if (!ReplaceSpecialField(expanded, m_rows[row].format) || expanded.empty() || expanded != name) continue;
-    return SendChannelSubscribe(AddActivateChannel(id, cost, row), true);
+    return SendChannelSubscribe(AddActivateChannel(id, cost, row, expanded), true);
   }
 }
 
-int ChatChannels::AddActivateChannel(uint32_t id, uint8_t cost, int row) {
+int ChatChannels::AddActivateChannel(uint32_t id, uint8_t cost, int row, const std::string& name) {
   if (const int known = FindActivateChannelIndex(id); known >= 0) return known;
-  m_open.push_back({id, cost, true, row, IR_GetCurrentTime() - m_rows[row].interval, {}});
+  m_open.push_back({id, cost, true, row, name, IR_GetCurrentTime() - m_rows[row].interval, {}});
   return GetChannelCount() - 1;
 }
 

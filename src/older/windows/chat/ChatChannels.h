@@ -21,11 +21,13 @@ class ChatChannels {
   int FindChannelResourceIndex(const std::string& name) const;  // a row of the data; -1: none
 
   // ---- With the server
+  // Asks for the channels that aren't open. The team's, for instance, has another name in another team; the
+  // former one is closed.
   void QueryAllChannel();
   void SendQueryChannelID(int row);
   void OpenChannel(const char* name, uint32_t id, uint8_t cost);  // the server has answered
-  int AddActivateChannel(uint32_t id, uint8_t cost, int row);     // its index; an open one stays as it is
-  int CheckChannel(int channel, bool subscribe);                  // 1: done, 0: not possible
+  int AddActivateChannel(uint32_t id, uint8_t cost, int row, const std::string& name);  // its index
+  int CheckChannel(int channel, bool subscribe);  // 1: done, 0: not possible
   void SendChannelSubscribe(int channel, bool subscribe) const;
   int ReleaseActivateChannelAll();
 
@@ -79,6 +81,7 @@ class ChatChannels {
     uint8_t cost;
     bool subscribed;
     int row;
+    std::string name;  // on the server
     uint32_t lastSent;
     std::deque<Waiting> lines;
   };

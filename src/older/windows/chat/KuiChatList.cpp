@@ -51,8 +51,13 @@ bool KuiChatList::init(Rect panel) {
 void KuiChatList::addmsg(const ShownLine& line) {
   if (m_list->rows() >= kMostLines) m_list->remove(0);
   m_list->append(makeChatLine(line, m_list->size().width - 5));
+  float height = 0;
+  for (int row = 0; row < m_list->rows(); ++row) height += m_list->row(row)->size().height;
+  for (; height > m_list->size().height + kMargin.y && m_list->rows() > 1; m_list->remove(0))
+    height -= m_list->row(0)->size().height;
   m_list->toBottom();
   m_panel->setVisible(!m_covered);
+  if (missed && !showsLines()) missed(line);
 }
 
 void KuiChatList::setCovered(bool covered) {

@@ -21,6 +21,7 @@ class KuiChatList : public Layer {
   bool showsLines() const;           // false: hidden, moved below the screen, or covered
 
   ChatChannels* channelManager = nullptr;
+  std::function<void(const ShownLine&)> missed = {};  // gets each line that comes while they aren't shown
 
  private:
   Rect m_place;

@@ -34,6 +34,9 @@ bool KuiFlyDialog::init(const KNewsMessage& first, Kind kind) {
 
 void KuiFlyDialog::AddMessage(const KNewsMessage& message, uint32_t milliseconds) {
   m_entries.push_front({message, milliseconds, IR_GetCurrentTime()});
+  constexpr int kMostOnce = 10;  // older ones would run hours late on a busy server
+  int count = 0;
+  m_entries.remove_if([&](const Entry& entry) { return isOnce(entry.message.type) && ++count > kMostOnce; });
 }
 
 // News that are shown once go when they have passed, others when their time is up.

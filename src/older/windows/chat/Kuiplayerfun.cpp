@@ -38,12 +38,12 @@ std::string ownName() { return Player[1].npc().m_Name; }
 
 struct Kuiplayerfun::Tab {
   const char* picture;
-  const char* channel;  // to which the player now speaks
+  const char* channel;  // to which the player now speaks; nobody but the game does on the last one
   List list;
 };
 const Kuiplayerfun::Tab Kuiplayerfun::kTabs[] = {
     {"tatca", "CH_NEARBY", All}, {"thegioi", "CH_WORLD", World}, {"mat", "CH_JABBER", Private},
-    {"todoi", "CH_TEAM", Team},  {"banghoi", "CH_CITY", City},   {"hethong", "CH_TONG", Guild}};
+    {"todoi", "CH_TEAM", Team},  {"banghoi", "CH_CITY", City},   {"hethong", "CH_NEARBY", Guild}};
 
 // ---- The window
 

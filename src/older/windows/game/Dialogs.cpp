@@ -20,7 +20,8 @@ void KgameWorld::open(const DialogSlot& slot, Node* dialog) {
     if (const DialogSlot* other = slotOfTag(tag)) close(*other);
   removeChild(slot.tag);
   addChild(dialog, slot.z, slot.tag);
-  m_open.push_back(slotOfTag(slot.tag));
+  // The last one decides what the bag offers; one that is kept is opened beside the others.
+  m_open.insert(slot.kept ? m_open.begin() : m_open.end(), slotOfTag(slot.tag));
   updateOpenState();
 }
 

@@ -8,6 +8,7 @@
 #include "gui/kit/Widgets.h"
 #include "net/AppState.h"
 #include "net/CGameClient.h"
+#include "older/windows/chat/ChatBar.h"
 #include "older/windows/game/AttackKeys.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/login/LoadingPicture.h"
@@ -112,6 +113,9 @@ void GameLoop::watchConnection() {
 }
 
 void GameLoop::beginEntry() {
+  // A new connection listens to no channel yet.
+  if (m_world.m_chatBar && m_world.m_chatBar->window())
+    m_world.m_chatBar->window()->ReleaseActivateChannelAll();
   m_entering = true;
   m_uncoveredAtMs = 0;
   m_entryMs = app().clock.steadyMs();

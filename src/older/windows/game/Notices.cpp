@@ -54,7 +54,7 @@ void showText(KgameWorld& world, notice::Text n) {
 
 void showTeam(KgameWorld& world, notice::TeamChanged n) {
   world.UpdateDataTeam(addressOf(n.team));
-  if (n.team) world.QueryAllChannel();
+  world.QueryAllChannel();
 }
 
 // The guild's window answers for itself.

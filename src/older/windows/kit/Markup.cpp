@@ -111,9 +111,14 @@ TextStyle olderText(Color3B color, float size) {
           .font = _language_FontPath};
 }
 
+// Blanks with only marks between them are one. A player could fill a row with them, so that the next one
+// seems to come from the game.
 void AddMarkedText(RichText& rich, std::string_view text, const MarkupStyle& style) {
-  for (const MarkupPiece& piece : parseMarkup(text, style.color, style.rules)) {
+  bool afterBlank = false;
+  for (MarkupPiece& piece : parseMarkup(text, style.color, style.rules)) {
+    if (afterBlank) piece.text.erase(0, piece.text.find_first_not_of(' '));
     if (!piece.text.empty()) {
+      afterBlank = piece.text.ends_with(' ');
       Node* const link = piece.marked && style.link ? style.link(piece) : nullptr;
       if (link) {
         rich.addNode(link);
@@ -123,6 +128,7 @@ void AddMarkedText(RichText& rich, std::string_view text, const MarkupStyle& sty
         rich.addText(piece.text, letters);
       }
     } else if (Sprite* const picture = makePicture(piece.picture, style.moving)) {
+      afterBlank = false;
       rich.addNode(picture);
     }
   }

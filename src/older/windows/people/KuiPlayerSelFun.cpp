@@ -39,8 +39,6 @@ void joinGuildOf(int index) {
 void whisper(int index) {
   const std::string name = translate(Npc[index].m_Name.c_str());
   if (name.empty()) return showBox(coreText("SelFun_Chat_Error_Name"));
-  if (!g_GameWorld) return;
-  g_GameWorld->setchatCurChannel("CH_JABBER");
   writeTo(name);
 }
 

@@ -45,12 +45,17 @@ TEST(ChatBar, WordsBehindAnOpenPictureMarkAreShown) {
   EXPECT_TRUE(game.sees("bạn ơi")) << game.screenTexts();
 }
 
-TEST(ChatBar, ALineOfTheGamePassesByWhileTheLastLinesAreHidden) {
+TEST(ChatBar, LinesForThePlayerPassByWhileTheLastLinesAreHidden) {
   ChatGame game;
   game.world().hidechatCallback(nullptr);
   tellPlayer("Chưa đủ bạc!");
+  const std::string text = "bạn ơi";
+  game.feed(PrivateLine{.kind = PrivateLine::kKind,
+                        .sender = fixedText<64>("Mai"),
+                        .size = static_cast<uint8_t>(text.size())},
+            text);
   game.run(0.1f);
-  EXPECT_TRUE(game.sees("Chưa đủ bạc!")) << game.screenTexts();
+  EXPECT_TRUE(game.sees("Chưa đủ bạc!") && game.sees(text)) << game.screenTexts();
   game.run(5);
   EXPECT_FALSE(game.sees("Chưa đủ bạc!")) << game.screenTexts();
 }
@@ -117,6 +122,19 @@ TEST(ChatBar, QuestionsOfOthersWaitForEachOther) {
   ASSERT_EQ(answers.size(), 2u);
   EXPECT_EQ(+answers[0].npc, 5);
   EXPECT_EQ(+answers[1].npc, 6);
+}
+
+TEST(ChatBar, NobodySpeaksAsTheGame) {
+  ChatGame game;
+  game.world().NotifyChannelID("System", 8, 0);
+  game.world().NotifyChannelID("Nearby", 9, 0);
+  game.world().playerfunCallback(nullptr);
+  game.run(0.1f);
+  ASSERT_TRUE(game.tap("KuiChatList/hethong.png")) << game.screenTexts();
+  game.say("tối nay ở bến nhé");
+  ASSERT_EQ(game.requests<SayInChannel>().size(), 1u);
+  EXPECT_EQ(+game.requests<SayInChannel>()[0].channel, 9u);
+  EXPECT_TRUE(game.world().m_chatBar->input()->isEditing()) << "the next line follows";
 }
 
 TEST(ChatBar, NobodyWritesToHimself) {

@@ -6,6 +6,8 @@
 #include "older/windows/chat/ChatCost.h"
 #include "older/world/Recording.h"
 #include "older/world/player/ChatRequests.h"
+#include "older/world/player/KPlayerTeam.h"
+#include "older/world/player/TeamRequests.h"
 #include "older/world/shell/FrameClock.h"
 
 namespace {
@@ -47,6 +49,17 @@ TEST_F(ChatChannelsTest, AsksForItsChannelsAndListensToThem) {
   EXPECT_EQ(channels.CheckChannel(0, false), 0) << "it can't be closed";
   EXPECT_EQ(channels.DefaultChannel(), 1);
   EXPECT_EQ(channels.ReplaceChannelName("gan"), "NEAR");
+}
+
+TEST_F(ChatChannelsTest, AnotherTeamClosesOnlyTheTeamsChannel) {
+  channels.OpenChannel("Nearby", 7, 0);
+  channels.OpenChannel("TeamNULL", 8, 0);
+  shell.answer<query::Team>(KUiPlayerTeam{.number = 5});
+  channels.QueryAllChannel();
+  EXPECT_EQ(channels.GetChannelIndex("NEAR"), 0);
+  EXPECT_EQ(channels.GetChannelIndex("TEAM"), -1);
+  EXPECT_EQ(shell.count<request::FindChannel>(), 1u);
+  EXPECT_EQ(shell.last<request::FindChannel>().name, "Team5");
 }
 
 TEST_F(ChatChannelsTest, LetsLinesWait) {

@@ -25,6 +25,15 @@ TEST_F(ChatMenuTest, TakesTouchesOnItsBarAndItsDisabledKeys) {
   EXPECT_EQ(reached, 1) << "beside the menu the map is played";
 }
 
+TEST_F(ChatMenuTest, MarksThatDrawNothingKeepNoBlanksApart) {
+  const auto widthOf = [](const char* text) {
+    const RefPtr<RichText> line = RichText::create();
+    AddMarkedText(*line, text);
+    return line->size().width;
+  };
+  EXPECT_FLOAT_EQ(widthOf("hi (:) (:none) <c=red> <c> [Hệ thống]"), widthOf("hi [Hệ thống]"));
+}
+
 TEST_F(ChatMenuTest, EmoticonsAreAlsoFoundInAFolderWithADamagedName) {
   const auto widthOf = [](const char* text) {
     const RefPtr<RichText> line = RichText::create();

@@ -15,7 +15,6 @@ class ChatBarVN : public ChatBar {
   void channelTapped() override { toggleWindow(); }
   const char* ending() const override { return ".[U]"; }  // as its other clients write
   std::string privateStart() const override { return ": "; }
-  const char* privateEnd() const override { return "."; }
   bool sendCommand(std::string_view typed) override;  // "#gm? …", for game masters
   const char* gameHead() const override { return "G_MESSAGE_SYSTEM_TONGZHI_HEAD"; }
 

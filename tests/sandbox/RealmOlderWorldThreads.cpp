@@ -4,19 +4,23 @@
 #include "engine/system/Folder.h"
 #include "protocol/older/Figures.h"
 #include "protocol/older/Friends.h"
+#include "protocol/older/GuildRequests.h"
 #include "protocol/older/ItemViews.h"
 #include "protocol/older/PlayerItems.h"
 #include "protocol/older/Requests.h"
+#include "protocol/older/Scripts.h"
 #include "protocol/older/Teams.h"
 #include "protocol/older/Trades.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderBag.h"
 #include "sandbox/realm/older/OlderCombat.h"
 #include "sandbox/realm/older/OlderFriends.h"
+#include "sandbox/realm/older/OlderGuilds.h"
 #include "sandbox/realm/older/OlderPlaces.h"
 #include "sandbox/realm/older/OlderSigns.h"
 #include "sandbox/realm/older/OlderSkills.h"
 #include "sandbox/realm/older/OlderTeams.h"
+#include "sandbox/realm/older/OlderTemplates.h"
 
 namespace realm {
 namespace {
@@ -193,6 +197,68 @@ TEST_F(RealmOlderWorld, RemovingANameEndsOneRelationAtATime) {
   EXPECT_FALSE(hasBlocked(king, veteran));
   EXPECT_EQ(remove().find(veteran.name), std::string::npos);
   EXPECT_EQ(kFriendLists.of(veteran).find(king.name), std::string::npos) << "on both sides";
+}
+
+class RealmOlderGuilds : public RealmOlderWorld {
+ protected:
+  RealmOlderGuilds() {
+    guildsOf(world).push_back({.name = "Lưu Vân",
+                               .money = 5000,
+                               .people = {{.name = king.name, .figure = guildFigure::kMaster},
+                                          {.name = veteran.name, .figure = guildFigure::kDirector}}});
+  }
+  void talkToSteward(OlderPlayer& player) {
+    for (const OlderNpc& npc : world.npcs)
+      if (npc.info.row == olderTemplate::kGuildSteward) {
+        player.place = player.goal = npc.place;
+        player.request(TalkTo{.value = npc.id});
+      }
+  }
+  static void chooseFirst(OlderPlayer& player) { player.request(PLAYER_SELECTUI_COMMAND{.option = 0}); }
+  void changeRank(uint8_t figure) {
+    king.request(ChangeGuildRank{.newFigure = figure, .name = fixedText<64>(veteran.name)});
+  }
+};
+
+TEST_F(RealmOlderGuilds, LateAnswersOfTheStewardHarmNobody) {
+  talkToSteward(veteran);
+  king.request(KickFromGuild{.name = fixedText<64>(veteran.name)});
+  ASSERT_FALSE(guildOf(veteran));
+  chooseFirst(veteran);  // "leave the guild", offered while he was a member
+  chooseFirst(veteran);
+
+  guildOf(king)->people.push_back({.name = veteran.name, .figure = guildFigure::kDirector});
+  talkToSteward(veteran);
+  chooseFirst(veteran);
+  king.request(HandOverGuild{.name = fixedText<64>(veteran.name)});
+  ASSERT_TRUE(isGuildMaster(veteran));
+  chooseFirst(veteran);  // "really leave?"
+  EXPECT_TRUE(isGuildMaster(veteran)) << "a guild keeps its master";
+  events::older::deleted(world, veteran.name);
+  EXPECT_TRUE(isGuildMaster(king));
+}
+
+TEST_F(RealmOlderGuilds, ACaptainAdmitsMembersAndAnElderNeedsRights) {
+  const int money = veteran.sheet.money;
+  const auto takeMoney = [&] { veteran.request(TakeFromGuild{.amount = 5000}); };
+  takeMoney();
+  EXPECT_EQ(veteran.sheet.money, money);
+  king.request(ChangeGuildRights{.name = fixedText<64>(veteran.name), .rights = {1, 1, 1, 1, 1, 1}});
+  changeRank(guildFigure::kManager);
+  changeRank(guildFigure::kDirector);
+  takeMoney();
+  EXPECT_EQ(veteran.sheet.money, money) << "rights end with the rank";
+  king.request(ChangeGuildRights{.name = fixedText<64>(veteran.name), .rights = {1, 1, 1, 1, 1, 1}});
+  takeMoney();
+  EXPECT_EQ(veteran.sheet.money, money + 5000);
+
+  const auto apply = [&] { beginner.request(JoinGuild{.player = static_cast<int32_t>(veteran.id)}); };
+  changeRank(guildFigure::kMember);
+  apply();
+  EXPECT_FALSE(guildOf(beginner));
+  changeRank(guildFigure::kManager);
+  apply();
+  EXPECT_TRUE(guildOf(beginner));
 }
 
 TEST_F(RealmOlderWorld, TheDeadDrinkNothing) {

@@ -159,6 +159,57 @@ TEST_F(RealmWorld, TheCityGoesToTheStrongerGuildAfterADeclaredWar) {
   EXPECT_EQ(player->character.title, "");
 }
 
+TEST_F(RealmWorld, AKingWhoHoldsTheCityAppointsAndDismissesHisOfficer) {
+  player->character.title = "Quốc vương";
+  addGroup(*world, {.name = "Lưu Vân", .members = {{player->name()}}});
+  player->request(DismissCityLordRequest{});
+  player->request(AttackTownRequest{});
+  const std::string& title = world->findPlayer(kPartnerName)->character.title;
+  const auto appoint =
+      actionOf(npc::GuildSteward, "Ai sẽ làm Thành úy?", std::string("Chọn ") + kPartnerName);
+  ASSERT_TRUE(appoint);
+  player->request(*appoint);
+  EXPECT_EQ(title, "Thành úy");
+  const auto dismiss = actionOf(npc::GuildSteward, "Thật muốn bãi miễn", "Đúng, bãi miễn");
+  ASSERT_TRUE(dismiss);
+  player->request(*dismiss);
+  EXPECT_EQ(title, "");
+}
+
+TEST_F(RealmWorld, APlayersGuildAdmitsNobodyWhileItsLeaderIsAway) {
+  const std::string leader = "PhongVân";
+  Group& guild = addGroup(*world, {.name = "Lưu Vân", .members = {{leader}, {kPartnerName}}});
+  const auto invite = [&](Player& member) {
+    member.request(
+        MessageBuilder(GroupInvitation{.name = fixedText<32>(player->name())}, kGuildMessages.invitation));
+  };
+  player->request(
+      MessageBuilder(GroupApplication{.name = fixedText<32>(guild.name)}, kGuildMessages.application));
+  EXPECT_FALSE(guild.member(player->name()));
+  invite(*world->findPlayer(kPartnerName));
+  EXPECT_FALSE(guild.member(player->name())) << "only the leader decides";
+  invite(world->enter(*world->accounts.findCharacter(leader), nullptr));
+  EXPECT_TRUE(guild.member(player->name()));
+}
+
+TEST_F(RealmWorld, MoreThanHalfOfTheVotesMakeALeaderWhoTakesTheCityAlong) {
+  player->character.title = "Quốc vương";
+  Player& partner = *world->findPlayer(kPartnerName);
+  Group& guild = addGroup(*world, {.name = "Lưu Vân", .members = {{player->name()}, {partner.name()}}});
+  player->request(DismissCityLordRequest{});
+  player->request(AttackTownRequest{});
+  for (Player* const voter : {&partner, player}) {
+    EXPECT_EQ(guild.leader(), player->name());
+    voter->request(
+        MessageBuilder(GroupVote{.candidate = fixedText<32>(partner.name()), .value = GroupVote::kSign},
+                       kGuildMessages.vote));
+  }
+  EXPECT_EQ(guild.leader(), partner.name());
+  EXPECT_EQ(partner.character.title, "Thành chủ");
+  disband(*world, guild);
+  EXPECT_EQ(partner.character.title, "");
+}
+
 TEST_F(RealmWorld, GivingTakingAndPayingAreAllOrNothing) {
   const auto room = static_cast<uint32_t>(freeBagCells(*player).size()) * 50;  // ore stacks to 50
   EXPECT_FALSE(giveItem(*player, item::IronOre, room + 1));

@@ -1,5 +1,6 @@
 #include "sandbox/realm/older/OlderGuilds.h"
 
+#include "protocol/older/Figures.h"
 #include "sandbox/realm/State.h"
 #include "sandbox/realm/older/OlderLook.h"
 
@@ -14,6 +15,11 @@ constexpr int kFreeLevel = 30;
 
 constexpr Saved<std::vector<OlderGuild>> kGuilds{"guilds"};
 
+bool hasRank(const OlderPlayer& player, guildFigure::Figure least) {
+  OlderGuild* const guild = guildOf(player);
+  return guild && guild->find(player.name)->figure >= least;
+}
+
 }  // namespace
 
 std::vector<OlderGuild>& guildsOf(OlderWorld& world) { return kGuilds.of(world); }
@@ -24,9 +30,13 @@ OlderGuild* guildOf(const OlderPlayer& player) {
   return nullptr;
 }
 
-bool leads(const OlderPlayer& player) {
+bool leads(const OlderPlayer& player) { return hasRank(player, kDirector); }
+bool isGuildMaster(const OlderPlayer& player) { return hasRank(player, kMaster); }
+bool admitsMembers(const OlderPlayer& player) { return hasRank(player, kManager); }
+
+bool hasGuildRight(const OlderPlayer& player, size_t right) {
   OlderGuild* const guild = guildOf(player);
-  return guild && guild->find(player.name)->figure >= kDirector;
+  return guild && (isGuildMaster(player) || guild->find(player.name)->rights[right]);
 }
 
 GuildPerson* subordinate(OlderPlayer& player, const std::string& name) {
@@ -46,7 +56,8 @@ bool updateGuildLook(OlderPlayer& player) {
 void sendOwnGuild(OlderPlayer& player) {
   TONG_SELF_INFO_SYNC state{};
   OlderGuild* const guild = guildOf(player);
-  if (updateGuildLook(player)) sendFigureState(player);
+  const bool hasNewCamp = updateGuildLook(player);
+  if (hasNewCamp) sendFigureState(player);
   if (guild) {
     const GuildPerson& own = *guild->find(player.name);
     state.isMember = 1;
@@ -54,12 +65,14 @@ void sendOwnGuild(OlderPlayer& player) {
     state.camp = guild->camp;
     state.name.set(guild->name);
     state.title.set(own.title);
-    state.master.set(guild->with(kMaster, kMaster).front()->name);
+    for (const GuildPerson* const master : guild->with(kMaster, kMaster)) state.master.set(master->name);
     state.money = guild->money;
     state.valueA = guild->level;
     state.nameId = guild->id();
   }
   player.send(state);
+  // In a team the client doesn't take the present camp from the guild.
+  if (hasNewCamp) player.send(FigureCurrentCamp{.npc = player.id, .camp = player.camp});
   sendState(player);
 }
 

@@ -45,8 +45,11 @@ struct OlderGuild {
 };
 
 std::vector<OlderGuild>& guildsOf(OlderWorld&);
-OlderGuild* guildOf(const OlderPlayer&);                          // null: the player is in none
-bool leads(const OlderPlayer&);                                   // as its master or a director
+OlderGuild* guildOf(const OlderPlayer&);  // null: the player is in none
+bool leads(const OlderPlayer&);           // as its master or a director
+bool isGuildMaster(const OlderPlayer&);
+bool hasGuildRight(const OlderPlayer&, size_t right);  // of namespace GuildRight; the master has all
+bool admitsMembers(const OlderPlayer&);                // whoever leads, and captains
 GuildPerson* subordinate(OlderPlayer&, const std::string& name);  // whom the player leads; null: nobody
 
 bool updateGuildLook(OlderPlayer&);  // what others see of it; true if the camp has changed

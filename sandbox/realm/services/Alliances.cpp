@@ -61,8 +61,11 @@ void addOfficialOptions(Dialog& dialog) {
     dialog.add("AddRequestAllyCountry", "Đề nghị liên minh");
     // AddCancelAllyCountry would refuse, because the client never learns of the ally.
     if (const Country* const ally = allyOf(dialog.player))
-      dialog.action("Chấm dứt liên minh",
-                    [ally](Player& king) { king.request(EndAllianceRequest{.value = ally->id}); });
+      dialog.page("Chấm dứt liên minh", [&] {
+        dialog.say(std::string("Thật muốn chấm dứt liên minh với ") + ally->name + "?");
+        dialog.action("Đúng, chấm dứt",
+                      [ally](Player& king) { king.request(EndAllianceRequest{.value = ally->id}); });
+      });
   });
 }
 

@@ -17,8 +17,8 @@ struct Army {
   std::vector<std::string> captains = {};
   auto fields() { return std::tie(name, general, captains); }
 };
-constexpr Saved<std::vector<Army>> kArmies{"armies"};  // an army's id is its index plus 1
-constexpr Unsaved<std::string> kRecruiter;             // of a player: the general whose invitation is open
+constexpr Saved<std::vector<Army>> kArmies{"armies"};   // an army's id is its index plus 1
+constexpr Unsaved<std::set<std::string>> kInvitations;  // of a player: the armies
 
 Army* armyOf(World& world, const std::string& name) {
   for (Army& army : kArmies.of(world))
@@ -80,7 +80,7 @@ void sendCandidates(Player& player, const GeneralCandidatesRequest&) {
 }
 
 bool found(Player& player, const CreateArmyRequest& request) {
-  if (!checkKing(player)) return false;
+  if (player.character.title != kCityLordTitle && !checkKing(player)) return false;
   std::vector<Army>& armies = kArmies.of(player.world);
   const std::string name = request.name.text();
   Player* const general = player.world.findPlayer(request.general.view());
@@ -89,6 +89,7 @@ bool found(Player& player, const CreateArmyRequest& request) {
     return refuse(player, "Tên này không dùng được.");
   armies.push_back({name, general->name()});
   characterChanged(*general);
+  notice(*general, "Bạn nay là Tướng quân của quân đội " + name + ".");
   notice(player, "Đã thành lập quân đội " + name + ".");
   return true;
 }
@@ -99,8 +100,8 @@ bool invite(Player& general, std::string_view name) {
   if (rankOf(general) != kGeneral) return refuse(general, "Bạn không phải Tướng quân.");
   Player* const invitee = general.world.findPlayer(name);
   if (!invitee || rankOf(*invitee) != kNoRank) return refuse(general, "Không thể chiêu mộ người này.");
-  kRecruiter.of(*invitee) = general.name();
   const std::string& army = armyOf(general.world, general.name())->name;
+  kInvitations.of(*invitee).insert(army);
   invitee->send(ArmyInvitation{.name = fixedText<32>(name), .army = fixedText<40>(army)});
   return true;
 }
@@ -111,8 +112,12 @@ void recruit(Player& player, const ArmyInvitation& message) {
     invite(player, message.name.view());
     return;
   }
-  Army* const army = armyOf(player.world, std::exchange(kRecruiter.of(player), {}));
-  if (!army || message.answer != ArmyInvitation::kYes || rankOf(player) != kNoRank) return;
+  const std::string name = message.army.text();
+  std::vector<Army>& armies = kArmies.of(player.world);
+  const auto army = std::ranges::find(armies, name, &Army::name);
+  if (!kInvitations.of(player).erase(name) || message.answer != ArmyInvitation::kYes) return;
+  if (army == armies.end()) return void(refuse(player, "Quân đội này không còn nữa."));
+  if (rankOf(player) != kNoRank) return void(refuse(player, "Bạn đã ở trong một quân đội."));
   army->captains.push_back(player.name());
   characterChanged(player);
   const std::string news = player.name() + " đã gia nhập quân đội " + army->name + ".";
@@ -125,12 +130,25 @@ void acceptAsBot(Player& bot, ArmyInvitation invitation) {
   bot.after(300ms, [invitation](Player& self) { self.request(invitation); });
 }
 
-bool leave(Player& player, const LeaveArmyRequest&) {
-  if (rankOf(player) != kCaptain) return refuse(player, "Chỉ đội trưởng mới có thể rời quân đội.");
-  std::erase(armyOf(player.world, player.name())->captains, player.name());
-  characterChanged(player);
-  notice(player, "Bạn đã rời quân đội.");
-  return true;
+// An army ends with its general.
+void leaveArmy(World& world, const std::string& name) {
+  Army* const army = armyOf(world, name);
+  if (!army) return;
+  const auto release = [&](const std::string& soldier, const std::string& news) {
+    Player* const player = world.findPlayer(soldier);
+    if (!player) return;
+    characterChanged(*player);
+    notice(*player, news);
+  };
+  if (army->general != name) {
+    std::erase(army->captains, name);
+    return release(name, "Bạn đã rời quân đội.");
+  }
+  const Army former = *army;
+  std::erase_if(kArmies.of(world), [&](const Army& other) { return other.name == former.name; });
+  release(former.general, "Quân đội " + former.name + " đã giải tán.");
+  for (const std::string& captain : former.captains)
+    release(captain, "Quân đội " + former.name + " đã giải tán.");
 }
 
 void addGeneralOptions(Dialog& dialog) {
@@ -151,7 +169,10 @@ const Service kArmyService{
     on<GeneralCandidatesRequest>("general-candidates", sendCandidates),
     on<CreateArmyRequest>("found-army", found),
     on<ArmyInvitation>("recruit", recruit),
-    on<LeaveArmyRequest>("leave-army", leave),
+    on<LeaveArmyRequest>("leave-army",
+                         [](Player& player, const auto&) { leaveArmy(player.world, player.name()); }),
+    when(events::countryChanged, [](Player& player) { leaveArmy(player.world, player.name()); }),
+    when(events::deleted, leaveArmy),
     observe<ArmyInvitation>(acceptAsBot),
     when(events::started, addFirstArmies),
     when(events::describingMapData,

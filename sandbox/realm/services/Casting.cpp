@@ -78,7 +78,7 @@ bool mayAttack(Player& player, Figure& target) {
     return refuse(player, "Không thể đánh người chơi trong thành. Đã chuyển sang chế độ Hòa bình.");
   }
   return player.character.pkMode != static_cast<uint32_t>(PkAttackMode::Peace) ||
-         refuse(player, "Bạn đang ở chế độ Hòa bình.");
+         refuse(player, "Chế độ Hòa bình không cho phép ra tay.");
 }
 
 constexpr Unsaved<bool> kNextStrikeIsDivine;

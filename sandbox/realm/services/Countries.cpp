@@ -4,6 +4,7 @@
 #include "protocol/CountryWars.h"
 #include "sandbox/realm/world/Countries.h"
 #include "sandbox/realm/world/Court.h"
+#include "sandbox/realm/world/Groups.h"
 #include "sandbox/realm/world/Items.h"
 #include "sandbox/realm/world/Relations.h"
 #include "sandbox/realm/world/Stats.h"
@@ -13,6 +14,7 @@
 namespace realm {
 namespace {
 
+constexpr GroupKind kGroupKinds[] = {GroupKind::Guild, GroupKind::Family};
 constexpr uint8_t kTaxPercent = 5;
 constexpr uint32_t kGoldForChange = 200'000;  // 20 đĩnh
 constexpr uint32_t kNeutralCountry = 6, kLotteryPrice = 100;
@@ -44,12 +46,23 @@ void drawLot(Player& player, const LotteryRequest&) {
 
 bool mayLeave(Player& player) {
   if (isKing(player)) return refuse(player, "Quốc vương không thể rời bỏ quốc gia.");
-  return player.character.title.empty() || refuse(player, "Quan viên không thể rời bỏ quốc gia.");
+  if (!player.character.title.empty()) return refuse(player, "Quan viên không thể rời bỏ quốc gia.");
+  for (const GroupKind kind : kGroupKinds) {
+    const Group* const group = groupOf(player.world, kind, player.name());
+    if (group && group->leader() == player.name())
+      return refuse(player, "Hãy giải tán " + nounOf(kind) + " của bạn trước.");
+  }
+  return true;
 }
 
+// Of all ties, only friendships last.
 void moveToCountry(Player& player, const Country& country) {
+  for (const GroupKind kind : kGroupKinds)
+    if (Group* const group = groupOf(player.world, kind, player.name()))
+      removeMember(player.world, *group, player.name(), false);
   player.character.country = country.id;
   characterChanged(player);
+  events::countryChanged(player);
   updateInRelations(player);
   teleportToTown(player);
   systemLine(player, std::string("Bạn đã gia nhập ") + country.name + ".");
@@ -70,15 +83,9 @@ void changeCountry(Player& player, const ChangeCountryRequest& request) {
   if (mayLeave(player) && pay(player, kGoldForChange, item::Gold)) moveToCountry(player, *country);
 }
 
-// The realm confirms the order and punishes nobody.
-template <class Request>
-auto punishment(const char* what) {
-  return [what](Player& king, const Request& request) {
-    if (!checkKing(king)) return;
-    if (!king.world.findPlayer(request.value.view()))
-      return void(refuse(king, "Người chơi này không trực tuyến."));
-    notice(king, std::string("Đã ra lệnh ") + what + " " + request.value.text() + ".");
-  };
+// Without the orders' names, because of which the client would only show the line in passing.
+void refusePunishment(Player& king, const auto&) {
+  if (checkKing(king)) refuse(king, "Máy chủ này chưa có hình phạt nào.");
 }
 
 void addOfficialOptions(Dialog& dialog) {
@@ -86,7 +93,7 @@ void addOfficialOptions(Dialog& dialog) {
   dialog.add("AddWarOperator", "Phản quốc", kBetrayalOption);
   dialog.add("AddChouJiang", "Rút thưởng, mỗi lần 1 lượng");
   dialog.page("Quốc khố và lãnh thổ", [&] {
-    dialog.say("Ngươi muốn xem sổ sách nào?");
+    dialog.say("Muốn xem sổ sách nào?");
     dialog.add("AddQueryRevenue", "Xem thuế");
     dialog.add("AddCountryBoxGuard", "Xem quốc khố");
     dialog.add("AddQuestOccupierList", "Thành bị chiếm giữ", 1);
@@ -108,8 +115,8 @@ const Service kCountryService{
     on<LotteryRequest>("lottery", drawLot),
     on<BetrayCountryRequest>("betray", betray),
     on<ChangeCountryRequest>("change-country", changeCountry),
-    on<SilencePlayerRequest>("silence", punishment<SilencePlayerRequest>("cấm ngôn")),
-    on<ImprisonPlayerRequest>("imprison", punishment<ImprisonPlayerRequest>("giam giữ")),
+    on<SilencePlayerRequest>("silence", refusePunishment<SilencePlayerRequest>),
+    on<ImprisonPlayerRequest>("imprison", refusePunishment<ImprisonPlayerRequest>),
     when(events::entered, sendStars),
     onTalk(npc::Official, addOfficialOptions),
 };

@@ -20,7 +20,8 @@ constexpr GroupKind kGuild = GroupKind::Guild, kFamily = GroupKind::Family;
 constexpr uint32_t kSilverPerContribution = 2000, kExperiencePerFamilyLevel = 500;
 
 // The ids of the groups that have invited the player, and of those that it has applied to.
-constexpr Unsaved<std::set<uint32_t>> kInvitations, kApplications;
+constexpr Unsaved<std::set<uint32_t>> kInvitations;
+constexpr Saved<std::map<uint32_t, bool>> kApplications{"applications"};  // whether the leader was asked
 constexpr Unsaved<bool> kHasFamilyExperience;
 
 // Tells the player if not.
@@ -43,15 +44,17 @@ void found(Player& player, GroupKind kind, const GroupName& request) {
            {.kind = kind, .name = name, .country = player.character.country, .members = {{player.name()}}});
 }
 
-// Inviting an applicant admits it.
+// A leader who invites an applicant admits it.
 void invite(Player& player, GroupKind kind, const std::string& name) {
   Group* const group = ownGroup(player, kind);
   if (!group) return;
+  if (groupOf(player.world, kind, name)) return void(refuse(player, "Người này đã có " + nounOf(kind) + "."));
+  Character* const applicant = player.world.accounts.findCharacter(name);
+  if (applicant && group->leader() == player.name() && kApplications.of(*applicant).erase(group->id))
+    return addMember(player.world, *group, name);
   Player* const guest = player.world.findPlayer(name);
   if (!guest) return void(refuse(player, "Người này không trực tuyến."));
   if (hasBlocked(*guest, player)) return void(refuse(player, refusalOfBlocked(name)));
-  if (groupOf(player.world, kind, name)) return void(refuse(player, "Người này đã có " + nounOf(kind) + "."));
-  if (kApplications.of(*guest).erase(group->id)) return addMember(player.world, *group, name);
   kInvitations.of(*guest).insert(group->id);
   guest->send(MessageBuilder(
       GroupInvitation{.name = fixedText<32>(player.name()), .groupName = fixedText<32>(group->name)},
@@ -80,20 +83,58 @@ void sendDirectory(Player& player, GroupKind kind, const GroupDirectory&) {
                   .addAll(entries));
 }
 
-// A leader who is at a client decides. Otherwise everybody of the group's country is admitted.
+bool isLedByPlayer(World& world, const Group& group) {
+  const Player* const leader = world.findPlayer(group.leader());
+  return leader ? !leader->isBot : world.accounts.findCharacter(group.leader()) != nullptr;
+}
+
+// A player who leads the group decides, if need be later. Others admit everybody of the group's country.
 void applyToJoin(Player& player, GroupKind kind, const GroupApplication& request) {
   Group* const group = findGroup(player.world, kind, request.name.view());
   if (!group || !isFree(player, kind)) return;
   const MessageId id = group->messages().application;
-  if (Player* const leader = player.world.findPlayer(group->leader()); leader && !leader->isBot) {
-    if (hasBlocked(*leader, player)) return void(refuse(player, refusalOfBlocked(leader->name())));
-    kApplications.of(player).insert(group->id);
-    leader->send(MessageBuilder(GroupApplication{.name = fixedText<32>(player.name())}, id));
+  if (isLedByPlayer(player.world, *group)) {
+    Player* const leader = player.world.findPlayer(group->leader());
+    if (leader && hasBlocked(*leader, player)) return void(refuse(player, refusalOfBlocked(leader->name())));
+    kApplications.of(player)[group->id] = leader != nullptr;
+    if (leader)
+      return leader->send(MessageBuilder(GroupApplication{.name = fixedText<32>(player.name())}, id));
+    notice(player, group->leader() + " đang vắng mặt và sẽ được hỏi khi vào game.");
   } else if (group->country == player.character.country) {
     addMember(player.world, *group, player.name());
   } else {
     player.send(
         MessageBuilder(GroupApplication{.name = request.name, .state = GroupApplication::Refused}, id));
+  }
+}
+
+// Those that came while the leader was away.
+void showApplications(Player& leader) {
+  for (const GroupKind kind : {kGuild, kFamily}) {
+    const Group* const group = groupOf(leader.world, kind, leader.name());
+    if (!group || group->leader() != leader.name()) continue;
+    for (Character* const applicant : leader.world.accounts.characters()) {
+      const auto application = kApplications.of(*applicant).find(group->id);
+      if (application == kApplications.of(*applicant).end() || std::exchange(application->second, true) ||
+          groupOf(leader.world, kind, applicant->name))
+        continue;
+      leader.send(MessageBuilder(GroupApplication{.name = fixedText<32>(applicant->name)},
+                                 group->messages().application));
+    }
+  }
+}
+
+// The group of a deleted leader goes to its oldest member.
+void forgetDeleted(World& world, const std::string& name) {
+  for (const GroupKind kind : {kGuild, kFamily}) {
+    Group* const group = groupOf(world, kind, name);
+    if (!group) continue;
+    if (group->members.size() == 1) {
+      disband(world, *group);
+      continue;
+    }
+    if (group->leader() == name) makeLeader(world, *group, std::string(group->members[1].name));
+    removeMember(world, *group, name, false);
   }
 }
 
@@ -135,7 +176,10 @@ void handlePower(Player& player, const stUnionMemberPower& request) {
   if (request.op == stUnionMemberPower::Ask)
     return player.send(stUnionMemberPower{
         .memberName = request.memberName, .power = {member->power, 0}, .op = stUnionMemberPower::Answer});
-  member->power = request.power[0];
+  // The client's editor has no switches for what the master's powers include.
+  constexpr uint8_t kIncluded = maskOf(GuildPower::Expel) | maskOf(GuildPower::Retitle);
+  member->power = request.power[0] & static_cast<uint8_t>(~kIncluded);
+  if (member->power & maskOf(GuildPower::Master)) member->power |= kIncluded;
   systemLine(player, "Đã cập nhật quyền hạn của " + member->name + ".");
   if (Player* const other = player.world.findPlayer(member->name)) sendGroup(*other, *guild);
 }
@@ -152,7 +196,7 @@ void sendCandidates(Player& player, GroupKind kind, const GroupCandidateList&) {
   player.send(list);
 }
 
-// Each member has one vote.
+// Each member has one vote. Whom more than half have signed for leads the group.
 void vote(Player& player, GroupKind kind, const GroupVote& request) {
   Group* const group = ownGroup(player, kind);
   if (!group || !group->member(request.candidate.view())) return;
@@ -168,6 +212,10 @@ void vote(Player& player, GroupKind kind, const GroupVote& request) {
   announce(GroupVote::kRemoved);
   choice = signs ? request.candidate.text() : "";
   announce(GroupVote::kAdded);
+  const std::string candidate = choice;
+  const auto votes = static_cast<size_t>(std::ranges::count(group->members, candidate, &Member::vote));
+  if (!candidate.empty() && candidate != group->leader() && 2 * votes > group->members.size())
+    makeLeader(player.world, *group, candidate);
 }
 
 void sendFunds(Player& player, const GuildFundsQuery&) {
@@ -300,6 +348,8 @@ const Service kGroups{
 
     when(events::describingMapData, describeGroups),
     when(events::entered, [](Player& player) { announcePresence(player, MemberChange::Online); }),
+    when(events::entered, showApplications),
+    when(events::deleted, forgetDeleted),
     when(events::leaving, [](Player& player) { announcePresence(player, MemberChange::Offline); }),
     when(events::hearsChat, sharesChannel),
     botsAccept(kGuildMessages.invitation),
@@ -322,7 +372,10 @@ const Service kGroups{
              dialog.add("AddSept", "Lập gia tộc");
              dialog.add("AddApplyConn", "Xin vào gia tộc");
              dialog.add("AddSeptBallot", "Bầu tộc trưởng");
-             dialog.add("AddRequestSeptNormalExp", "Nhận kinh nghiệm gia tộc");
+             const Group* const family = groupOf(dialog.player.world, kFamily, dialog.player.name());
+             if (family &&
+                 family->leader() == dialog.player.name())  // others have a key in the family's page
+               dialog.add("AddRequestSeptNormalExp", "Nhận kinh nghiệm gia tộc");
              dialog.add("QuerySeptAndUnionSort", "Gia tộc trong nước", 1);
              dialog.add("QuerySeptAndUnionSort", "Gia tộc thế giới", 2);
            }),

@@ -11,12 +11,12 @@ namespace realm {
 namespace {
 
 constexpr GroupKind kGuild = GroupKind::Guild, kFamily = GroupKind::Family;
-constexpr char kLordTitle[] = "Thành chủ", kOfficerTitle[] = "Thành úy";
+constexpr char kOfficerTitle[] = "Thành úy";
 constexpr uint32_t kCityTax = 5000, kProtectionFee = 800;
 
 // The numbers that the script functions AddWarOperator and AddAppointMember take.
 enum WarOption { kDeclare = 1, kFight, kWithdraw, kProtect, kEndProtection };
-enum DismissalOption { kDismissOfficer = 4, kDismissLord = 6 };
+constexpr int kDismissLord = 6;
 
 struct City {
   std::string guild = "Thiên Kiếm Môn", lord = "ĐộcCôKiếm", officer;
@@ -37,12 +37,27 @@ void tellEverybody(World& world, const std::string& news) {
 // Null: to nobody.
 void handOverCity(World& world, const Group* guild) {
   City& city = kCity.of(world);
-  revokeTitle(world, city.lord, kLordTitle);
+  revokeTitle(world, city.lord, kCityLordTitle);
   revokeTitle(world, city.officer, kOfficerTitle);
   city = {guild ? guild->name : "", guild ? guild->leader() : "", ""};
-  grantTitle(world, city.lord, kLordTitle);
+  grantTitle(world, city.lord, kCityLordTitle);
   tellEverybody(world, guild ? guild->name + " đã chiếm được " + cityName(world) + "."
                              : cityName(world) + " nay không có chủ.");
+}
+
+// Whoever founds a group of the same name later doesn't inherit what it held.
+void releaseHoldings(World& world, const Group& former) {
+  if (former.kind == kGuild && former.name == kCity.of(world).guild) handOverCity(world, nullptr);
+  if (former.kind == kFamily)
+    std::erase_if(kProtectors.of(world), [&](const auto& entry) { return entry.second == former.name; });
+}
+
+void changeLord(World& world, const Group& group) {
+  City& city = kCity.of(world);
+  if (group.kind != kGuild || group.name != city.guild) return;
+  revokeTitle(world, city.lord, kCityLordTitle);
+  city.lord = group.leader();
+  grantTitle(world, city.lord, kCityLordTitle);
 }
 
 // Null, and the player is told, unless the player's guild holds the city and grants the power.
@@ -123,13 +138,12 @@ void appointOfficer(Player& lord, const std::string& name) {
   tellEverybody(lord.world, name + " đã được bổ nhiệm làm " + kOfficerTitle + ".");
 }
 
-void dismissOfficer(Player& lord, const DismissCityOfficerRequest&) {
+void dismissOfficer(Player& lord) {
   if (!rulingGuild(lord)) return;
   const std::string former = std::exchange(kCity.of(lord.world).officer, {});
   if (former.empty()) return void(refuse(lord, "Chức này đang bỏ trống."));
   revokeTitle(lord.world, former, kOfficerTitle);
   tellEverybody(lord.world, former + " đã bị bãi miễn chức " + kOfficerTitle + ".");
-  renewTalk(lord);
 }
 
 // ---- Protection
@@ -214,16 +228,21 @@ void addRulingOptions(Dialog& dialog) {
   if (!city.officer.empty()) {
     dialog.page("Bãi miễn Thành úy " + city.officer, [&] {
       dialog.say("Thật muốn bãi miễn " + city.officer + "?");
-      dialog.add("AddAppointMember", "Đúng, bãi miễn", kDismissOfficer);
+      // The client's own order knows the lord by a title, which a king doesn't get.
+      dialog.action("Đúng, bãi miễn", dismissOfficer);
     });
   } else if (city.lord == dialog.player.name()) {
     dialog.page("Bổ nhiệm Thành úy", [&] {
+      dialog.say("Ai sẽ làm Thành úy?");
       for (const std::string& name : officeCandidates(dialog.player))
         dialog.action("Chọn " + name, [name](Player& lord) { appointOfficer(lord, name); });
     });
   }
   dialog.add("UnionGiveupOccupy", "Từ bỏ thành");
-  dialog.add("AddAppointMember", "Phế truất Thành chủ", kDismissLord);
+  dialog.page("Phế truất Thành chủ", [&] {
+    dialog.say("Thật muốn phế truất Thành chủ?");
+    dialog.add("AddAppointMember", "Đúng, phế truất", kDismissLord);
+  });
 }
 
 void addStewardOptions(Dialog& dialog) {
@@ -244,7 +263,10 @@ void addElderOptions(Dialog& dialog) {
     dialog.say("Gia tộc nào che chở cho lão thì lão xin nộp phí.");
     dialog.add("AddWarOperator", "Nhận bảo hộ", kProtect);
     dialog.add("AddSeptNpcCustom", "Thu phí bảo hộ");
-    dialog.add("AddWarOperator", "Thôi bảo hộ", kEndProtection);
+    dialog.page("Thôi bảo hộ", [&] {
+      dialog.say("Gia tộc thật muốn thôi bảo hộ lão?");
+      dialog.add("AddWarOperator", "Đúng, thôi bảo hộ", kEndProtection);
+    });
   });
 }
 
@@ -255,9 +277,12 @@ const Service kHoldings{
     on<TownTaxRequest>("city-tax", collectTax),
     on<GuildGiveUpCityRequest>("give-up-city", giveUpCity),
     on<DismissCityLordRequest>("dismiss-lord", dismissLord),
-    on<DismissCityOfficerRequest>("dismiss-city-officer", dismissOfficer),
+    on<DismissCityOfficerRequest>("dismiss-city-officer",
+                                  [](Player& lord, const auto&) { dismissOfficer(lord); }),
     on<NpcClaimRequest>("protection", changeProtection),
     on<NpcProtectionFeeRequest>("protection-fee", collectFee),
+    when(events::groupEnded, releaseHoldings),
+    when(events::leaderChanged, changeLord),
     on<HeldCitiesRequest>("held-cities", sendHeldCities),
     on<HeldTerritoriesRequest>("held-territories", sendHeldTerritories),
     on<CountryOccupiersRequest>("leading-guilds", sendLeadingGuilds),

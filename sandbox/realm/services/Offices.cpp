@@ -100,7 +100,6 @@ void addOfficeOptions(Dialog& dialog, uint8_t office) {
       dialog.say("Bệ hạ thật muốn bãi miễn " + holder + "?");
       dialog.add("AddAppointMember", "Đúng, bãi miễn", kFirstDismissalOption + 2 * office);
     });
-  if (!isKing(dialog.player)) return;
   dialog.page("Bổ nhiệm " + label, [&] {
     dialog.say("Bệ hạ chọn ai làm " + label + "?");
     for (const std::string& name : officeCandidates(dialog.player))
@@ -109,6 +108,7 @@ void addOfficeOptions(Dialog& dialog, uint8_t office) {
 }
 
 void addOfficialOptions(Dialog& dialog) {
+  if (!isKing(dialog.player)) return;
   dialog.page("Bổ nhiệm và bãi miễn", [&] {
     dialog.say("Quan viên do Quốc vương định đoạt.");
     for (uint8_t office = 0; office < kOfficeCount; ++office) addOfficeOptions(dialog, office);

@@ -17,8 +17,9 @@ namespace {
 constexpr uint32_t kDay = 86'400;
 constexpr uint32_t kStrongestCountry = 1;
 
-constexpr Unsaved<std::vector<WarPlanList::Row>> kDeclaredWars;
-constexpr Unsaved<uint32_t> kCaller;  // of a player: whose call for help is open
+constexpr char kNoWars[] = "Máy chủ này chưa có quốc chiến.";
+
+constexpr Unsaved<std::set<uint32_t>> kCallers;  // of a player: whose calls for help are open
 
 uint32_t now() { return static_cast<uint32_t>(std::time(nullptr)); }
 
@@ -27,15 +28,13 @@ uint32_t now() { return static_cast<uint32_t>(std::time(nullptr)); }
 void sendWarFields(Player& player, const WarFieldListRequest& request) {
   std::vector<WarFieldList::Row> rows;
   for (const Country& country : kCountries)
-    if (rivalOf(player, country.id)) rows.push_back({country.id, 1});
+    if (rivalOf(player, country.id)) rows.push_back({country.id, 0});  // closed
   player.send(listOf(WarFieldList{.toDeclareWar = request.value}, rows));
 }
 
 void sendWarList(Player& player, const WarQueryRequest& request) {
   if (request.value == 0) {
-    std::vector<WarPlanList::Row> plans = kDeclaredWars.of(player.world);
-    plans.push_back({now() + kDay, 2, 3});
-    player.send(listOf(WarPlanList{}, plans));
+    player.send(listOf(WarPlanList{}, std::vector<WarPlanList::Row>{{now() + kDay, 2, 3}}));
   } else if (request.value == 1) {
     const auto king = [](const char* name) { return fixedText<32>(name); };
     player.send(listOf(WarResultList{}, std::vector<WarResultList::Row>{
@@ -55,22 +54,15 @@ void sendWeakCountries(Player& player, const WeakCountriesRequest&) {
 // ---- Orders
 
 void declareWar(Player& king, const DeclareWarRequest& request) {
-  const Country* const rival = targetOfOrder(king, request.value);
-  if (!rival) return;
-  auto& wars = kDeclaredWars.of(king.world);
-  std::erase_if(wars, [&](const WarPlanList::Row& war) { return war.attacker == king.character.country; });
-  wars.push_back({now(), king.character.country, rival->id});
-  notice(king, std::string("Đã tuyên chiến với ") + rival->name + ".");
+  if (targetOfOrder(king, request.value)) refuse(king, kNoWars);
 }
 
 void counterAttack(Player& king, const CounterAttackRequest& request) {
-  if (const Country* rival = targetOfOrder(king, request.value))
-    notice(king, std::string("Đã xin phản công ") + rival->name + ".");
+  if (targetOfOrder(king, request.value)) refuse(king, kNoWars);
 }
 
-void goToWarField(Player& player, const ChangeWarFieldRequest& request) {
-  if (const Country* rival = rivalOf(player, request.value))
-    notice(player, std::string("Chiến trường ") + rival->name + " mở lúc 20:00.");
+void goToWarField(Player& player, const ChangeWarFieldRequest&) {
+  refuse(player, "Máy chủ này chưa có chiến trường.");
 }
 
 // country-war COUNTRY begins|won|lost
@@ -93,14 +85,14 @@ void callByCommand(Arguments& words) {
   const Player& caller = words.player();
   for (Player& player : words.world.players) {
     if (player.character.country != caller.character.country) continue;
-    kCaller.of(player) = caller.id;
+    kCallers.of(player).insert(caller.id);
     player.send(HelpCall{.callerId = caller.id});
   }
 }
 
 void answerCall(Player& player, const HelpCall& reply) {
-  const Player* const caller = player.world.findPlayer(std::exchange(kCaller.of(player), 0));
-  if (caller && reply.answer == HelpCall::kYes)
+  const Player* const caller = player.world.findPlayer(reply.callerId);
+  if (kCallers.of(player).erase(reply.callerId) && caller && reply.answer == HelpCall::kYes)
     teleport(player, mapOf(*caller), {caller->cell.x + 1, caller->cell.y});
 }
 

@@ -29,10 +29,11 @@ const Country* targetOfOrder(Player& player, uint32_t countryId) {
 std::vector<std::string> officeCandidates(const Player& ruler) {
   constexpr size_t kMost = 6;
   std::vector<std::string> names;
-  for (const Player& other : ruler.world.players)
-    if (other.character.country == ruler.character.country && other.character.title.empty() &&
-        names.size() < kMost)
-      names.push_back(other.name());
+  for (const bool areBots : {false, true})
+    for (const Player& other : ruler.world.players)
+      if (other.isBot == areBots && other.character.country == ruler.character.country &&
+          other.character.title.empty() && names.size() < kMost)
+        names.push_back(other.name());
   return names;
 }
 

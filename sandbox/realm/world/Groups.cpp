@@ -58,14 +58,29 @@ MessageBuilder infoOf(const Group& group) {
                                            .activity = static_cast<uint32_t>(10 * group.members.size())});
 }
 
+void tellMembers(World& world, const Group& group, const std::string& news) {
+  for (const Member& member : group.members)
+    if (Player* const player = world.findPlayer(member.name)) notice(*player, news);
+}
+
+// Only heads of families can be given rights in a guild.
+void takeBackRights(World& world, Group& guild, Member& member) {
+  const Group* const family = groupOf(world, GroupKind::Family, member.name);
+  if (member.power == Member{}.power || (family && family->leader() == member.name)) return;
+  member.power = Member{}.power;
+  if (Player* const player = world.findPlayer(member.name)) sendGroup(*player, guild);
+}
+
 // Updates the label over the character, and the family that its guild lists it with.
 void membershipChanged(World& world, GroupKind kind, const std::string& name) {
   if (Player* const player = world.findPlayer(name)) {
     characterChanged(*player);
     updateInRelations(*player);
   }
-  if (Group* const guild = kind == GroupKind::Family ? groupOf(world, GroupKind::Guild, name) : nullptr)
+  if (Group* const guild = kind == GroupKind::Family ? groupOf(world, GroupKind::Guild, name) : nullptr) {
+    takeBackRights(world, *guild, *guild->member(name));
     announceMember(world, *guild, *guild->member(name), MemberChange::Updated);
+  }
 }
 
 }  // namespace
@@ -131,10 +146,9 @@ void disband(World& world, Group& group) {
   const Group former = group;
   std::erase_if(allGroups(world), [&](const Group& other) { return other.id == former.id; });
   sendToMembers(world, former, MessageBuilder(GroupSignal{}, former.messages().leave));
-  for (const Member& member : former.members) {
-    if (Player* const player = world.findPlayer(member.name)) notice(*player, former.name + " đã giải tán.");
-    membershipChanged(world, former.kind, member.name);
-  }
+  tellMembers(world, former, former.name + " đã giải tán.");
+  for (const Member& member : former.members) membershipChanged(world, former.kind, member.name);
+  events::groupEnded(world, former);
 }
 
 void addMember(World& world, Group& group, const std::string& name) {
@@ -144,9 +158,7 @@ void addMember(World& world, Group& group, const std::string& name) {
   if (player) sendGroup(*player, group);
   announceInfo(world, group);  // the activity depends on the number of members
   membershipChanged(world, group.kind, name);
-  for (const Member& member : group.members)
-    if (Player* const online = world.findPlayer(member.name))
-      notice(*online, name + " đã gia nhập " + group.name + ".");
+  tellMembers(world, group, name + " đã gia nhập " + group.name + ".");
 }
 
 void removeMember(World& world, Group& group, std::string name, bool expelled) {
@@ -157,6 +169,18 @@ void removeMember(World& world, Group& group, std::string name, bool expelled) {
     player->send(MessageBuilder(GroupSignal{}, group.messages().leave));
   announceInfo(world, group);
   membershipChanged(world, group.kind, name);
+  tellMembers(world, group, name + (expelled ? " đã bị khai trừ khỏi " : " đã rời ") + group.name + ".");
+}
+
+void makeLeader(World& world, Group& group, const std::string& name) {
+  const std::string former = group.leader();
+  const auto heir = std::ranges::find(group.members, name, &Member::name);
+  std::rotate(group.members.begin(), heir, heir + 1);
+  announceInfo(world, group);
+  membershipChanged(world, group.kind, former);
+  membershipChanged(world, group.kind, group.leader());
+  tellMembers(world, group, group.leader() + " nay đứng đầu " + group.name + ".");
+  events::leaderChanged(world, group);
 }
 
 void sendGroup(Player& player, Group& group) {

@@ -4,6 +4,7 @@
 #include <list>
 
 #include "model/social/GroupTraits.h"
+#include "sandbox/realm/Event.h"
 #include "sandbox/realm/State.h"
 
 namespace realm {
@@ -42,15 +43,20 @@ std::string nounOf(GroupKind);
 Group* ownGroup(Player&, GroupKind);
 Group* managedGroup(Player&, GroupKind, GuildPower);
 
-// These four tell the members who are in the game.
+// These five tell the members who are in the game.
 Group& addGroup(World&, Group);  // its members leave the groups that they were in
 void disband(World&, Group&);
 void addMember(World&, Group&, const std::string& name);
 void removeMember(World&, Group&, std::string name, bool expelled);  // not for the leader
+void makeLeader(World&, Group&, const std::string& name);            // of a member
 
 void sendGroup(Player&, Group&);  // information, members and the player's permissions
 void announceInfo(World&, const Group&);
 void announceMember(World&, const Group&, const Member&, MemberChange);
 void sendToMembers(World&, const Group&, const MessageBuilder&);
+
+namespace events {
+inline constinit Event<World&, const Group&> groupEnded, leaderChanged;
+}
 
 }  // namespace realm

@@ -35,7 +35,7 @@ const std::map<uint32_t, const char*> kGreetings = {
     {npc::FamilyElder, "Cây có cội, người có tộc. Muốn lập gia tộc hay bầu tộc trưởng thì nói với lão."},
     {npc::Official, "Bản quan lo việc nước: quốc tịch, thuế khóa, bang giao và chiến sự."},
     {npc::General, "Quân đội do ta ghi danh. Muốn lập quân hay tra quân số thì cứ hỏi."},
-    {npc::TempleKeeper, "Thái Miếu dựng nên từ từng viên gạch. Công của ai, lão đều ghi lên bảng."},
+    {npc::TempleKeeper, "Thái Miếu dựng nên từ từng viên gạch. Công của nước nào, lão đều ghi lên bảng."},
     {npc::Trainer, "Võ công không luyện thì mai một. Ta dạy người mới, và ngày nào cũng có bài tập."},
     {npc::Guard,
      "Tôi canh lối vào thành. Lợn rừng ở phía bắc, sói ở phía nam, qua cầu là mỏ sắt. Chớ vào rừng trúc, ở "

@@ -25,16 +25,16 @@ void kingsOrders(Player& player) {
   goToNpc(player, npc::Official, "Quan chấp sự");
   askNpc(player, npc::Official, {kOrders, "Xin phản công"});
   chooseCountry(player, "counter-attack", "Yêu cầu phản công quốc chiến:", "Xích Hà");
-  player.see("Đã xin phản công Xích Hà");
+  player.see("Máy chủ này chưa có quốc chiến.");
   askNpc(player, npc::Official, {kOrders, "Phát động quốc chiến"});
   player.waitFor("war-fields", 1);
   player.see("Đồng ý");
   chooseCountry(player, "declaring war", "Phát động quốc chiến", "Xích Hà");
-  player.see("Đã tuyên chiến với Xích Hà");
+  player.see("Máy chủ này chưa có quốc chiến.");
   player.tap("Cấm ngôn");
   player.fill("Chạm để nhập...", "HắcPhong");
   player.tap("Xác nhận");
-  player.see("cấm ngôn HắcPhong");
+  player.see("Máy chủ này chưa có hình phạt nào.");
 }
 
 void alliance(Player& player) {
@@ -45,6 +45,7 @@ void alliance(Player& player) {
   askNpc(player, npc::Official, {kDiplomacy, "Xem đồng minh"});
   player.see("Đồng minh của nước ta là Bạch Sơn");
   player.tap("Chấm dứt liên minh");
+  player.tap("Đúng, chấm dứt");
   player.see("không còn là đồng minh");
 }
 
@@ -85,7 +86,7 @@ void wars(Player& player) {
   player.checkpoint("war statistics", "NL thắng");
   player.tap("close");
   askNpc(player, npc::General, {kWars, "Các nước yếu nhất"});
-  player.checkpoint("weak countries", "Ba quốc gia yếu nhất hiện tại là: Xích Hà Bạch Sơn");
+  player.checkpoint("weak countries", "Quốc gia yếu nhất hiện tại: Xích Hà, Bạch Sơn");
   player.tap("OK");
   askNpc(player, npc::General, {"Vệ binh quốc gia", "Đặt vệ binh cấp 3"});
   player.see("nay ở cấp 3");
@@ -143,7 +144,7 @@ void asSubject(Player& player) {
   goToNpc(player, npc::General, "Tướng quân");
   askNpc(player, npc::General, {"Việc chiến sự", "Tới chiến trường"});
   chooseCountry(player, "battlefields", "Chuyển chiến trường", "Bạch Sơn");
-  player.see("Chiến trường Bạch Sơn mở lúc");
+  player.see("Máy chủ này chưa có chiến trường.");
 
   player.tell("give " + kSubject + " " + std::to_string(realm::item::Gold) + " 200000");
   goToNpc(player, npc::Official, "Quan chấp sự");

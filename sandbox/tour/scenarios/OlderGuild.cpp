@@ -56,7 +56,7 @@ void found(Player& player) {
   player.tap("choice 2");
   player.picture("the members' order");
   player.tap("confirm");
-  player.checkpoint("members by level", "80 Cấp");
+  player.checkpoint("members by level", "Cấp 80");
 
   player.tap("guilds");
   player.tap("Thanh Long");

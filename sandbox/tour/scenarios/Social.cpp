@@ -145,6 +145,7 @@ void family(Player& player) {
   askNpc(player, npc::FamilyElder, {"Việc bảo hộ", "Nhận bảo hộ", "Thu phí bảo hộ"});
   player.see("800 đồng phí bảo hộ");
   player.tap("Thôi bảo hộ");
+  player.tap("Đúng, thôi bảo hộ");
   player.see("đã thôi bảo hộ");
 }
 
@@ -158,6 +159,7 @@ void guildWar(Player& player) {
   askNpc(player, npc::GuildSteward, {kCity, "Thu thuế thành"});
   player.see("5000 đồng thuế thành");
   player.tap("Phế truất Thành chủ");
+  player.tap("Đúng, phế truất");
   player.waitFor("dismiss-lord", 1);
   askNpc(player, npc::GuildSteward, {kWar, "Chiếm thành"});  // offered only for a city without a lord
   player.waitFor("occupy-city", 1);
@@ -246,8 +248,7 @@ void ruleCity(Player& player) {
   player.see("TiểuMai đã được bổ nhiệm");
   askNpc(player, npc::GuildSteward, {kCity, "Bãi miễn Thành úy", "Đúng, bãi miễn"});
   player.see("TiểuMai đã bị bãi miễn");
-  player.scrollTo(kCity);
-  choose(player, kCity, "Bổ nhiệm Thành úy");  // the page knows that the office is vacant
+  askNpc(player, npc::GuildSteward, {kCity, "Bổ nhiệm Thành úy"});  // it is vacant
   player.tap("Quay lại");
   player.checkpoint("ruling the city", "Từ bỏ thành");
   choose(player, "Từ bỏ thành", kConfirm);

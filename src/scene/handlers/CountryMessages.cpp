@@ -92,9 +92,10 @@ void showWeakCountries(const WeakCountries& head, const Message& message) {
     windows().AddMessageBox("Hiện tại không có quốc gia yếu!");
     return;
   }
-  weak.resize(3);
-  windows().AddMessageBox(textf("Ba quốc gia yếu nhất hiện tại là: %s %s %s !", weak[0].c_str(),
-                                weak[1].c_str(), weak[2].c_str()));
+  constexpr size_t kMost = 3;
+  std::string names;
+  for (size_t i = 0; i < std::min(weak.size(), kMost); ++i) names += (i == 0 ? "" : ", ") + weak[i];
+  windows().AddMessageBox("Quốc gia yếu nhất hiện tại: " + names);
 }
 
 const Handler kCountryHandlers[] = {

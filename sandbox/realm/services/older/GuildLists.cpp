@@ -33,7 +33,7 @@ void sendInfo(OlderPlayer& player, OlderGuild& guild) {
   info.managers = static_cast<uint8_t>(guild.count(kManager));
   info.members = static_cast<uint32_t>(guild.count(kMember));
   info.name.set(guild.name);
-  info.announcement.set(guild.announcement);
+  if (guild.find(player.name)) info.announcement.set(guild.announcement);
   size_t next = 0;
   for (const GuildPerson* leader : guild.with(kDirector, kMaster))
     if (next < std::size(info.leaders)) info.leaders[next++] = entryOf(*leader);

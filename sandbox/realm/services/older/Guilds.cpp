@@ -1,4 +1,5 @@
 // The guilds of the older game: how they are founded, and who joins and leaves them.
+#include "older/world/player/GuildRights.h"
 #include "protocol/older/Figures.h"
 #include "protocol/older/GuildRequests.h"
 #include "protocol/older/Login.h"
@@ -18,11 +19,7 @@ namespace {
 using namespace guildFigure;
 
 constexpr int kFee = 500'000;
-
-bool isMaster(const OlderPlayer& player) {
-  OlderGuild* const guild = guildOf(player);
-  return guild && guild->find(player.name)->figure == kMaster;
-}
+constexpr char kLeft[] = " đã rời bang.";
 
 GuildPerson personOf(const OlderPlayer& player) {
   return {.name = player.name,
@@ -63,7 +60,8 @@ void add(OlderGuild& guild, OlderPlayer& player) {
 
 void invite(OlderPlayer& player, const InviteToGuild& request) {
   OlderPlayer* const other = player.world.findPlayer(static_cast<uint32_t>(request.player));
-  if (!other || !leads(player)) return;
+  if (!other) return;
+  if (!admitsMembers(player)) return tellOlder(player, "Bạn không có quyền mời người vào bang.");
   if (guildOf(*other)) return tellOlder(player, other->name + " đã có bang hội.");
   if (hasBlocked(*other, player)) return tellOlder(player, refusalOfBlocked(other->name));
   rememberWish(Wish::GuildMember, player, *other);
@@ -76,7 +74,7 @@ void invite(OlderPlayer& player, const InviteToGuild& request) {
 
 void acceptInvitation(OlderPlayer& player, const AnswerGuildInvitation& reply) {
   OlderPlayer* const inviter = player.world.findPlayer(static_cast<uint32_t>(reply.player));
-  if (!inviter || !takeWish(Wish::GuildMember, *inviter, player) || !leads(*inviter)) {
+  if (!inviter || !takeWish(Wish::GuildMember, *inviter, player) || !admitsMembers(*inviter)) {
     if (reply.accepts) tellOlder(player, "Lời mời vào bang đã hết hạn.");
     return;
   }
@@ -89,7 +87,9 @@ void acceptInvitation(OlderPlayer& player, const AnswerGuildInvitation& reply) {
 
 void apply(OlderPlayer& player, const JoinGuild& request) {
   OlderPlayer* const leader = player.world.findPlayer(static_cast<uint32_t>(request.player));
-  if (!leader || guildOf(player) || !leads(*leader)) return;
+  if (!leader) return;
+  if (guildOf(player)) return tellOlder(player, "Bạn đã có bang hội.");
+  if (!admitsMembers(*leader)) return tellOlder(player, leader->name + " không thể nhận người vào bang.");
   if (hasBlocked(*leader, player)) return tellOlder(player, refusalOfBlocked(leader->name));
   rememberWish(Wish::JoinGuild, player, *leader);
   if (leader->session)
@@ -100,7 +100,7 @@ void apply(OlderPlayer& player, const JoinGuild& request) {
 
 void acceptApplicant(OlderPlayer& player, const AnswerApplicant& reply) {
   OlderPlayer* const other = player.world.findPlayer(static_cast<uint32_t>(reply.player));
-  if (!other || !takeWish(Wish::JoinGuild, *other, player) || !leads(player)) {
+  if (!other || !takeWish(Wish::JoinGuild, *other, player) || !admitsMembers(player)) {
     if (reply.accepts) tellOlder(player, "Lời xin vào bang đã hết hạn.");
     return;
   }
@@ -110,49 +110,79 @@ void acceptApplicant(OlderPlayer& player, const AnswerApplicant& reply) {
   refreshGuild(player.world, *guildOf(player));
 }
 
-void removePerson(OlderWorld& world, OlderGuild& guild, const std::string& name) {
+void tellGuild(OlderWorld& world, const OlderGuild& guild, const std::string& line) {
+  for (const GuildPerson& person : guild.people)
+    if (OlderPlayer* const member = world.findPlayer(person.name)) tellOlder(*member, line);
+}
+
+void removePerson(OlderWorld& world, OlderGuild& guild, const std::string& name, const char* how) {
   std::erase_if(guild.people, [&name](const GuildPerson& person) { return person.name == name; });
   if (OlderPlayer* const player = world.findPlayer(name)) sendOwnGuild(*player);
   refreshGuild(world, guild);
+  tellGuild(world, guild, name + how);
+}
+
+void dissolve(OlderWorld& world, const std::string& name) {
+  const auto found = std::ranges::find(guildsOf(world), name, &OlderGuild::name);
+  const OlderGuild gone = *found;
+  guildsOf(world).erase(found);
+  tellGuild(world, gone, "Bang " + gone.name + " đã giải tán.");
+  refreshGuild(world, gone);
+}
+
+// The guild of a deleted master goes to the highest of its other people.
+void forgetDeleted(OlderWorld& world, const std::string& name) {
+  for (OlderGuild& guild : guildsOf(world)) {
+    const GuildPerson* const person = guild.find(name);
+    if (!person) continue;
+    if (guild.people.size() == 1) return dissolve(world, guild.name);
+    const bool wasMaster = person->figure == kMaster;
+    std::erase_if(guild.people, [&name](const GuildPerson& other) { return other.name == name; });
+    if (wasMaster) {
+      GuildPerson& heir = *guild.with(kMember, kDirector).front();
+      heir.figure = kMaster;
+      heir.index = 0;
+      heir.title.clear();
+      heir.rights.fill(1);
+      tellGuild(world, guild, heir.name + " nay là Bang chủ.");
+    }
+    return refreshGuild(world, guild);
+  }
 }
 
 void kick(OlderPlayer& player, const KickFromGuild& request) {
   const std::string name = request.name.text();
-  if (!subordinate(player, name)) return;
+  if (!subordinate(player, name) || !hasGuildRight(player, GuildRight::kKick))
+    return tellOlder(player, "Bạn không có quyền khai trừ người này.");
   if (OlderPlayer* const expelled = player.world.findPlayer(name))
     tellOlder(*expelled, player.name + " đã khai trừ bạn khỏi bang " + guildOf(player)->name + ".");
-  removePerson(player.world, *guildOf(player), name);
+  removePerson(player.world, *guildOf(player), name, " đã bị khai trừ khỏi bang.");
 }
 
 void leave(OlderPlayer& player, const LeaveGuild&) {
-  if (guildOf(player) && !leads(player)) removePerson(player.world, *guildOf(player), player.name);
+  if (guildOf(player) && !leads(player)) removePerson(player.world, *guildOf(player), player.name, kLeft);
 }
 
 // ---- With the steward: what the guild's window has no key for
 
-void resign(OlderPlayer& player) {
+void askToLeave(OlderPlayer& player) {
   askOlder(player, "Rời bang " + guildOf(player)->name + " thật sao?",
            {{"Rời bang",
-             [](OlderPlayer& elder) {
-               if (OlderGuild* const guild = guildOf(elder)) removePerson(elder.world, *guild, elder.name);
+             [](OlderPlayer& member) {
+               OlderGuild* const guild = guildOf(member);
+               if (!guild) return tellOlder(member, "Bạn không còn ở trong bang hội.");
+               if (isGuildMaster(member)) return tellOlder(member, "Bang chủ chỉ có thể giải tán bang.");
+               removePerson(member.world, *guild, member.name, kLeft);
              }},
             {"Thôi", {}}});
 }
 
-void dissolve(OlderPlayer& player) {
+void askToDissolve(OlderPlayer& player) {
   askOlder(player, "Giải tán bang " + guildOf(player)->name + " thật sao? Ngân quỹ cũng mất.",
            {{"Giải tán",
              [](OlderPlayer& master) {
-               if (!isMaster(master)) return;
-               const OlderGuild gone = *guildOf(master);
-               std::erase_if(guildsOf(master.world),
-                             [&](const OlderGuild& guild) { return guild.name == gone.name; });
-               for (const GuildPerson& person : gone.people) {
-                 OlderPlayer* const member = master.world.findPlayer(person.name);
-                 if (!member) continue;
-                 tellOlder(*member, "Bang " + gone.name + " đã giải tán.");
-                 sendOwnGuild(*member);
-               }
+               if (!isGuildMaster(master)) return tellOlder(master, "Bạn không còn là Bang chủ.");
+               dissolve(master.world, guildOf(master)->name);
              }},
             {"Thôi", {}}});
 }
@@ -174,15 +204,16 @@ const OlderOffer kFounding{
     [](OlderPlayer& player) { player.send(PLAYER_SCRIPTACTION_SYNC{.kind = ScriptActionKind::kFoundGuild}); },
     [](OlderPlayer& player) { return !guildOf(player); }};
 
-const OlderOffer kResigning{olderTemplate::kGuildSteward, "Rời bang hội", resign,
-                            [](OlderPlayer& player) { return guildOf(player) && !isMaster(player); }},
-    kDissolving{olderTemplate::kGuildSteward, "Giải tán bang hội", dissolve, isMaster};
+const OlderOffer kResigning{olderTemplate::kGuildSteward, "Rời bang hội", askToLeave,
+                            [](OlderPlayer& player) { return guildOf(player) && !isGuildMaster(player); }},
+    kDissolving{olderTemplate::kGuildSteward, "Giải tán bang hội", askToDissolve, isGuildMaster};
 
 const Service kGuildService{
     when(events::older::started, addSampleGuild, start::Services),
     when(
         events::older::entered, [](OlderPlayer& player) { updateGuildLook(player); }, olderEntry::Map),
     when(events::older::entered, sendOwnGuild),
+    when(events::older::deleted, forgetDeleted),
     when(events::older::everySecond,
          [](OlderPlayer& player) {  // a level may end the time as a newcomer
            if (updateGuildLook(player))

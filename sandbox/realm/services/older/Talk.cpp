@@ -53,7 +53,11 @@ void talkTo(OlderPlayer& player, const TalkTo& request) {
   std::vector<OlderChoice> choices;
   for (const Offer& offer : offers())
     if (offer.row == npc->info.row && (!offer.isOffered || offer.isOffered(player)))
-      choices.push_back(offer.choice);
+      choices.push_back({offer.choice.text, [&offer](OlderPlayer& visitor) {
+                           if (offer.isOffered && !offer.isOffered(visitor))  // things may have changed
+                             return tellOlder(visitor, "Việc này bây giờ không còn làm được nữa.");
+                           if (offer.choice.chosen) offer.choice.chosen(visitor);
+                         }});
   choices.push_back({"Cáo từ", {}});
   const auto* const greeting = std::find_if(std::begin(kGreetings), std::end(kGreetings),
                                             [&](const Greeting& one) { return one.row == npc->info.row; });

@@ -14,7 +14,7 @@ constexpr Quest kQuests[] = {
      .receiver = npc::Trainer,
      .reward = {.experience = 60, .silver = 50, .item = item::SmallHpPotion, .count = 5},
      .offer = "Muốn đi xa thì phải có võ phòng thân. Hãy tới chào Võ sư, ông ấy đứng bên kia giếng nước.",
-     .thanks = "Trưởng làng gửi con tới à? Tốt. Cầm lấy ít thuốc, rồi ta giao việc."},
+     .thanks = "Trưởng làng gửi tới à? Tốt. Cầm lấy ít thuốc, rồi ta giao việc."},
     {.id = 2,
      .after = 1,
      .name = "Ra Đông Giao",

@@ -145,7 +145,7 @@ void systemList(const GuildSystemList& list, const Message& message) {
 std::string valueTitle(int kind, uint32_t value) {
   constexpr int kPoints = 0, kLevels = 1, kOnline = 2;
   if (kind == kOnline) return value ? "Online" : "Offline";
-  if (kind == kLevels) return textf("%d %s", static_cast<int>(value), coreText("Label_Level").c_str());
+  if (kind == kLevels) return textf("%s %d", coreText("Label_Level").c_str(), static_cast<int>(value));
   if (kind == kPoints) return textf("%d %s", static_cast<int>(value), coreText("Label_Point").c_str());
   return {};
 }

@@ -164,7 +164,7 @@ TEST_F(CountryWindowsTest, NamesTheWeakCountries) {
   feedHex("1635 00000000 ffff");
   EXPECT_TRUE(sees("Hiện tại không có quốc gia yếu!"));
   feedHex("1635 00000000 0a00");  // the neutral country's bit is 0 too
-  EXPECT_TRUE(sees("Ba quốc gia yếu nhất hiện tại là: Sở   !")) << screenTexts();
+  EXPECT_TRUE(sees("Quốc gia yếu nhất hiện tại: Sở")) << screenTexts();
 }
 
 TEST_F(CountryWindowsTest, ARefusalNamesItsReason) {

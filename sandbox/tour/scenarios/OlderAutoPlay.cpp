@@ -147,6 +147,9 @@ void doErrands(Player& player) {
   player.checkSoon("the groom brings it back", isInField);
   player.checkSoon("it is at its place again", [] { return fromAnchor() < 64; });
   player.picture("back in the field");
+  player.tell(textf("older-kill %s", kHero));
+  player.checkSoon("it returns to town after its death", [] { return !isInField(); });
+  player.checkSoon("it comes back from there, too", [] { return isInField() && fromAnchor() < 64; });
   player.tap("autoplay");
   player.checkSoon("it is off", [] { return !__open_autoact && !AutoPlay::OpenAutoPlay(); });
 }

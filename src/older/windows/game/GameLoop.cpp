@@ -188,7 +188,6 @@ bool GameLoop::ProcessSwitchGameSvrMsg(const GameServerSwitch& order) {
     return false;
   }
   if (!g_pClient) g_pClient = new CGameClient(2, 2, 524288, 1024, 1);
-  m_world.setIsPaint(false);
   m_bIsGameSevConnecting = 0;
   g_pClient->Shutdown();
   g_pClient->setBufferEmpty();
@@ -214,7 +213,6 @@ void GameLoop::finishSwitch() {
     g_pClient->m_bConnected = true;
     if (g_pClient->Send(
             GameServerLogin{.id = static_cast<uint8_t>(GameServerLogin::kId), .ticket = m_ticket})) {
-      m_world.setIsPaint(true);
       m_bIsGameSevConnecting = 1;
       m_world.setUpChatChannel();
       return;

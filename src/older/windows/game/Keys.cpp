@@ -18,10 +18,15 @@
 
 namespace {
 
-// Takes what lies within reach at once. To go to something else, he has to have finished his last step.
+// Takes the nearest thing, at once if it lies within reach. To go there, he has to have finished his last
+// step.
 bool pickUp(bool isFirstTry) {
-  const KNpc& npc = Player[1].npc();
-  if (!isFirstTry && npc.m_TargetObj < 1) return true;  // he has it, or the player has led him elsewhere
+  KNpc& npc = Player[1].npc();
+  if (isFirstTry) {
+    npc.m_TargetObj = 0;  // of an earlier press
+  } else if (npc.m_TargetObj < 1) {
+    return true;  // he has it, or the player has led him elsewhere
+  }
   const bool canGo = Player[1].m_nTickCount > own::kMovePause;
   g_pCoreShell->clientPickItem();
   return canGo || npc.m_TargetObj < 1;

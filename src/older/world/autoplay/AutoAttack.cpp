@@ -122,6 +122,7 @@ void AutoPlay::mountForFight() {
 void AutoPlay::changeHorse() {
   constexpr int64_t kPatience = 2000;
   const int rides = Player[1].npc().m_RideHorse;
+  if (!rides && !Player[1].m_ItemList.m_EquipItem[static_cast<size_t>(Gear::Horse)]) return;
   if (rides == m_rode && !m_horsePause.isOver()) return;
   m_rode = rides;
   m_horsePause.start(kPatience);

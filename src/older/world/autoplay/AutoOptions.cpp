@@ -300,7 +300,10 @@ void AutoOptions::load() {
   placeAnchor();
   const char* const route = settings.FindValue("BBBB", "PathEditBox");  // longer than other texts
   g_ScenePlaceVN->LoadNode(route ? route : "");
-  if (on(Auto::DanhTheoToaDoCK) && !g_ScenePlaceVN->hasRoute()) set(Auto::DCNgauNhienCK, true);
+  if (on(Auto::DanhTheoToaDoCK) && !g_ScenePlaceVN->hasRoute()) {
+    set(Auto::DanhTheoToaDoCK, false);
+    set(Auto::DCNgauNhienCK, true);
+  }
   loadPassword(settings);
   loadLists();
   for (AttributeFilter& row : m_attributeFilter)

@@ -102,9 +102,7 @@ bool AutoPlay::followCaptain() {
 
 void AutoPlay::mountForWay() {
   constexpr int kOnFoot = 2;
-  const KNpc& own = Player[1].npc();
-  if (!own.m_RideHorse && own.m_HorseType >= 0 && !autoOptions->isRow(Auto::HorseAuto, kOnFoot))
-    changeHorse();
+  if (!Player[1].npc().m_RideHorse && !autoOptions->isRow(Auto::HorseAuto, kOnFoot)) changeHorse();
 }
 
 void AutoPlay::arrived(bool aroundPoint) {

@@ -3,6 +3,7 @@
 #include "older/world/autoplay/AutoPlayRequests.h"
 #include "older/world/autoplay/OwnItems.h"
 #include "older/world/figures/KNpc.h"
+#include "older/world/figures/NpcFields.h"
 #include "older/world/map/FaceBook_link.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/CoreShell.h"
@@ -26,6 +27,8 @@ void AutoPlay::update() {
     m_idleTold = false;
     return;
   }
+  MHBasic();
+  if (isGone(player.npc())) return;
   MHRecover();
   MHCollect();
   // Steps that move the character never share a frame with its states.
@@ -34,7 +37,6 @@ void AutoPlay::update() {
   if (frame % 6 == 1) MHAttack();
   if (frame % 8 == 0) MHMap();
   if (frame % 12 == 0) MHMove();
-  if (frame % 30 == 0) MHBasic();
   if (frame % 45 == 0) MHParty();
 }
 

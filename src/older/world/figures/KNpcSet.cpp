@@ -241,7 +241,7 @@ void KNpcSet::CheckBalance() {
     KNpc& npc = Npc[slot];
     const uint32_t age = now - static_cast<uint32_t>(npc.m_SyncSignal);
     if (npc.IsPlayer()) {
-      if (age > kStaleAfter) gameLayer().setIsPaint(false);
+      gameLayer().setIsPaint(age <= kStaleAfter);
     } else if (age > kForgottenAfter) {
       npc.leaveRegion();
       Remove(slot);

@@ -21,7 +21,9 @@ void moves(const Record& record) {
   if (isOwnFigure(*npc)) {
     StartedWays& started = Player[1].m_startedWays;
     if (started.isRepeated(command, record.x, record.y)) return;
-    started = {};  // this leads him away from where he is going; the answers that follow lead him back
+    // This leads him away from where he is going; the answers that follow lead him back. The stick does so
+    // by itself.
+    if (!gameLayer().isSteering()) started = {};
   }
   npc->SendSerCommand(command, record.x, record.y);
 }

@@ -220,13 +220,50 @@ TEST_P(FightTest, LateAnswersToHisPursuitDoNotUndoATap) {
   EXPECT_EQ(own().m_DesX, int{wanted.x});
 }
 
-TEST_P(FightTest, HePicksUpWhatLiesAtHisFeetWhileHeRuns) {
-  constexpr int kMoney = 2;  // a row of ObjData
-  game.feed(ObjectShown{.object = 800, .kind = kMoney, .x = OlderEntry::kX, .y = OlderEntry::kY}, "5 lượng");
-  Player[1].m_nTickCount = 0;  // as the stick leaves it in each frame
-  OlderLayer::world().pickCallback(nullptr);
+TEST_P(FightTest, AfterAPursuitLateAnswersToTheStickChangeNothing) {
+  tap(-50, -90);
+  game.run(0.3f);
+  ASSERT_FALSE(game.requests<::Run>().empty());
+  const ::Run pursuit = game.requests<::Run>().front();
+  const auto answer = [&](const ::Run& run) {
+    game.feed(FigureRuns{.npc = OlderEntry::kOwnId, .x = run.x, .y = run.y});
+    game.run(0.1f);
+  };
+  constexpr Vec2 kStick{200, 150};
+  game.test.press(kStick);
+  game.test.drag(kStick + Vec2{30, 0});
+  game.test.drag(kStick + Vec2{60, 0});
+  game.sent.clear();
+  game.run(0.3f);
+  answer(pursuit);
+  answer(game.requests<::Run>().front());
+  game.test.lift();
   game.run(0.1f);
-  EXPECT_EQ(game.requests<PickUpObject>().size(), 1u);
+  const std::vector<::Run> pushed = game.requests<::Run>();
+  const int goal = own().m_DesX;
+  ASSERT_NE(int{pushed[pushed.size() / 2].x}, goal);
+  answer(pushed[pushed.size() / 2]);
+  EXPECT_EQ(own().m_DesX, goal);
+}
+
+TEST_P(FightTest, HePicksUpWhatLiesAtHisFeetWhileHeRuns) {
+  const auto drop = [this](uint32_t id, int x) {
+    constexpr int kMoney = 2;  // a row of ObjData
+    game.feed(ObjectShown{.object = id, .kind = kMoney, .x = OlderEntry::kX + x, .y = OlderEntry::kY},
+              "5 lượng");
+  };
+  const auto press = [this] {
+    Player[1].m_nTickCount = 0;  // as the stick leaves it in each frame
+    OlderLayer::world().pickCallback(nullptr);
+    game.run(0.1f);
+  };
+  drop(800, 150);
+  press();
+  EXPECT_TRUE(game.requests<PickUpObject>().empty()) << "too far away";
+  drop(801, 0);
+  press();
+  ASSERT_EQ(game.requests<PickUpObject>().size(), 1u);
+  EXPECT_EQ(uint32_t{game.requests<PickUpObject>()[0].object}, 801u);
 }
 
 TEST_P(FightTest, TheDeadUseNothing) {

@@ -11,6 +11,7 @@
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
+#include "protocol/older/Figures.h"
 #include "protocol/older/Login.h"
 #include "protocol/older/Requests.h"
 
@@ -143,6 +144,19 @@ TEST(GameLoop, AutomaticPlayGoesOnAfterALostConnection) {
     ASSERT_EQ(switched.size(), played ? 1u : 0u);
     if (played) EXPECT_EQ(int{switched[0].mode}, 1);
   }
+}
+
+// The server leaves the own character out for some seconds, now and then.
+TEST(GameLoop, ShortSilencesDoNotAddUp) {
+  OlderSampleGame game;
+  game.enter();
+  for (int i = 0; i < 3; ++i) {
+    game.feed(FigureStands{.npc = OlderEntry::kOwnId, .x = OlderEntry::kX, .y = OlderEntry::kY});
+    game.run(12);
+    EXPECT_FALSE(game.world().relinkBox());
+  }
+  game.run(5);
+  EXPECT_TRUE(game.world().relinkBox());
 }
 
 // Each server begins with the attack of the weapon.

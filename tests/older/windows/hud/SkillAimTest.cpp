@@ -64,6 +64,16 @@ TEST_F(SkillAimTest, CastsNothingAfterACancelledTouch) {
   EXPECT_TRUE(casts().empty());
 }
 
+TEST_F(SkillAimTest, AHeldSkillEndsWithTheTouch) {
+  keys().put(kFire, KuiMyMenu::WhileHeld, 0, g_SkillManager->GetSkill(kFire, 1)->getIconPath(), true);
+  aim();
+  ASSERT_EQ(casts().size(), 1u);
+  ASSERT_TRUE(Player[1].m_orders.hasAny()) << "the next stroke waits for the end of this one";
+  game.test.lift();
+  game.run(4);
+  EXPECT_EQ(casts().size(), 1u);
+}
+
 TEST_F(SkillAimTest, ItsKeyShowsHowLongItCoolsDown) {
   auto& fire = dynamic_cast<KSkill&>(*g_SkillManager->GetSkill(kFire, 1));
   fire.TimePerCast = 50;

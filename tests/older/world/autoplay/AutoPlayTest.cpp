@@ -629,13 +629,14 @@ TEST_F(AutoPlayTest, SearchesALongWayBackAfterSomeOrders) {
 }
 
 TEST_F(AutoPlayTest, ReturnsToTownAfterDeathIfItKnowsTheWayBack) {
+  addFigure(NpcKind::kMonster, 60);
   own.m_Doing = Doing::kDeath;
   for (const bool comesBack : {false, true}) {
     autoOptions->set(Auto::AIFullAutoCK, comesBack);
-    autoPlay->MHBasic();
+    for (int frame = 0; frame < 20; ++frame) autoPlay->update();
     EXPECT_TRUE(sent.empty()) << "the player has time to answer";
     test.frame(6);
-    autoPlay->MHBasic();
+    autoPlay->update();
     EXPECT_EQ(sent.size(), comesBack ? 1u : 0u);
   }
 }
@@ -644,7 +645,6 @@ TEST_F(AutoPlayTest, ReturnsToTownAfterDeathIfItKnowsTheWayBack) {
 TEST_F(AutoPlayTest, AsksOnceForItsHorse) {
   const char ride = olderBytes(Ride{})[0];
   autoOptions->set(Auto::TheoSauDTCK, true);
-  own.m_HorseType = 1;
   const int captain = addFigure(NpcKind::kPlayer, 300);
   feedBytes(OlderTeam{.captain = Npc[captain].m_ID, .members = {own.m_ID}}.message());
   const auto asks = [&] {
@@ -652,6 +652,9 @@ TEST_F(AutoPlayTest, AsksOnceForItsHorse) {
     autoPlay->MHMove();
     return count(ride);
   };
+  EXPECT_EQ(asks(), 0) << "he has none";
+  Player[1].m_ItemList.m_EquipItem[static_cast<size_t>(Gear::Horse)] =
+      addItem(ItemGenre::kEquipment, EquipKind::kHorse);
   EXPECT_EQ(asks(), 1);
   EXPECT_EQ(asks(), 0) << "the answer is still on its way";
   test.frame(3);

@@ -117,6 +117,35 @@ TEST_F(RealmOlderWorld, GoodsInAWindowComeBackAtTheNextEntry) {
   EXPECT_EQ(olderBag::find(again, id)->place, static_cast<int>(Place::Bag));
 }
 
+TEST_F(RealmOlderWorld, NothingIsPutOrThrownWhereItsOwnerLosesIt) {
+  const uint32_t potion = itemOf(beginner, "potion_life").id;
+  beginner.request(MoveItemByItself{.item = potion, .room = infoOf(Place::Box1)->room});
+  EXPECT_EQ(olderBag::find(beginner, potion)->place, static_cast<int>(Place::Bag)) << "his boxes are closed";
+
+  const uint32_t crystal = itemOf(veteran, "crystal").id;
+  ASSERT_TRUE(olderBag::move(veteran, crystal, Place::Storage));
+  veteran.request(ResetStorageCode{.value = 42});
+  veteran.request(LockStorage{});
+  veteran.request(ThrowItem{.named = 1, .item = crystal});
+  EXPECT_TRUE(olderBag::find(veteran, crystal)) << "the storage is locked";
+  veteran.request(UnlockStorage{.value = 42});
+  veteran.request(ThrowItem{.named = 1, .item = crystal});
+  EXPECT_FALSE(olderBag::find(veteran, crystal));
+}
+
+TEST_F(RealmOlderWorld, AnEmptyQuickSlotIsFilledFromTheBag) {
+  const uint32_t last = itemOf(veteran, "potion_life").id;
+  ASSERT_TRUE(olderBag::move(veteran, last, Place::QuickItems));
+  olderBag::find(veteran, last)->count = 1;
+  olderBag::give(veteran, "potion_life", {.count = 5});
+  --veteran.life;
+  veteran.request(UseItem{.place = static_cast<uint8_t>(Place::QuickItems)});
+  EXPECT_FALSE(olderBag::find(veteran, last));
+  const OwnedItem* const next = olderBag::at(veteran, Place::QuickItems, 0, 0);
+  ASSERT_TRUE(next);
+  EXPECT_EQ(next->count, 5);
+}
+
 TEST_F(RealmOlderWorld, GearRaisesLifeAsLongAsItIsWorn) {
   const int life = veteran.maxLife;
   const uint32_t sword = itemOf(veteran, "gold_sword").id;

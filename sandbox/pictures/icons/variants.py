@@ -5,7 +5,7 @@ from icons.parts import GOLD, ICONS, icon, thing
 from outlines import ellipse, star
 
 
-def dyed(name, colour):
+def dyed(name, colour, lighter=0):
     """Keeps light and shade, and replaces the hues."""
 
     def draw(c):
@@ -18,6 +18,10 @@ def dyed(name, colour):
         c.set_operator(cairo.OPERATOR_HSL_COLOR)
         c.colour(colour, 0.8)
         c.mask(drawn)
+        if lighter:
+            c.set_operator(cairo.OPERATOR_ATOP)
+            c.colour("#FFFFFF", lighter)
+            c.mask(drawn)
         c.restore()
 
     return draw
@@ -63,6 +67,9 @@ VARIANTS = {
     "race ticket": badged("letter", "cup"),
     "renewal stone": badged("green star stone", "anvil"),
     "rebirth stone": badged("purple star stone", "lotus"),
+    "white horse": dyed("horse", "#C8CED8", 0.45),
+    "green pills": dyed("pills", "#4E9A3C"),
+    "red token": dyed("token", "#B8322A"),
 }
 for name, draw in VARIANTS.items():
     icon(name)(draw)

@@ -162,14 +162,14 @@ OwnedItem make(OlderPlayer& player, const std::string& name, const Quality& qual
 }
 
 bool add(OlderPlayer& player, OwnedItem item, bool quiet) {
-  constexpr uint16_t kReceived = 14;
   item.price = item.currency = 0;
   for (OwnedItem& other : of(player)) {
     if (other.place != static_cast<int>(Place::Bag) || !canJoin(other, item)) continue;
     if (other.count + item.count > kMostPieces) continue;
     other.count += item.count;
     changed(player, other);
-    if (!quiet) player.send(ServerText{.number = kReceived, .parameter = other.id});
+    if (!quiet)  // as the client says it of a new stack
+      tellOlder(player, textf("Nhận được %s x %d", infoOf(item).name.c_str(), item.count));
     return true;
   }
   item.place = static_cast<int>(Place::Bag);

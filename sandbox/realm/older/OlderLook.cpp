@@ -2,6 +2,7 @@
 
 #include "sandbox/realm/older/OlderPlaces.h"
 #include "sandbox/realm/older/OlderSkills.h"
+#include "sandbox/realm/older/OlderStorage.h"
 #include "sandbox/realm/older/OlderTeams.h"
 
 namespace realm {
@@ -79,9 +80,8 @@ PlayerState stateOf(const OlderPlayer& player) {
   state.guildFigure = player.guildRank;
   state.stallName.set(player.stall);
   state.stall = !player.stall.empty();
-  constexpr int kExperienced = 80;  // has every box of the storage, and a companion's bag
-  state.boxes = player.level >= kExperienced ? 3 : 0;
-  state.companionBag = player.level >= kExperienced;
+  state.boxes = hasBoxes(player) ? 3 : 0;
+  state.companionBag = hasBoxes(player);
   return state;
 }
 

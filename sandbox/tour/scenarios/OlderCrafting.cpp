@@ -115,9 +115,8 @@ void describe(Player& player) {
   player.checkpoint("what the necklace became", "Dây chuyền");
   closePopup(player);
   player.tell(textf("older-give %s fused_stone", kHero));
-  const auto fusing = [](const KItem& stone) { return stone.Genre == ItemGenre::kFusion; };
-  player.waitUntil("a stone to fuse", [&] { return owned("goods\\crystal", fusing); });
-  tapItem(player, owned("goods\\crystal", fusing));
+  player.waitUntil("a stone to fuse", [] { return owned("goods\\fused"); });
+  tapItem(player, owned("goods\\fused"));
   player.checkpoint("what a stone adds", "Dung hợp");
   closePopup(player);
   tapItem(player, owned("equip\\armor3"));
@@ -129,6 +128,8 @@ void dismantle(Player& player) {
   tapItem(player, owned("equip\\saber"));
   player.checkpoint("a saber and its keys", "Btn_Decay");
   player.tap("Btn_Decay");
+  player.checkpoint("a question before it is gone", "agree");
+  player.tap("agree");
   player.checkSoon("the saber is taken apart", [] { return !owned("equip\\saber"); });
   player.check("a stone is left of it", owned("goods\\bluestone", [](const KItem& stone) {
                  return stone.StackCount > 1 || stone.Level == 3;

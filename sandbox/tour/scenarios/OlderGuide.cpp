@@ -30,9 +30,9 @@ void readMaps(Player& player) {
   g_GameWorld->openMaxMap();
   player.fill("place", "12x");
   player.tap("go");
-  player.see("Chỉ nhập chữ số");
+  player.see("Hãy nhập tọa độ");
   player.tapAt({536, 300});  // any touch closes the message
-  player.waitUntilGone("Chỉ nhập chữ số");
+  player.waitUntilGone("Hãy nhập tọa độ");
   player.picture("world map of the plain edition");
   player.tap("close");
 }

@@ -74,6 +74,10 @@ void goods(Player& player) {
   player.checkSoon("the potion has a quick key", [] { return ::Player[1].m_nItemRef[0] != 0; });
   choose(player, "equip/sword2", "ad");
   player.checkpoint("the chat line links the sword", "<Hoàng Long kiếm>");
+  player.tell(textf("older-give %s box", kHero));
+  player.waitUntil("a gift box", [] { return owned("goods/box"); });
+  choose(player, "goods/box", "use");
+  player.checkSoon("it is opened", [] { return !owned("goods/box") && owned("goods/potion_both"); });
   choose(player, "goods/portal", "throw");
   player.checkSoon("the scroll lies on the ground", [] { return !owned("goods/portal"); });
   player.picture("after all that");

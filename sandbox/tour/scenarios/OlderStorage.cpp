@@ -17,7 +17,8 @@ int placeOfPotion() {
       if (const ItemListEntry* entry = list.entryOf(slot)) return entry->nPlace;
   return 0;
 }
-bool isStored() { return placeOfPotion() == static_cast<int>(Place::Storage); }
+bool isIn(Place place) { return placeOfPotion() == static_cast<int>(place); }
+bool isStored() { return isIn(Place::Storage); }
 
 void play(Player& player) {
   older::enterWorld(player);
@@ -60,11 +61,11 @@ void play(Player& player) {
   player.checkSoon("it is locked", [] { return ::Player[1].m_cChestPwLock == 0; });
   player.tap(kPotion);
   player.tap("get");
-  player.see("Rương còn khóa.");
+  player.see("Rương đang khóa");
   player.check("locked things stay", isStored());
-  player.tap("Rương còn khóa.");  // closes the message
+  player.tap("Rương đang khóa");  // closes the message
   player.tap("get_money");
-  player.tap("Rương còn khóa.");
+  player.tap("Rương đang khóa");
   player.tap("password");
   player.fill("password_1", "42");
   player.tap("confirm");
@@ -76,12 +77,11 @@ void play(Player& player) {
   player.tap("2");  // the first box that extends the storage
   player.tap(kPotion);
   player.tap("store");
-  player.checkSoon("the storage's key doesn't fill the boxes", isStored);
-  player.tap("1");
+  player.checkSoon("the potions are on the page that is shown", [] { return isIn(Place::Box1); });
+  player.picture("second page");
   player.tap(kPotion);
   player.tap("get");
-  player.checkSoon("they are in the bag again",
-                   [] { return placeOfPotion() == static_cast<int>(Place::Bag); });
+  player.checkSoon("they are in the bag again", [] { return isIn(Place::Bag); });
 }
 
 const Scenario kStorage{632, "older-storage", {{.play = play, .game = Game::Older}}};

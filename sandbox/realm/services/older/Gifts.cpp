@@ -40,7 +40,8 @@ void take(OlderPlayer& player, const GiveItems& given) {
   for (const uint32_t id : named) {
     const OwnedItem* const item = bag::findFree(player, id);
     if (!item || !(isIn(Place::Give, *item) || isIn(Place::Bag, *item))) continue;
-    if (given.kind) {
+    if (given.kind && item->lockState) tellOlder(player, "Vật phẩm đang khóa, không tặng được.");
+    if (given.kind && !item->lockState) {
       reward += bag::priceOf(*item) * item->count;
       bag::remove(player, id);
     } else if (isIn(Place::Give, *item)) {

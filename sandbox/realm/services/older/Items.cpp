@@ -8,6 +8,7 @@
 #include "sandbox/realm/older/OlderLook.h"
 #include "sandbox/realm/older/OlderLoot.h"
 #include "sandbox/realm/older/OlderPlaces.h"
+#include "sandbox/realm/older/OlderStorage.h"
 #include "sandbox/realm/older/OlderTalk.h"
 
 namespace realm {
@@ -75,10 +76,17 @@ void sendItems(OlderPlayer& player) {
     if (quick[slot]) player.send(QuickItemChanged{.slot = slot, .item = quick[slot]});
 }
 
+// Others could take what is dropped while the client loads the map, which shows no lines meanwhile.
 void dropWhatFindsNoRoom(OlderPlayer& player) {
-  const std::vector<OwnedItem> items = bag::of(player);
-  for (const OwnedItem& item : items)
-    if (isAstray(item)) returnToBag(player, item.id);
+  constexpr auto kLoading = std::chrono::seconds(10);
+  std::vector<uint32_t> astray;
+  for (const OwnedItem& item : bag::of(player))
+    if (isAstray(item)) astray.push_back(item.id);
+  if (astray.empty()) return;
+  player.after(kLoading, [astray](OlderPlayer& owner) {
+    for (const uint32_t id : astray)
+      if (const OwnedItem* const item = bag::find(owner, id); item && isAstray(*item)) returnToBag(owner, id);
+  });
 }
 
 // ---- Moving
@@ -114,6 +122,12 @@ void moveByItself(OlderPlayer& player, const MoveItemByItself& request) {
   const Place from{item ? item->place : 0};
   const PlaceInfo* const own = item ? infoOf(Place{item->place}) : nullptr;
   if (own && own->room == request.room && moveUp(player, *item)) return;
+  const bool isBox =
+      request.room >= infoOf(Place::Box1)->room && request.room <= infoOf(Place::Companion)->room;
+  if (isBox && !hasBoxes(player)) {
+    tellOlder(player, "Ngăn này chưa được mở.");
+    return bag::refuse(player);
+  }
   const bool isUsable = item && bag::recordOf(*item).values[0];
   if (item && !isUsable && request.room == infoOf(Place::QuickItems)->room) {
     // The client doesn't do this, but tells the player why.
@@ -156,7 +170,12 @@ void moveByHand(OlderPlayer& player, const MoveItem& request) {
 
 void throwAway(OlderPlayer& player, const ThrowItem& request) {
   const uint32_t id = request.named ? request.item : kHeld.of(player);
-  if (!bag::findFree(player, id)) return bag::refuse(player);
+  const OwnedItem* const item = bag::findFree(player, id);
+  if (!item) return bag::refuse(player);
+  if (item->lockState || events::older::keepsItem(player, Place{item->place}, Place::None)) {
+    tellOlder(player, "Vật phẩm đang khóa, không vứt được.");
+    return bag::refuse(player);
+  }
   dropOwnItem(player, id);
   if (id == kHeld.of(player)) kHeld.of(player) = 0;
 }
@@ -210,13 +229,15 @@ void wear(OlderPlayer& player, const WearItem& request) {
 // ---- Using
 
 // Each returns whether a piece was used up.
+bool isNeeded(OlderPlayer& player, bool helps) {
+  if (!helps) tellOlder(player, "Chưa cần dùng thuốc này.");
+  return helps;
+}
+
 bool drink(OlderPlayer& player, int life, int mana) {
   const bool helps =
       (life > 0 && player.life < player.maxLife) || (mana > 0 && player.sheet.mana < player.sheet.maxMana);
-  if (!helps) {
-    tellOlder(player, "Chưa cần dùng thuốc này.");
-    return false;
-  }
+  if (!isNeeded(player, helps)) return false;
   heal(player, life, mana);
   return true;
 }
@@ -253,12 +274,14 @@ constexpr struct {
               [](OlderPlayer& player, int level) { return drink(player, kLife * level, kMana * level); }},
              {"pill",
               [](OlderPlayer& player, int) {
+                if (!isNeeded(player, player.sheet.stamina < player.sheet.maxStamina)) return false;
                 player.sheet.stamina = player.sheet.maxStamina;
                 sendVitals(player);
                 return true;
               }},
              {"antidote",
               [](OlderPlayer& player, int) {
+                if (!isNeeded(player, player.states != 0)) return false;
                 player.states = 0;
                 sendFigureState(player);
                 return true;
@@ -266,16 +289,27 @@ constexpr struct {
              {"portal", returnToTown},
              {"box", openBox}};
 
+// The key for quick use counts what the bag holds, too: the next stack takes the place of the one used up.
+void refillKey(OlderPlayer& player, const OwnedItem& used) {
+  for (OwnedItem& next : bag::of(player)) {
+    if (Place{next.place} != Place::Bag || !bag::canJoin(next, used)) continue;
+    const ItemPlace from{next.place, next.x, next.y};
+    bag::setPlace(next, Place::QuickItems, used.x, used.y);
+    return player.send(ItemMovedByItself{.item = next.id, .from = from, .to = {next.place, next.x, next.y}});
+  }
+}
+
 void use(OlderPlayer& player, const UseItem& request) {
   const OwnedItem* const there = bag::at(player, Place{request.place}, request.x, request.y);
   const OwnedItem* const item = there ? bag::findFree(player, there->id) : nullptr;
   if (!item || !player.isAlive()) return bag::refuse(player);
-  const uint32_t id = item->id;
+  const OwnedItem used = *item;
   const auto* const found =
       std::ranges::find(kUses, item->name.view(), [](const auto& one) { return one.item; });
   if (found == std::end(kUses)) tellOlder(player, "Vật phẩm này không dùng trực tiếp được.");
-  if (found == std::end(kUses) || !found->use(player, item->level)) return bag::refuse(player);
-  bag::remove(player, id, 1);
+  if (found == std::end(kUses) || !found->use(player, used.level)) return bag::refuse(player);
+  bag::remove(player, used.id, 1);
+  if (Place{used.place} == Place::QuickItems && used.count == 1) refillKey(player, used);
 }
 
 void split(OlderPlayer& player, const SplitItem& request) {
@@ -318,6 +352,7 @@ void protect(OlderPlayer& player, const ProtectItem& request) {
   OwnedItem* const item = bag::findFree(player, request.item);
   if (!item) return bag::refuse(player);
   item->lockState = request.on ? kProtected : 0;
+  if (request.on) item->price = 0;  // the stall doesn't offer it any more
   bag::changed(player, *item);
 }
 
@@ -350,7 +385,7 @@ void hideMask(OlderPlayer& player, const HideMask& request) { player.send(MaskLo
 
 void store(OlderPlayer& player, const StoreMoney& request) {
   if (request.takesOut && events::older::keepsItem(player, Place::Storage, Place::Bag)) {
-    tellOlder(player, "Rương còn khóa, chưa rút bạc được.");
+    tellOlder(player, "Rương đang khóa, chưa rút bạc được.");
     return bag::sendMoney(player);  // the client has moved it already
   }
   int& from = request.takesOut ? player.sheet.storedMoney : player.sheet.money;

@@ -1,6 +1,7 @@
 // The storekeeper of the older game, and the password of what he keeps.
 #include "protocol/older/Requests.h"
 #include "protocol/older/Windows.h"
+#include "sandbox/realm/CommonRules.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderBag.h"
 #include "sandbox/realm/older/OlderTalk.h"
@@ -8,7 +9,8 @@
 namespace realm {
 namespace {
 
-constexpr Saved<int> kCode{"older-storage-code"};  // 0: none
+constexpr Saved<int> kCode{"older-storage-code"};                // 0: none
+constexpr Saved<int64_t> kForgotten{"older-storage-forgotten"};  // the day when he said so; 0: he hasn't
 constexpr Unsaved<bool> kUnlocked;
 
 bool isLocked(const OlderPlayer& player) { return kCode.of(player) && !kUnlocked.of(player); }
@@ -18,13 +20,14 @@ void tell(OlderPlayer& player) {
   player.send(StoragePassword{.unlocked = hasPassword && kUnlocked.of(player), .hasPassword = hasPassword});
 }
 void wrongCode(OlderPlayer& player) {
-  talkOlder(player, {"Sai mật mã rương!"});  // a line would be behind the storage
+  talkOlder(player, {"Sai mật khẩu rương!"});  // a line would be behind the storage
   tell(player);
 }
 
 void unlock(OlderPlayer& player, const UnlockStorage& request) {
   if (request.value != kCode.of(player)) return wrongCode(player);
   kUnlocked.of(player) = true;
+  kForgotten.of(player) = 0;
   tell(player);
 }
 void lock(OlderPlayer& player, const LockStorage&) {
@@ -44,6 +47,20 @@ void reset(OlderPlayer& player, const ResetStorageCode& request) {
   tell(player);
 }
 
+// It takes some days, so that nobody else can do it unnoticed.
+void forget(OlderPlayer& player) {
+  constexpr int64_t kDays = 3;
+  int64_t& since = kForgotten.of(player);
+  if (since == 0) since = today();
+  if (const int64_t left = since + kDays - today(); left > 0)
+    return talkOlder(
+        player, {textf("%d ngày nữa hãy quay lại đây, ta sẽ xóa mật khẩu rương.", static_cast<int>(left))});
+  since = 0;
+  kCode.of(player) = 0;
+  tell(player);
+  talkOlder(player, {"Mật khẩu rương đã được xóa."});
+}
+
 bool isStored(Place place) {
   return place == Place::Storage || place == Place::Box1 || place == Place::Box2 || place == Place::Box3;
 }
@@ -58,6 +75,7 @@ const Service kStorage{
 };
 const OlderOffer kOpen{olderTemplate::kStorekeeper, "Mở rương đồ",
                        [](OlderPlayer& player) { player.send(OpenStorage{}); }};
+const OlderOffer kForget{olderTemplate::kStorekeeper, "Quên mật khẩu rương", forget, isLocked};
 
 }  // namespace
 }  // namespace realm

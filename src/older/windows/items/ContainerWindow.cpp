@@ -1,7 +1,9 @@
 #include "older/windows/items/ContainerWindow.h"
 
+#include "older/windows/game/KgameWorld.h"
 #include "older/windows/items/ItemActions.h"
 #include "older/windows/items/ItemPopups.h"
+#include "older/windows/items/KuiItem.h"
 #include "older/world/autoplay/AutoPlayRequests.h"
 #include "older/world/items/ItemLines.h"
 #include "older/world/items/ItemRequests.h"
@@ -17,7 +19,7 @@ namespace {
 
 constexpr int kPopupTag = 1001, kComparedTag = 1002;
 
-bool canBeThrown(const KItem& item) { return item.ExpireYear <= 0 && !item.Bound; }
+bool canBeThrown(const KItem& item) { return item.ExpireYear <= 0 && !item.Bound && !item.LockState; }
 
 }  // namespace
 
@@ -39,10 +41,7 @@ void ContainerWindow::addItems(ItemArea area, Place place) {
     replaceBox(coreText("Item_Bag_Error"));
   };
   m_grid->moved = [this](OlderCell& cell, int, int) { moveUp(cell.object); };
-  m_grid->droppedOutside = [this](OlderCell& cell, Vec2 at) {
-    if (panel().covers(at)) return moveUp(cell.object);
-    throwAway(cell.object);
-  };
+  m_grid->droppedOutside = [this](OlderCell& cell, Vec2 at) { drop(cell.object, at); };
   show(place);
 }
 
@@ -110,9 +109,18 @@ void ContainerWindow::qiCallBackFunc() {
   const OlderCell* const cell = chosen();
   if (!cell) return;
   const KUiItemdObject object = cell->object;
-  if (canBeThrown(Item[object.index]) && !m_throwing.accepts(object.index)) return;  // it stays chosen
   m_grid->choose(nullptr);
   throwAway(object);
+}
+
+void ContainerWindow::drop(const KUiItemdObject& object, Vec2 at) {
+  if (panel().covers(at)) return moveUp(object);
+  const auto* const bag = g_GameWorld ? g_GameWorld->dialog<KuiItem>(slot::kBag) : nullptr;
+  if (bag && bag->panel().covers(at) && isUnlocked()) {
+    itemAction::move(object, object.container, itemRoom::kBag);
+  } else if (!itemAction::isWindowAt(at)) {
+    throwAway(object);
+  }
 }
 
 void ContainerWindow::throwAway(const KUiItemdObject& object) {

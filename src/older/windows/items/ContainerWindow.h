@@ -14,6 +14,7 @@ class ContainerWindow : public OlderDialog {
   void qiCallBackFunc();                               // throws it away
   void zenliCallBackFunc();  // a list closes its gaps; else the chosen item moves to the first free place
   void touchedBeside(const Touch&) override;
+  Place shownPlace() const { return m_place; }
 
  protected:
   enum class Refusal { NothingChosen, CannotThrow, Automatic };
@@ -23,7 +24,6 @@ class ContainerWindow : public OlderDialog {
   // Three keys for the chosen item, on a strip beside the panel. `sprites`: what their names begin with.
   void addItemKeys(const std::string& sprites);
   void show(Place);
-  Place shownPlace() const { return m_place; }
   bool isList() const { return m_grid && m_grid->look().packed; }
   virtual bool isUnlocked() const { return true; }  // whether the player has this container
   virtual std::string textOf(Refusal) const;
@@ -31,11 +31,12 @@ class ContainerWindow : public OlderDialog {
  private:
   OlderCell* chosen();  // null: the player is told why nothing happens
   void moveUp(const KUiItemdObject&);
+  void drop(const KUiItemdObject&, Vec2 at);  // outside its grid
   void throwAway(const KUiItemdObject&);
 
   WeakPtr<CellGrid> m_grid;
   Place m_place = Place::None;
-  PressGuard m_taking, m_throwing, m_arranging;
+  PressGuard m_taking, m_arranging;
 };
 
 // The plain edition's items, in the form that the player prefers: at their places, `top` below the panel's

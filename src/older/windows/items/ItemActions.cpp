@@ -1,10 +1,13 @@
 #include "older/windows/items/ItemActions.h"
 
+#include <algorithm>
+
 #include "core/files/Paths.h"
 #include "core/text/Translate.h"
 #include "older/windows/chat/ChatBar.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/world/autoplay/AutoPlayRequests.h"
+#include "older/world/figures/KNpc.h"
 #include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/StallRequests.h"
@@ -24,6 +27,27 @@ template <class Record>
 bool send(const Record& record) {
   ask(record);
   return true;
+}
+
+// Asks whether the item may be destroyed or left behind.
+void askAbout(const KItem& item, int question, const std::string& text) {
+  if (g_GameWorld && g_GameWorld->m_chatBar) g_GameWorld->m_chatBar->askPlayer(text, question, item.ServerId);
+}
+
+// A window, or what sticks out of it. Layers as wide as the screen only hold others.
+bool coversPoint(const Node& node, Vec2 at) {
+  if (!node.isVisible()) return false;
+  const bool isWide = node.size().width >= g_GameWorld->size().width;
+  if (!isWide && node.covers(at)) return true;
+  return std::ranges::any_of(node.children(), [&](const Node* part) {
+    return (isWide || dynamic_cast<const Layer*>(part)) && coversPoint(*part, at);
+  });
+}
+
+// The boxes that extend the storage open one after the other.
+bool isClosedBox(int room) {
+  return room >= itemRoom::kBox1 && room <= itemRoom::kBox3 &&
+         room - itemRoom::kBox1 >= Player[1].npc().m_ExBoxId;
 }
 
 bool isStorage(int container) { return container >= Container::kStorage && container <= Container::kBox3; }
@@ -50,8 +74,19 @@ bool areGoodsFree() {
   return false;
 }
 
+bool isWindowAt(Vec2 at) {
+  return g_GameWorld && std::ranges::any_of(slot::kAll, [at](const DialogSlot* slot) {
+           const Node* const dialog = g_GameWorld->child(slot->tag);
+           return dialog && coversPoint(*dialog, at);
+         });
+}
+
 bool move(const KUiItemdObject& object, int container, int room) {
   if (!isItem(object)) return false;
+  if (container == Container::kBag && isClosedBox(room)) {
+    replaceBox(coreText("Item_Bag_Error"));
+    return false;
+  }
   const bool isStored = container == Container::kBag && room != itemRoom::kBag && room != itemRoom::kOwnOffer;
   if ((isStored || isStorage(container)) && !areGoodsFree()) return false;
   return send(request::MoveItem{object.in(container), room});
@@ -100,10 +135,15 @@ void letGo(int index) {
     send(request::ThrowItem{index, ask(query::IsAutomatic{})});
     return;
   }
-  if (!g_GameWorld || !g_GameWorld->m_chatBar) return;
-  const std::string question =
-      textf("Vứt bỏ %d %s?", std::max<int>(item.StackCount, 1), translate(item.Name.c_str()).c_str());
-  g_GameWorld->m_chatBar->askPlayer(question, KuiTalkDialog1::ThrowAway, item.ServerId);
+  askAbout(item, KuiTalkDialog1::ThrowAway,
+           textf("Vứt bỏ %d %s?", std::max<int>(item.StackCount, 1), translate(item.Name.c_str()).c_str()));
+}
+
+bool dismantle(const KUiItemdObject& object) {
+  if (!isItem(object)) return false;
+  const KItem& item = Item[object.index];
+  askAbout(item, KuiTalkDialog1::Dismantle, textf("Rã %s thành đá?", translate(item.Name.c_str()).c_str()));
+  return true;
 }
 
 bool link(const KUiItemdObject& object) {

@@ -20,8 +20,9 @@ bool takeOff(const KUiItemdObject&);
 bool repair(const KUiItemdObject&);
 bool sell(const KUiItemdObject&);
 bool throwAway(const KUiItemdObject&);
-void letGo(int item);              // throws it; what isn't a single cheap item only after a question
-bool link(const KUiItemdObject&);  // into the chat line
+void letGo(int item);                   // throws it; what isn't a single cheap item only after a question
+bool dismantle(const KUiItemdObject&);  // only after a question
+bool link(const KUiItemdObject&);       // into the chat line
 bool split(const KUiItemdObject&, int pieces);
 bool merge(const KUiItemdObject&);
 bool lock(const KUiItemdObject&, bool on);
@@ -32,5 +33,6 @@ bool isItem(const KUiItemdObject&);  // false: the player was told that it is no
 bool isStorageLocked();              // it has a password that hasn't been entered
 bool areGoodsHeldBack();  // the storage is locked, and the edition has a window to enter its password
 bool areGoodsFree();      // false: they are held back, and the player was told so
+bool isWindowAt(Vec2);    // an item that is dropped there isn't thrown away
 
 }  // namespace itemAction

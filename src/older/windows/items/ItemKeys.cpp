@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "older/windows/game/KgameWorld.h"
+#include "older/windows/items/ContainerWindow.h"
 #include "older/windows/items/ItemActions.h"
-#include "older/world/figures/KNpc.h"
 #include "older/world/items/ItemLocks.h"
 #include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
@@ -28,15 +28,23 @@ template <int room>
 bool store(const KUiItemdObject& object) {
   return itemAction::move(object, Container::kBag, room);
 }
+// On the page that the storage shows.
+bool storeOnPage(const KUiItemdObject& object) {
+  const auto* const storage = g_GameWorld ? g_GameWorld->dialog<ContainerWindow>(slot::kStorage) : nullptr;
+  return itemAction::move(object, Container::kBag,
+                          storage ? infoOf(storage->shownPlace())->room : itemRoom::kStorage);
+}
 template <int slot>
 bool setQuickItem(const KUiItemdObject& object) {
   return itemAction::setQuickItem(object, slot);
 }
 
-bool dismantle(const KUiItemdObject& object) { return ask(request::DismantleItem{object.index}); }
-
 bool putIntoCrafting(const KUiItemdObject& object) {
   constexpr int kCraftingRoom = 12;
+  if (Item[object.index].LockState) {
+    replaceBox("Vật phẩm đang khóa, không chế tác được.");
+    return false;
+  }
   if (!g_GameWorld || !g_GameWorld->getPadCondition(object.index)) return false;
   ask(request::LayItem{object.in(Container::kBag), kCraftingRoom});
   return true;
@@ -66,7 +74,7 @@ constexpr ItemKeyInfo kKeys[] = {
     {Sell, "Btn_Sell", "sell", itemAction::sell},
     {Drop, "Btn_Throw", "throw", itemAction::throwAway},
     {Link, "Btn_Selling", "ad", itemAction::link},
-    {Dismantle, "Btn_Decay", nullptr, dismantle},
+    {Dismantle, "Btn_Decay", nullptr, itemAction::dismantle},
     {Split, "Btn_Split", "separate", [](const KUiItemdObject& o) { return itemAction::split(o, 1); }},
     {Merge, nullptr, "join", itemAction::merge},
     {Lock, nullptr, "dinh", [](const KUiItemdObject& o) { return itemAction::lock(o, true); }},
@@ -75,11 +83,10 @@ constexpr ItemKeyInfo kKeys[] = {
     {Quick2, nullptr, "key_2", setQuickItem<1>},
     {Quick3, nullptr, "key_3", setQuickItem<2>},
     {Price, nullptr, "dinhgia", nullptr},
-    {Store, "Btn_Storage", "store", store<itemRoom::kStorage>},
+    {Store, "Btn_Storage", "store", storeOnPage},
     {StoreInBox1, "Btn_Storage1", nullptr, store<itemRoom::kBox1>},
     {StoreInBox2, "Btn_Storage2", nullptr, store<itemRoom::kBox2>},
     {StoreInBox3, "Btn_Storage3", nullptr, store<itemRoom::kBox3>},
-    {StoreInCompanionBag, nullptr, "handbag", store<itemRoom::kCompanion>},
     {TakeOut, nullptr, "get",
      [](const KUiItemdObject& o) { return itemAction::move(o, o.container, itemRoom::kBag); }},
     {PutIntoGift, "Btn_PutInto", "add_in", store<itemRoom::kGive>},
@@ -101,7 +108,7 @@ void addStackKeys(Keys& keys, const KItem& item, bool splitFirst) {
   keys.push_back(splitFirst ? Merge : Split);
 }
 
-Keys keysInBag(const KItem& item, const OpenWindows& open) {
+Keys keysInBag(const KItem& item) {
   const bool isFree = item.LockState == ItemBinding::kNone;
   Keys keys;
   if (item.Genre != ItemGenre::kQuest) keys.push_back(Use);
@@ -122,7 +129,6 @@ Keys keysInBag(const KItem& item, const OpenWindows& open) {
     case ItemGenre::kTownPortal: keys.insert(keys.end(), {Quick1, Quick2, Quick3}); break;
     default: addStackKeys(keys, item, false); break;
   }
-  if (open.hasCompanionBag) keys.push_back(StoreInCompanionBag);
   return keys;
 }
 
@@ -159,7 +165,6 @@ OpenWindows openWindows() {
     open.othersGear = world->isOpen(slot::kOthersGear);
   }
   open.offerIsLocked = ask(query::TradeState{}).ownLock;
-  open.hasCompanionBag = Player[1].npc().m_ExItemId != 0;
   return open;
 }
 
@@ -182,5 +187,5 @@ Keys keysOf(const KItem& item, const KUiItemdObject& object, const OpenWindows& 
   if (open.storage) return {container == Container::kBag ? Store : TakeOut};
   if (container == Container::kWorn)
     return item.Durability >= 1 ? Keys{Repair, TakeOff, Link} : Keys{TakeOff, Link};
-  return keysInBag(item, open);
+  return keysInBag(item);
 }

@@ -26,7 +26,6 @@ enum class ItemKey {
   StoreInBox1,
   StoreInBox2,
   StoreInBox3,
-  StoreInCompanionBag,
   TakeOut,
   PutIntoGift,
   TakeFromGift,
@@ -52,7 +51,6 @@ struct OpenWindows {  // beside the item's own
   bool crafting = false, gift = false, shop = false, othersStall = false, trade = false, companionBag = false,
        storage = false, othersGear = false;
   bool offerIsLocked = false;
-  bool hasCompanionBag = false;
 };
 OpenWindows openWindows();
 std::vector<ItemKey> keysOf(const KItem&, const KUiItemdObject&, const OpenWindows&);

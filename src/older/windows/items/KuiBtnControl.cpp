@@ -38,11 +38,16 @@ const char* refusalOf(ItemKey key, const KItem& item) {
   switch (key) {
     case ItemKey::Split: return isEquipment ? "Item_Split_Error" : nullptr;
     case ItemKey::Repair: return isEquipment ? nullptr : "Item_Fix_Error";
-    case ItemKey::Drop: return isTimedOrBound(item) ? "Item_Throw_Error" : nullptr;
+    case ItemKey::Drop:
+      return isTimedOrBound(item) || item.LockState ? "Item_Throw_Error"
+             : item.IsGold() || item.IsPlatina()    ? "ThrowError2"
+                                                    : nullptr;
     case ItemKey::Sell:
     case ItemKey::Link: return isTimedOrBound(item) ? "Item_Sell_Error" : nullptr;
     case ItemKey::Dismantle:
-      return !isEquipment ? "Item_Decay_Error_1" : item.getItemKind() == 0 ? "Item_Decay_Error_2" : nullptr;
+      return !isEquipment                                ? "Item_Decay_Error_1"
+             : item.getItemKind() == 0 || item.LockState ? "Item_Decay_Error_2"
+                                                         : nullptr;
     default: return nullptr;
   }
 }
@@ -108,7 +113,7 @@ void KuiBtnControl::touchBtnEvent_baofu(ItemKey key) {
     return replaceBox(coreText(refusal));
   }
   const bool isPaced = key != ItemKey::Split && key != ItemKey::Repair && key != ItemKey::Sell &&
-                       key != ItemKey::Link && key != ItemKey::Dismantle;
+                       key != ItemKey::Link && key != ItemKey::Dismantle && key != ItemKey::Drop;
   if (isPaced && !m_pressed[key].accepts(m_item->index)) return;
   if (act(key, KUiItemdObject(*m_item))) UpItemData(nullptr);
 }

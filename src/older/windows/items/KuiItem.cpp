@@ -79,7 +79,10 @@ void KuiItem::addDialogData() {
   m_grid->tapped = [this](OlderCell& cell) { onTouchItem(cell); };
   m_grid->moved = [this](OlderCell& cell, int column, int row) { drop(cell, column, row); };
   m_grid->droppedOutside = [this](OlderCell& cell, Vec2 at) {
-    if (!panel().covers(at)) return throwAway(cell);
+    if (!panel().covers(at)) {
+      if (!itemAction::isWindowAt(at)) throwAway(cell);
+      return;
+    }
     int column = 0, row = 0;  // the nearest square
     m_grid->convertPixelToGrid(at, column, row);
     drop(cell, std::clamp(column, 0, m_grid->look().columns - 1),

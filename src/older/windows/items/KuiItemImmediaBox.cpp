@@ -70,6 +70,7 @@ void KuiItemImmediaBox::HoldObject_(int slot, Slot shown) {
   m_shown[static_cast<size_t>(slot)] = shown;
   parts.count->setText(shown.item ? std::to_string(shown.count) : "");
   parts.field->setVisible(shown.item != 0);
+  parts.key->setVisible(shown.item || !m_style.hidesEmpty);
   if (same && shown.item) return;
   if (parts.picture) parts.picture->removeFromParent();
   if (!shown.item) return;
@@ -107,6 +108,8 @@ void KuiItemImmediaBox::setUsed(int slot) {
   for (int i = 0; i < kSlots; ++i)
     if (Sprite* const picture = m_parts[static_cast<size_t>(i)].picture.get())
       picture->setColor(i == slot ? kRed : kWhite);
+  constexpr float kSeconds = 0.5f;  // red, the potions look alike
+  if (slot >= 0) tasks().after(kSeconds, "used", [this] { setUsed(-1); });
 }
 
 void KuiItemImmediaBox::ImmediaCallback(int i) {

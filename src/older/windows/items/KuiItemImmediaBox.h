@@ -27,11 +27,12 @@ class KuiItemImmediaBox : public Layer {
     float size;
     float letters = 14;            // of the counts
     Color4B field = {0, 0, 0, 0};  // behind an item
+    bool hidesEmpty = false;       // touches on an empty slot reach the world
   };
   bool init(const Style&);
   void HoldObject_(int slot, Slot);
   virtual void ImmediaCallback(int slot);
-  void setUsed(int slot);  // its picture is red
+  void setUsed(int slot);  // its picture is red for a moment
   const Slot& slot(int i) const { return m_shown[static_cast<size_t>(i)]; }
   Sprite* box() const { return m_box; }
 

@@ -22,7 +22,7 @@
 
 namespace {
 
-constexpr Color4B kPanelColor{0, 30, 19, 180};
+constexpr Color4B kPanelColor{0, 30, 19, 225};
 constexpr Color4B kFrameColor{140, 255, 255, 128};
 constexpr Size kEmptyPanel{305, 315};
 constexpr size_t kSteps = 7;  // of a figure's frames: it looks to one side

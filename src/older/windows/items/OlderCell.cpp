@@ -48,8 +48,11 @@ void OlderCell::refresh() {
 
   const int count = itemLook::countOf(item);
   if (count > 0 && !m_count) {
-    m_count = add(Label::create("", {.size = 14, .color = kYellow, .outline = 1, .font = _language_FontPath}),
-                  {}, 1);
+    constexpr float kSmallCell = 30;
+    const float letters = box.width < kSmallCell ? 11 : 14;
+    m_count =
+        add(Label::create("", {.size = letters, .color = kYellow, .outline = 1, .font = _language_FontPath}),
+            {}, 1);
     m_count->setAnchor({0, 0});
   }
   showCount();

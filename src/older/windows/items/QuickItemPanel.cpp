@@ -57,7 +57,8 @@ bool QuickItemPanel::init() {
                                 .slots = kSlotPlaces,
                                 .size = 35,
                                 .letters = 12,
-                                .field = itemLook::colorOf(itemLook::State::Normal)}))
+                                .field = itemLook::colorOf(itemLook::State::Normal),
+                                .hidesEmpty = true}))
     return false;
   m_home = kPanel.on(size());
   m_panel = add(LayerColor::create({0, 0, 0, 125}, {kUnfolded, kHeight}), m_home);
@@ -79,7 +80,8 @@ bool QuickItemPanel::init() {
   listen({.began = [this](const Touch& touch) { return m_drag.begin(m_panel, touch); },
           .moved = [this](const Touch& touch) { m_drag.move(touch); },
           .ended = [this](const Touch&) { m_drag.end(m_home); },
-          .cancelled = [this](const Touch&) { m_drag.end(m_home); }});
+          .cancelled = [this](const Touch&) { m_drag.end(m_home); },
+          .swallow = false});  // one sees the world through the panel
   return true;
 }
 

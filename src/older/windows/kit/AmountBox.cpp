@@ -59,6 +59,7 @@ bool AmountBox::init(const Question& question, std::function<void(const Answer&)
   auto* const field =
       panel().add(make<AmountField<EditBox>>(Size{width - 40, 50}, ""), kField.on(panel().size()), 1);
   field->setInput(isText ? EditBox::Any : EditBox::Numeric);
+  field->setIsText(isText);
   m_field = field;
   m_field->setStyle(olderText(kWhite, 30));
   m_field->setName("amount");

@@ -27,7 +27,8 @@ bool holdsKey(const Node& parent, Vec2 at) {
   return std::ranges::any_of(parent.children(), [at](const Node* node) {
     if (!node->isVisible()) return false;
     const auto* const key = dynamic_cast<const Button*>(node);
-    return (key && key->isEnabled() && key->covers(at)) || holdsKey(*node, at);
+    const bool takesTouches = (key && key->isEnabled()) || dynamic_cast<const TextField*>(node);
+    return (takesTouches && node->covers(at)) || holdsKey(*node, at);
   });
 }
 

@@ -27,7 +27,7 @@ class OlderDialog : public Layer {
   void closePopLayer() { removeFromParent(); }                     // closes without telling
   Rect getRect(const Node* onPanel) const;                         // on the screen, wherever the panel is
   Node& panel() const { return *m_panel; }
-  bool hasKeyAt(Vec2) const;                      // one that would take a touch at that place of the screen
+  bool hasKeyAt(Vec2) const;                      // or a text field, at that place of the screen
   void setCanMove(bool can) { m_canMove = can; }  // a movable window stays where it is while this is off
 
  protected:

@@ -89,7 +89,7 @@ void KuiMaxMap::oktouchEvent() {
   const std::string text = m_field->text();
   if (text.empty() && !m_tapped) return warn("MaxMap_Not_Null");
   const auto place = text.empty() ? m_tapped : placeOf(text);
-  if (!place) return warn("Input_Invalid_Number");
+  if (!place) return warn("MaxMap_Not_Null");
   choose(*place, true);
 }
 

@@ -86,7 +86,7 @@ void KuiDynamicShop::addTabs(const Head& head) {
     tab.key->setPosition(tab.key->position() + Vec2{static_cast<float>(column) * (size.width + kGap),
                                                     -static_cast<float>(row) * kRow});
     tab.key->setTitle(translate(title), olderText(kWhite, head.tabLetters));
-    tab.key->title()->shrinkToWidth(size.width - 8);
+    tab.key->title()->shrinkToWidth(size.width - 16);
     tab.key->whenClicked([this, i] { SellSortChange(i); });
     m_tabs.push_back(tab);
   }

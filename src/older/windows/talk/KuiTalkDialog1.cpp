@@ -56,6 +56,10 @@ bool KuiTalkDialog1::init(const std::string& text, int kind, uint32_t value, con
       addAnswer("Vứt bỏ", agree, true);
       addAnswer("Giữ lại", refuse, false);
       break;
+    case Dismantle:
+      addAnswer("Rã đồ", agree, true);
+      addAnswer("Giữ lại", refuse, false);
+      break;
     default: break;
   }
   return true;
@@ -91,6 +95,9 @@ void KuiTalkDialog1::answer(bool agrees) {
     case ThrowAway:
       if (const int item = agrees ? ItemSet->SearchID(m_value) : 0)
         ask(request::ThrowItem{item, ask(query::IsAutomatic{})});
+      break;
+    case Dismantle:
+      if (const int item = agrees ? ItemSet->SearchID(m_value) : 0) ask(request::DismantleItem{item});
       break;
     default: break;
   }

@@ -12,7 +12,8 @@ class KuiTalkDialog1 : public OlderDialog {
     TradeRequest = 12,
     GuildApplication = 14,
     GuildInvitation = 17,
-    ThrowAway = 100  // an item; only this client asks
+    ThrowAway = 100,  // an item; only this client asks these two
+    Dismantle = 101
   };
   struct Answers {
     const char *agree = "G_TEXT_AGREE_JOIN", *refuse = "G_TEXT_REFUSE";  // keys of the core's texts

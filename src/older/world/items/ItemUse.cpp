@@ -40,7 +40,10 @@ void KItemList::wearFrom(int item, const ItemPos& position) {
   constexpr int kSecondRing = static_cast<int>(Gear::Ring2);
   if (gear.DetailType == EquipKind::kRing && worn(place) && !worn(kSecondRing)) place = kSecondRing;
   if (!CanEquip(item, place)) {
-    showBox("Trang bị này không thể sử dụng.!");
+    const auto level = std::ranges::find(gear.RequireAttrib, Attribute::kNeedsLevel, &KMagicAttrib::Type);
+    const bool isTooHigh = level != gear.RequireAttrib.end() && owner()->m_Level < level->Value[0];
+    showBox(isTooHigh ? textf("Cần đạt cấp %d để dùng trang bị này.", level->Value[0])
+                      : "Trang bị này không thể sử dụng.");
   } else if (gear.Durability == 0 || gear.Durability == 1) {
     showBox("Trang bi nay ton hai khong the su dung duoc");
   } else if (gear.InForce == 0) {

@@ -120,7 +120,8 @@ void s2csyncequipitem(const ItemChanged& changed) {
   item.IsWhere = changed.where;
   item.Series = changed.series;
   item.SetTime(changed.year, changed.month, changed.day, changed.hour, changed.minute);
-  if (entry->nPlace == static_cast<int>(Place::Bag) && item.StackCount > 0)
+  const Place place{entry->nPlace};
+  if ((place == Place::Bag || place == Place::QuickItems) && item.StackCount > 0)
     notify(notice::ItemMoved{itemObject(slot, entry->position()), true});
   items().UnlockOperation();
 }

@@ -7,6 +7,7 @@
 #include "older/windows/items/KuiItem.h"
 #include "older/windows/items/KuigetMoney.h"
 #include "older/windows/items/MoneyText.h"
+#include "older/world/figures/KNpc.h"
 #include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemSet.h"
@@ -69,6 +70,17 @@ TEST_F(ItemActionsTest, KeepWhatIsLockedOrValuable) {
     EXPECT_EQ(shell.count<request::SellItem>(), c.sold) << &c - cases;
     EXPECT_EQ(shell.count<request::ThrowItem>(), c.thrown) << &c - cases;
   }
+}
+
+TEST_F(ItemActionsTest, ABoxTakesItemsOnceItIsOpen) {
+  const KUiItemdObject object = put({});
+  int& boxes = Player[1].npc().m_ExBoxId;
+  for (boxes = 0; boxes < 2; ++boxes) {
+    shell.asked.clear();
+    for (const int room : {itemRoom::kBox1, itemRoom::kBox2}) itemAction::move(object, Container::kBag, room);
+    EXPECT_EQ(shell.count<request::MoveItem>(), static_cast<size_t>(boxes));
+  }
+  boxes = 0;
 }
 
 TEST_F(ItemActionsTest, OnlyAFreeItemLeavesTheBagByDragging) {

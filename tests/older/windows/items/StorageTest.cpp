@@ -3,8 +3,12 @@
 #include "older/windows/items/KuiItem.h"
 #include "older/windows/items/KuistoreBox.h"
 #include "older/world/items/ItemRequests.h"
+#include "older/world/items/KItem.h"
+#include "older/world/items/KItemSet.h"
 #include "older/world/items/Places.h"
+#include "older/world/player/KPlayer.h"
 #include "older/world/player/ServiceRequests.h"
+#include "older/world/shell/Globals.h"
 
 namespace {
 
@@ -46,6 +50,30 @@ TEST_F(OpenStorageTest, ClosesWithTheBag) {
   ASSERT_TRUE(world().isOpen(slot::kStorage));
   test.tap(*engine::findOnScreen(kCloseBag));
   EXPECT_FALSE(world().isOpen(slot::kStorage));
+}
+
+// Only over the free world an item that is dragged is thrown away.
+TEST_F(OpenStorageTest, AnItemDroppedOnTheBagIsTakenOut) {
+  fakePictures();
+  KItem stored;
+  stored.Width = stored.Height = 1;
+  stored.ServerId = 700;
+  const int item = ItemSet->Add(&stored);
+  Player[1].m_ItemList.Init(1);
+  Player[1].m_ItemList.Add(item, static_cast<int>(Place::Storage), 0, 0, 0, 0, 0, 1);
+  world().openStorebox();
+  test.frame();
+  const Node* const bag = &world().dialog<KuiItem>(slot::kBag)->panel();
+  const Node* const storage = &world().dialog<KuistoreBox>(slot::kStorage)->panel();
+  const RecordingShell recorder(&shell);
+  for (const Vec2 at : {engine::centerOf(*bag), Vec2{app().screen.visibleSize().width - 5, 5}}) {
+    test.press(storage->toWorld({24.f + 14, 370 - 72 - 14}));
+    test.drag(at + Vec2{10, 10});
+    test.drag(at);
+    test.lift();
+  }
+  ASSERT_EQ(recorder.count<request::MoveItem>(), 1u);
+  EXPECT_EQ(recorder.count<request::ThrowItem>(), 1u);
 }
 
 TEST_F(OpenStorageTest, AsksForMoneyBesideTheBag) {

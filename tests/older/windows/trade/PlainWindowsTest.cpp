@@ -1,9 +1,11 @@
 // The item windows of the plain edition open with the sample data, and close.
 #include <gtest/gtest.h>
 
+#include "engine/widget/Finder.h"
 #include "older/windows/OlderGame.h"
 #include "older/world/items/KItem.h"
 #include "older/world/shell/Records.h"
+#include "protocol/older/PlayerItems.h"
 
 namespace {
 
@@ -36,6 +38,20 @@ TEST(PlainItemWindows, OpenAndClose) {
   }
 }
 
+TEST(PlainItemWindows, ANumberCanBeTypedWhileTheGoodsAreDescribed) {
+  OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); });
+  game.enter({.peaceful = true});
+  game.world().openNpcshop(0);
+  ASSERT_TRUE(game.tap("goods_0"));
+  const Node* const count = engine::findOnScreen("count");
+  ASSERT_TRUE(count);
+  game.test.tap(engine::centerOf(*count));
+  game.test.type("5");
+  ASSERT_TRUE(game.tap("buy")) << game.screenTexts();
+  ASSERT_EQ(game.requests<BuyItem>().size(), 1u);
+  EXPECT_EQ(uint32_t{game.requests<BuyItem>()[0].count}, 5u);
+}
+
 TEST(PlainItemWindows, TheBagOffersWhatTheWindowBesideItTakes) {
   OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); });
   game.enter({.peaceful = true});
@@ -60,6 +76,8 @@ TEST(PlainQuickItems, CountWhatIsInTheBag) {
     game.feedBytes(potion.message());
   }
   EXPECT_TRUE(game.sees("14")) << game.screenTexts();
+  game.feed(ItemChanged{.item = potion.id - 1, .stack = 6});  // one of those on the bar is used
+  EXPECT_TRUE(game.sees("13")) << game.screenTexts();
 }
 
 }  // namespace

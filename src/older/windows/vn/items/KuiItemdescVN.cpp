@@ -188,6 +188,17 @@ void KuiItemdescVN::closesavemonybiaoPadCallback(const AmountBox::Answer& answer
 
 namespace {
 constexpr int kPopupTag = 1001, kComparedTag = 1002;
+
+// The bag lies above a shop: the description beside it would stay under that of the bag's item.
+void closeOthers(const OlderDialog& window) {
+  for (const DialogSlot* slot : slot::kAll) {
+    auto* const other = g_GameWorld ? g_GameWorld->dialog<OlderDialog>(*slot) : nullptr;
+    if (!other || other == &window || !other->child<KuiItemdesc>(kPopupTag)) continue;
+    other->removeChild(kPopupTag);
+    if (other->child<KuiItemdesc>(kComparedTag)) other->removeChild(kComparedTag);
+  }
+}
+
 bool isPlainGame() { return g_GameWorld && !dynamic_cast<KgameWorldVN*>(g_GameWorld); }
 
 // For a second description: to the left of the first one, else below or above it, else beyond its keys.
@@ -221,6 +232,7 @@ KuiItemdesc* createGoodsPopup(int shop, const KUiItemdObject& object) {
 KuiItemdesc* showItemPopup(OlderDialog& window, const KUiItemdObject& tapped, ItemView::Mode mode) {
   window.removeChild(kPopupTag);
   window.removeChild(kComparedTag);
+  closeOthers(window);
   KuiItemdesc* const popup = createItemPopup(
       tapped, [&window] { window.removeChild(kComparedTag); }, mode);
   if (!popup) return nullptr;

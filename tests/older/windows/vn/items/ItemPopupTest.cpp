@@ -33,7 +33,7 @@ TEST(ItemKeys, DependOnPlaceAndOpenWindows) {
       {gold, Container::kBag, {}, {Use, Link, Price, Lock}},
       {locked, Container::kBag, {}, {Use, Link, Unlock}},
       {potion, Container::kBag, {}, {Use, Link, Price, Drop, Split, Merge, Quick1, Quick2, Quick3}},
-      {letter, Container::kBag, {.hasCompanionBag = true}, {Link, Price, Drop, StoreInCompanionBag}},
+      {letter, Container::kBag, {}, {Link, Price, Drop}},
       {sword, Container::kWorn, {}, {Repair, TakeOff, Link}},
       {sword, Container::kBag, {.shop = true}, {Sell, Repair}},
       {sword, Container::kShop, {.shop = true}, {BuyFromStall}},

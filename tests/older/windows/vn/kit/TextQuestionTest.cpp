@@ -12,11 +12,12 @@ TEST(TextQuestion, ItsKindDecidesWhatIsSuggestedAndAccepted) {
   game.enter();
   struct Case {
     int kind;
-    const char *suggested, *typed;
-    bool isSent;
-  } const cases[] = {{0, "1", "6", false},  {1, "1", "6", true},    {1, "1", "6a", false},
-                     {2, "1", "6", true},   {2, "1", "6a", false},  {3, "Mai", "Lan6", true},
-                     {4, "Mai", "6", true}, {4, "Mai", "6a", false}};
+    const char *suggested, *typed, *answer;  // null: none
+  } const cases[] = {{0, "1", "6", nullptr},
+                     {1, "1", "6a", "6"},
+                     {2, "1", "6a", "6"},
+                     {3, "Mai", "Lan6", "Lan6"},
+                     {4, "Mai", "6a", "6"}};
   for (const Case& c : cases) {
     game.sent.clear();
     OpenTextInput question{.kind = c.kind, .limit = 9};
@@ -28,8 +29,8 @@ TEST(TextQuestion, ItsKindDecidesWhatIsSuggestedAndAccepted) {
     EXPECT_EQ(field->text(), c.suggested) << c.kind;
     ASSERT_TRUE(game.fill("amount", c.typed) && game.tap("confirm")) << game.screenTexts();
     const auto answers = game.requests<AnswerTextInput>();
-    ASSERT_EQ(answers.size(), c.isSent ? 1u : 0u) << c.kind << " " << c.typed;
-    if (c.isSent) EXPECT_EQ(answers[0].text.text(), c.typed);
+    ASSERT_EQ(answers.size(), c.answer ? 1u : 0u) << c.kind << " " << c.typed;
+    if (c.answer) EXPECT_EQ(answers[0].text.text(), c.answer);
     game.world().close(slot::kMessageBox);
     game.world().close(slot::kTextInput);
   }

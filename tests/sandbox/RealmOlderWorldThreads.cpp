@@ -158,6 +158,18 @@ TEST_F(RealmOlderWorld, GearRaisesLifeAsLongAsItIsWorn) {
   EXPECT_EQ(again.maxLife, life);
 }
 
+TEST_F(RealmOlderWorld, WhoLeftOnHorsebackComesBackOnIt) {
+  veteran.request(Ride{});
+  const int horse = veteran.look.horse;
+  ASSERT_GE(horse, 0);
+  world.leave(veteran);
+  OlderPlayer& again = enter("veteran");
+  EXPECT_EQ(again.look.horse, horse);
+  again.request(Ride{});
+  world.leave(again);
+  EXPECT_LT(enter("veteran").look.horse, 0);
+}
+
 TEST_F(RealmOlderWorld, OnlyWhatHasAUseIsUsedUp) {
   --veteran.life;
   for (const auto& [name, left] :

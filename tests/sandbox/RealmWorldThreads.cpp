@@ -311,6 +311,28 @@ TEST_F(RealmWorld, EverySkillOfTheSchoolsStrikesOrHelps) {
   }
 }
 
+TEST_F(RealmWorld, ATownScrollThatIsPressedAgainOnTheWayIsUsedOnce) {
+  const Map& field = *findMap(*world, kEastField);
+  teleport(*player, field, field.spot("start"));
+  world->runTimers();
+  giveItem(*player, item::TownScroll, 3);
+  const uint32_t owned = countItem(*player, item::TownScroll);
+  const UseItemRequest press{.thisId = findInBag(*player, item::TownScroll)->thisId};
+  player->request(press);
+  player->request(press);
+  EXPECT_EQ(player->map, kTown);
+  EXPECT_EQ(countItem(*player, item::TownScroll), owned - 1);
+}
+
+TEST_F(RealmWorld, NobodyArrivesOnATownsperson) {
+  for (const auto& [id, npc] : npcsOf(*world)) {
+    if (npc.isMonster() || npc.isResource()) continue;
+    teleport(*player, mapOf(npc), npc.cell);
+    EXPECT_NE(player->cell, npc.cell) << npc.npcId;
+    EXPECT_LE(distance(player->cell, npc.cell), 6) << npc.npcId;
+  }
+}
+
 TEST_F(RealmWorld, TeammatesOnOneMapShareExperienceAndLoot) {
   Player& partner = *world->findPlayer("TiểuMai");
   const auto killBoar = [&] {

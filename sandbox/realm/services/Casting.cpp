@@ -56,6 +56,7 @@ struct PassiveSkill {
   int perLevel;
 };
 constexpr PassiveSkill kPassiveSkills[] = {
+    {skill::Toughness, &Stats::maxHp, 40},   {skill::Calm, &Stats::maxMp, 25},
     {skill::IronWall, &Stats::defense, 6},   {skill::EagleEye, &Stats::attackMin, 5},
     {skill::BeastTaming, &Stats::maxHp, 40}, {skill::SpiritGathering, &Stats::maxMp, 25},
     {skill::CraneStep, &Stats::defense, 4},  {skill::FirmEarth, &Stats::maxHp, 40},

@@ -3,7 +3,6 @@
 #include "protocol/Combat.h"
 #include "sandbox/realm/world/Items.h"
 #include "sandbox/realm/world/Npcs.h"
-#include "sandbox/realm/world/Skills.h"
 #include "sandbox/realm/world/States.h"
 
 namespace realm {
@@ -88,8 +87,8 @@ Stats statsOf(const Player& player) {
     if (item.location.isWorn() && item.dur > 0) addItem(player.world, stats, item);
 
   const auto& values = stats.attributes;
-  stats.maxHp += 80 + 15 * level + 8 * values[Constitution] + 40 * skillLevel(player, skill::Toughness);
-  stats.maxMp += 30 + 5 * level + 5 * values[Spirit] + 25 * skillLevel(player, skill::Calm);
+  stats.maxHp += 80 + 15 * level + 8 * values[Constitution];
+  stats.maxMp += 30 + 5 * level + 5 * values[Spirit];
   stats.attackMin += level + values[Strength];
   stats.attackMax += level + values[Strength] + 3;
   stats.magicMin += level + values[Intelligence];

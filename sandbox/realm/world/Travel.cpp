@@ -17,9 +17,10 @@ namespace {
 constexpr int kLongestMove = 12;  // cells; a client skips the moves that it had queued before a correction
 constexpr char kStartSpot[] = "start";
 
-// Whoever arrives on the cell of a player or a townsperson would hide him, name and all.
+// Whoever arrives on the cell of a player or a townsperson would hide him, name and all. The free cell lies
+// towards the middle of the map, because there may be an exit on the other side.
 Cell besideOthers(const Player& player) {
-  constexpr int kStep = 2;
+  const int step = player.cell.x < mapOf(player).width / 2 ? 2 : -2;
   const auto isTaken = [&player](Cell cell) {
     const auto isThere = [&](const Figure& other) {
       return other.id != player.id && other.map == player.map && other.cell == cell;
@@ -31,7 +32,7 @@ Cell besideOthers(const Player& player) {
            });
   };
   Cell cell = player.cell;
-  while (isTaken(cell)) cell.x += kStep;
+  while (isTaken(cell)) cell.x += step;
   return cell;
 }
 

@@ -18,6 +18,7 @@ constexpr uint16_t kCannotRide = 33;   // a ServerText
 constexpr double kTicksPerTick = 1.8;  // ticks of the client in one of the realm
 constexpr int kFarthest = 1500;        // of one goal
 constexpr int kStep = 16;              // between the places that are looked at for obstacles
+constexpr Saved<bool> kRides{"rides"};
 
 // The last free place on the way to the goal: the client stops there, too.
 OlderPlace reachable(const OlderPlayer& player, const OlderPlace& goal) {
@@ -65,8 +66,15 @@ void ride(OlderPlayer& player, const Ride&) {
   const bool wasOnFoot = player.look.horse < 0;
   player.look.horse = wasOnFoot ? 0 : -1;
   olderBag::updateLook(player);
+  kRides.of(player) = player.look.horse >= 0;
   sendState(player);
   if (wasOnFoot && player.look.horse < 0) player.send(ServerText{.number = kCannotRide});
+}
+
+void mountAgain(OlderPlayer& player) {
+  if (!kRides.of(player)) return;
+  player.look.horse = 0;
+  olderBag::updateLook(player);
 }
 
 // The client holds a stunned figure, and a frozen one in every other tick.
@@ -104,6 +112,7 @@ const Service kWalking{
     on<Teleport>(Stage::OlderPlaying, "older-teleport", jumpTo),
     on<Ride>(Stage::OlderPlaying, "older-ride", ride),
     when(events::older::tick, moveAll, -1),
+    when(events::older::entered, mountAgain, olderEntry::Map),
 };
 
 }  // namespace

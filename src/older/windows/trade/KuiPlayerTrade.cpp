@@ -27,6 +27,13 @@ using namespace panelSize;
 
 constexpr int kLongestAmount = 9;
 
+// Lock and confirm switch: the second half of a double click would take back what the first one did.
+bool isSecondClick(int64_t& pressedMs) {
+  constexpr int64_t kDoubleClickMs = 500;
+  const int64_t now = app().clock.steadyMs();
+  return now - std::exchange(pressedMs, now) < kDoubleClickMs;
+}
+
 std::string picture(const char* name) { return "\\spr\\ui3\\older\\trade" + std::string(name) + ".spr"; }
 
 KuiPlayerTrade::Style plainStyle() {
@@ -119,10 +126,10 @@ bool KuiPlayerTrade::init(const KUiPlayerItem& partner, const Style& style) {
     return button;
   };
   m_lock = add(style.lock, "lock", [this] {
-    if (!isSecondClick()) okCallBackFunc_();
+    if (!isSecondClick(m_lockPressedMs)) okCallBackFunc_();
   });
   m_confirm = add(style.confirm, "confirm", [this] {
-    if (!isSecondClick()) tradeCallBackFunc();
+    if (!isSecondClick(m_confirmPressedMs)) tradeCallBackFunc();
   });
   add(style.cancel, "cancel", [this] { cancelCallBackFunc(); });
   if (style.hasOfferKeys) addOfferKeys();
@@ -220,13 +227,6 @@ int KuiPlayerTrade::OnModififyMoney() {
 }
 
 void KuiPlayerTrade::OnAdjustedMoney() { ask(request::OfferMoney{OnModififyMoney()}); }
-
-// Both keys switch: the second half of a double click would take back what the first one did.
-bool KuiPlayerTrade::isSecondClick() {
-  constexpr int64_t kDoubleClickMs = 500;
-  const int64_t now = app().clock.steadyMs();
-  return now - std::exchange(m_switchedMs, now) < kDoubleClickMs;
-}
 
 void KuiPlayerTrade::okCallBackFunc_() {
   const bool locked = ask(query::TradeState{}).ownLock;

@@ -55,7 +55,6 @@ class KuiPlayerTrade : public OlderDialog {
   void moveChosen(const CellList&, int room, PressGuard&);
   CellList* addList(const List&, int container);
   void addOfferKeys();
-  bool isSecondClick();
 
   Style m_style;
   WeakPtr<CellList> m_bag, m_offer, m_partner;
@@ -64,5 +63,5 @@ class KuiPlayerTrade : public OlderDialog {
   WeakPtr<Button> m_lock, m_confirm;
   int m_offered = 0;  // money, as the server has taken it
   PressGuard m_putting, m_taking, m_tidying;
-  int64_t m_switchedMs = -1000;  // when a key was last pressed that switches
+  int64_t m_lockPressedMs = -1000, m_confirmPressedMs = -1000;
 };

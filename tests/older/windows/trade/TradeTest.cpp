@@ -76,6 +76,15 @@ TEST_F(TradeTest, IsConfirmedOnlyAfterBothHaveLocked) {
   }
 }
 
+TEST_F(TradeTest, CanBeConfirmedRightAfterLocking) {
+  feed(TradeStateChanged{.answer = 2, .partner = OlderEntry::kOwnId});
+  feed(TradeLocks{.partnerLock = 1});
+  ASSERT_TRUE(tap("lock"));
+  feed(TradeLocks{.ownLock = 1, .partnerLock = 1});
+  ASSERT_TRUE(tap("confirm"));
+  EXPECT_EQ(int{requests<DecideTrade>().back().value}, TradeAnswer::kConfirm);
+}
+
 TEST_F(TradeTest, AGiftThatIsntConfirmedGoesBack) {
   OpenGive asked{.kind = 1};
   asked.callback.set("herbs");

@@ -6,7 +6,6 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/windows/social/ZELGuiWorldConn.h"
 #include "gui/windows/team/ZELGuiTeam.h"
-#include "model/States.h"
 #include "model/quests/ZELTask.h"
 #include "older/world/autoplay/AutoPlay.h"
 #include "older/world/figures/KNpc.h"
@@ -55,9 +54,8 @@ void allowSteps(Facts& known, const Facts& wanted, const char* fact, int toleran
 }
 
 std::string appearance(const ZELEntity& figure) {
-  return std::string(figure.hasServerState(State::Riding) ? "rides" : "is on foot") +
-         (figure.hasServerState(State::Seated) ? ", sits" : "") +
-         (figure.hasServerState(State::Stall) ? ", sells" : "");
+  return std::string(figure.m_riding ? "rides" : "is on foot") + (figure.m_state105On ? ", sits" : "") +
+         (figure.m_shopOpen ? ", sells" : "");
 }
 
 Facts knownFacts() {

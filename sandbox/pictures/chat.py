@@ -2,7 +2,7 @@
 import math
 
 from groups import Strip
-from interface import GOLD, draw_frame, gilded_board, title_board
+from interface import GOLD, gilded_board, title_board
 from kinds import kind
 from outlines import ellipse
 
@@ -19,12 +19,11 @@ def draw_gear(c, width, height):
 
 
 def emotion_board(c):
-    """The face is flat, because a gradient shows bands in this group's 16-bit colors."""
+    """The faces are flat, because a gradient shows bands in this group's 16-bit colors."""
     gilded_board(c, 0, 12, c.width, c.height - 16, 8, ("#292118", "#292118"), gold=3)
     title_board(c, 95, 2, 180, 36)
     c.text("Biểu cảm", 185, 27, 20, GOLD.light, bold=True, outline=EDGE, width=3)
-    with c.moved(31, 54):
-        draw_frame(c, 308, 292)
+    gilded_board(c, 31, 54, 308, 292, 5, ("#1C1610", "#1C1610"), gold=2)
     c.text("Kéo một biểu cảm thả lên nhân vật", 185, 376, 16, "#FFF0C8", outline=EDGE)
 
 

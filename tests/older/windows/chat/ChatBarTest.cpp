@@ -137,6 +137,36 @@ TEST(ChatBar, NobodySpeaksAsTheGame) {
   EXPECT_TRUE(game.world().m_chatBar->input()->isEditing()) << "the next line follows";
 }
 
+TEST(ChatBar, TheWindowOpenedLastLiesOnTop) {
+  OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); });
+  game.enter({.peaceful = true});
+  KgameWorld& world = game.world();
+  const auto isChatOnTop = [&] {
+    const auto drawn = world.children();
+    return std::ranges::find(drawn, world.dialog(slot::kChat)) >
+           std::ranges::find(drawn, world.dialog(slot::kMarket));
+  };
+  world.playerfunCallback(nullptr);
+  world.mQizCallback(nullptr);
+  ASSERT_TRUE(world.isOpen(slot::kMarket));
+  EXPECT_FALSE(isChatOnTop());
+  for (int i = 0; i < 2; ++i) world.playerfunCallback(nullptr);  // hidden, and shown again
+  EXPECT_TRUE(isChatOnTop());
+}
+
+TEST(ChatBar, AServersCopyOfAnOwnPrivateLineIsNotShown) {
+  ChatGame game;
+  game.say("/Mai: xin chào");
+  const std::string shown = game.screenTexts(), text = "xin chào";
+  ASSERT_TRUE(game.sees(text)) << shown;
+  std::string rest = "Mai";
+  rest.resize(64);
+  game.feed(OwnLineSent{.kind = OwnLineSent::kKind, .channel = kPrivateChannel},
+            rest + static_cast<char>(text.size()) + text);
+  game.run(0.1f);
+  EXPECT_EQ(game.screenTexts(), shown);
+}
+
 TEST(ChatBar, NobodyWritesToHimself) {
   ChatGame game;
   game.say("/LạcHà: xin chào");

@@ -70,6 +70,19 @@ TEST_F(ShopTest, OnlyTheBagCanBeUsedBesideIt) {
   }
 }
 
+TEST_F(ShopTest, DescribesOneItemAtATime) {
+  OlderItem potion{.genre = ItemGenre::kMedicine, .count = 7};
+  feedBytes(potion.message());
+  world().openNpcshop(0);
+  ASSERT_TRUE(tap("goods_0") && sees("buy"));
+  const int item = ItemSet->SearchID(potion.id);
+  const OlderCell* const cell = world().dialog<KuiItem>(slot::kBag)->grid().cellOf(item);
+  ASSERT_TRUE(cell);
+  test.tap(engine::centerOf(*cell));
+  EXPECT_TRUE(sees("sell"));
+  EXPECT_FALSE(sees("buy")) << "the bag lies above the shop";
+}
+
 TEST_F(ShopTest, AsksForAsManyAsTyped) {
   world().openNpcshop(0);
   ASSERT_TRUE(tap("goods_0") && tap("buy"));

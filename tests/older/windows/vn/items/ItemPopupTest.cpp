@@ -89,6 +89,18 @@ TEST_F(OlderWindowTest, ATypedAmountReplacesTheSuggestedOne) {
   }
 }
 
+TEST_F(OlderWindowTest, ASuggestedTextCanBeCorrected) {
+  fakeSprite("\\spr\\ui3\\UiGetStrings\\UiGetStrings.spr", {290, 190});
+  std::string text;
+  show(AmountBox::create({.kind = AmountBox::Kind::Text, .text = "ab"},
+                         [&](const AmountBox::Answer& answer) { text = answer->text; }));
+  test.run(0.1f);
+  ASSERT_TRUE(tap("amount"));  // places the cursor
+  test.type("c");
+  test.pressReturn();
+  EXPECT_EQ(text.size(), 3u) << text;
+}
+
 class ItemPopupTest : public OlderWindowTest {
  public:
   ItemPopupTest() {

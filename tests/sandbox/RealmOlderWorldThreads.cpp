@@ -6,6 +6,7 @@
 #include "protocol/older/Friends.h"
 #include "protocol/older/GuildRequests.h"
 #include "protocol/older/ItemViews.h"
+#include "protocol/older/Objects.h"
 #include "protocol/older/PlayerItems.h"
 #include "protocol/older/Requests.h"
 #include "protocol/older/Scripts.h"
@@ -16,6 +17,7 @@
 #include "sandbox/realm/older/OlderCombat.h"
 #include "sandbox/realm/older/OlderFriends.h"
 #include "sandbox/realm/older/OlderGuilds.h"
+#include "sandbox/realm/older/OlderLoot.h"
 #include "sandbox/realm/older/OlderPlaces.h"
 #include "sandbox/realm/older/OlderSigns.h"
 #include "sandbox/realm/older/OlderSkills.h"
@@ -300,6 +302,19 @@ TEST_F(RealmOlderGuilds, ACaptainAdmitsMembersAndAnElderNeedsRights) {
   changeRank(guildFigure::kManager);
   apply();
   EXPECT_TRUE(guildOf(beginner));
+}
+
+// The client is there before the realm's figure, and asks only once.
+TEST_F(RealmOlderWorld, WhoRunsToLootGetsItOnASlowLine) {
+  OlderPlace place = veteran.place;
+  const int money = veteran.sheet.money;
+  for (const auto& [away, gets] : {std::pair{400, 0}, {130, 5}}) {
+    place.x = veteran.place.x + away;
+    const uint32_t id =
+        dropOlderThing(veteran.world, {.row = kOlderMoney, .name = "5 lượng", .place = place, .money = 5});
+    veteran.request(PickUpObject{.object = id});
+    EXPECT_EQ(veteran.sheet.money, money + gets);
+  }
 }
 
 TEST_F(RealmOlderWorld, TheDeadDrinkNothing) {

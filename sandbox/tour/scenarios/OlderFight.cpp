@@ -123,16 +123,22 @@ void showSkills(Player& player) {
   putOnKey(player, kShield);
   player.tap("close");
   for (const Shown& shown : kAttacks) {
-    const uint32_t demon = older::spawnMonster(player, realm::olderTemplate::kBullDemon, 170, 30);
-    tapThing(player, figure(demon), 20);
-    player.checkSoon(shown.picture, [&] {
+    uint32_t demon = 0;
+    const auto attackDemon = [&] {  // another one if it has died before its state was seen
+      if (!demon || !older::isAlive(demon)) {
+        demon = older::spawnMonster(player, realm::olderTemplate::kBullDemon, 170, 30);
+        tapThing(player, figure(demon), 20);
+      }
       castWhenFree(player, shown.skill);
+    };
+    player.checkSoon(shown.picture, [&] {
+      attackDemon();
       return MissleSet->GetCount() > 0;
     });
     player.picture(shown.picture);
     player.checkSoon(shown.effect, [&] {  // it may have ended while the picture was saved
       const bool isShown = figure(demon).m_ShownState == shown.state;
-      if (!isShown) castWhenFree(player, shown.skill);
+      if (!isShown) attackDemon();
       return isShown;
     });
     player.input.wait(0.5f);

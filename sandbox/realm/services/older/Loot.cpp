@@ -13,9 +13,11 @@ namespace realm {
 namespace {
 
 constexpr std::chrono::seconds kLasts{60}, kReserved{15};
-constexpr int kInView = 700, kReach = 100;  // map units
-constexpr int kMoneyChance = 60;            // per cent
-constexpr uint16_t kTooFar = 8;             // a ServerText
+constexpr int kInView = 700;         // map units
+constexpr int kAhead = 100;          // on a slow line the client is ahead of what the realm knows
+constexpr int kReach = 63 + kAhead;  // the client asks from 63 away, while he still runs
+constexpr int kMoneyChance = 60;     // per cent
+constexpr uint16_t kTooFar = 8;      // a ServerText
 
 struct Drop {
   const char* item;

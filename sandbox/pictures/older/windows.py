@@ -50,8 +50,8 @@ def well(x, y, width, height):
     return lambda c, _, panel_height: kit.well(c, x, panel_height - y - height, width, height)
 
 
-def caption(words, x, y, size=12, colour=QUIET, align=0.0):
-    return lambda c, width, height: write(c, words, x, height - y, size, colour, align=align)
+def caption(words, x, y, size=12, colour=QUIET, align=0.0, **style):
+    return lambda c, _, height: write(c, words, x, height - y, size, colour, align=align, **style)
 
 
 def rule(x, y, width):
@@ -180,7 +180,8 @@ PANELS = {
 
     # Guild
     "guild": (None, plate("Bang hội", 192, 535, 180), well(8, 360, 369, 162), well(8, 198, 369, 158), well(8, 136, 369, 58),
-              well(381, 134, 373, 389), titled_row(381, 521, 373), caption("Thành viên", 472, 532, 16, "#A3F5FF", 0.5)),
+              well(381, 134, 373, 389), titled_row(381, 521, 373),
+              caption("Thành viên", 472, 532, 16, "#A3F5FF", 0.5, outline="#000000", width=4)),  # like the title beside it
     "guilds": (None,),
     "rights": ("Phân quyền",),
     "founding": ("-Lập bang", caption("Tên bang", 82, 110, align=1)),

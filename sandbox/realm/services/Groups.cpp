@@ -124,6 +124,11 @@ void showApplications(Player& leader) {
   }
 }
 
+void tellNews(Player& player) {
+  if (const std::string news = std::exchange(kNewsOfGroup.of(player), {}); !news.empty())
+    notice(player, news);
+}
+
 // The group of a deleted leader goes to its oldest member.
 void forgetDeleted(World& world, const std::string& name) {
   for (const GroupKind kind : {kGuild, kFamily}) {
@@ -349,6 +354,7 @@ const Service kGroups{
     when(events::describingMapData, describeGroups),
     when(events::entered, [](Player& player) { announcePresence(player, MemberChange::Online); }),
     when(events::entered, showApplications),
+    when(events::entered, tellNews),
     when(events::deleted, forgetDeleted),
     when(events::leaving, [](Player& player) { announcePresence(player, MemberChange::Offline); }),
     when(events::hearsChat, sharesChannel),

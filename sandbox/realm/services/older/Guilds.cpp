@@ -115,6 +115,19 @@ void tellGuild(OlderWorld& world, const OlderGuild& guild, const std::string& li
     if (OlderPlayer* const member = world.findPlayer(person.name)) tellOlder(*member, line);
 }
 
+// Who is away is told at his next entry.
+constexpr Saved<std::string> kNewsOfGuild{"news-of-guild"};
+void tellFormerMember(OlderWorld& world, const std::string& name, const std::string& news) {
+  if (OlderPlayer* const player = world.findPlayer(name))
+    tellOlder(*player, news);
+  else if (Character* const character = world.accounts.findCharacter(name))
+    kNewsOfGuild.of(*character) = news;
+}
+void tellNews(OlderPlayer& player) {
+  if (const std::string news = std::exchange(kNewsOfGuild.of(player), {}); !news.empty())
+    tellOlder(player, news);
+}
+
 void removePerson(OlderWorld& world, OlderGuild& guild, const std::string& name, const char* how) {
   std::erase_if(guild.people, [&name](const GuildPerson& person) { return person.name == name; });
   if (OlderPlayer* const player = world.findPlayer(name)) sendOwnGuild(*player);
@@ -126,7 +139,8 @@ void dissolve(OlderWorld& world, const std::string& name) {
   const auto found = std::ranges::find(guildsOf(world), name, &OlderGuild::name);
   const OlderGuild gone = *found;
   guildsOf(world).erase(found);
-  tellGuild(world, gone, "Bang " + gone.name + " đã giải tán.");
+  for (const GuildPerson& person : gone.people)
+    tellFormerMember(world, person.name, "Bang " + gone.name + " đã giải tán.");
   refreshGuild(world, gone);
 }
 
@@ -154,8 +168,8 @@ void kick(OlderPlayer& player, const KickFromGuild& request) {
   const std::string name = request.name.text();
   if (!subordinate(player, name) || !hasGuildRight(player, GuildRight::kKick))
     return tellOlder(player, "Bạn không có quyền khai trừ người này.");
-  if (OlderPlayer* const expelled = player.world.findPlayer(name))
-    tellOlder(*expelled, player.name + " đã khai trừ bạn khỏi bang " + guildOf(player)->name + ".");
+  tellFormerMember(player.world, name,
+                   player.name + " đã khai trừ bạn khỏi bang " + guildOf(player)->name + ".");
   removePerson(player.world, *guildOf(player), name, " đã bị khai trừ khỏi bang.");
 }
 
@@ -213,6 +227,7 @@ const Service kGuildService{
     when(
         events::older::entered, [](OlderPlayer& player) { updateGuildLook(player); }, olderEntry::Map),
     when(events::older::entered, sendOwnGuild),
+    when(events::older::entered, tellNews),
     when(events::older::deleted, forgetDeleted),
     when(events::older::everySecond,
          [](OlderPlayer& player) {  // a level may end the time as a newcomer

@@ -37,12 +37,12 @@ struct RankingPage {
 constexpr RankingPage kFamilyRanking{
     {AwaitedView::CountryFamilyRanking, "Bảng xếp hạng Gia tộc trong nước:\n\n"},
     {AwaitedView::WorldFamilyRanking, "Bảng xếp hạng Gia tộc thế giới:\n\n"},
-    "Uy danh ",
+    "Thanh danh ",
     "(Chưa có gia tộc nào trong bảng xếp hạng)\n"};
 constexpr RankingPage kGuildRanking{
     {AwaitedView::CountryGuildRanking, "Bảng xếp hạng Bang hội trong nước:\n\n"},
     {AwaitedView::WorldGuildRanking, "Bảng xếp hạng Bang hội thế giới:\n\n"},
-    "Uy thế ",
+    "Độ phồn vinh ",
     "(Chưa có bang hội nào trong bảng xếp hạng)\n"};
 
 // Empty if this ranking isn't the awaited one.

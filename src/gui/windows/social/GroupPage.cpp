@@ -2,6 +2,7 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/chat/ZELGuiChat.h"
 #include "gui/windows/social/SocialParts.h"
+#include "gui/windows/social/ZELGuiApplyConn.h"
 #include "gui/windows/social/ZELGuiWorldConn.h"
 #include "model/social/GroupTraits.h"
 #include "protocol/GuildDonation.h"
@@ -77,7 +78,7 @@ void ZELGuiWorldConn::buildGroupContent() {
   m_noGroupLabel->setName("lblEmptyText");
   makeButton(empty, "Tạo", {kMiddle, kTop * 0.42f}, {220, 44}, 16, [this] { requestFounding(shownKind()); });
   makeButton(empty, "Tìm & Gia nhập", {kMiddle, kTop * 0.26f}, {220, 44}, 16,
-             [] { ZELGameGuiManager::getInstance()->AddApplyConn(); });
+             [this] { ZELGameGuiManager::getInstance()->AddApplyConn()->setActiveTab(shownKind()); });
 
   Node& view = *(m_groupView = m_unionSeptPage->add(make<Node>(), {}));
   makeHeaderBar(view, "Thông Tin", {kLeftX, kTop}, kLeftWidth, 15);

@@ -96,7 +96,7 @@ inline constexpr DialogSlot kWorldMap{
 inline constexpr DialogSlot kLinkedItem{.tag = 44, .weight = 0};
 inline constexpr DialogSlot kTravel{.tag = 45};
 inline constexpr DialogSlot kTasks{.tag = 46};
-inline constexpr DialogSlot kGuild{.tag = 47};
+inline constexpr DialogSlot kGuild{.tag = 47, .hidesChat = true};
 inline constexpr DialogSlot kOptions{.tag = 48, .weight = 2};
 inline constexpr DialogSlot kFoundGuild{.tag = 50, .sweeps = true, .swept = true, .weight = 0};
 inline constexpr DialogSlot kMiniMap{.tag = 51, .weight = 0};

@@ -234,7 +234,7 @@ TEST_F(NpcDialogTest, RepliesArePrintedAsPagesOnlyWhileTheyAreAwaited) {
        "1. Đồi(12,40000)   -   Lê\n"},
       {"QuerySeptAndUnionSort('Go', 1)", "1b12 00000000 00",
        fromHex("1b13 00000000 00 09000000") + field("Lê") + fromHex("02010000 ffffffff ffffffff"),
-       "Gia tộc trong nước:\n\n1. Lê   -   Uy danh 258\n"},
+       "Gia tộc trong nước:\n\n1. Lê   -   Thanh danh 258\n"},
       {"QueryArmy('Go')", "2905 00000000 01", fromHex("2906 00000000 09000000 01"),
        "(Thành này chưa có quân đội nào)"},
   };

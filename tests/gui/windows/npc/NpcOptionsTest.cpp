@@ -166,7 +166,7 @@ TEST_F(NpcOptions, AListIsPrintedOnlyWhileItIsAwaited) {
   dialog().ShowUnionSort(ranking.message());
   ASSERT_TRUE(tap("World"));
   dialog().ShowUnionSort(ranking.message());
-  EXPECT_TRUE(sees("thế giới:\n\n1. Sen   -   Uy thế 9\n")) << screenTexts();
+  EXPECT_TRUE(sees("thế giới:\n\n1. Sen   -   Độ phồn vinh 9\n")) << screenTexts();
 
   ASSERT_TRUE(tap("Quay lại"));
   ASSERT_TRUE(tap("World"));

@@ -118,21 +118,24 @@ bool KuiTongDelegateVN::init(const KTongMemberItem& member) {
 }
 
 bool KuiTongMemberChangeVN::init(Kind kind, const KTongMemberItem& member) {
-  const bool handsOver = kind == HandOver;
-  return GuildBox::init({.panel = "\\ui\\tong\\tongmemberchange\\memberchangebox.spr",
-                         .line = {.text = member.name, .at = kExpelled, .letters = 14, .isCentered = true},
-                         .title = handsOver ? "" : "\\ui\\tong\\tongmemberchange\\title_kick.spr",
-                         .titleAt = kExpelTitle,
-                         .confirmAt = kConfirm,
-                         .cancelAt = kCancel,
-                         .send = [member, handsOver](int, const std::string&) {
-                           ask(request::ChangeGuildMember{
-                               {.kind = handsOver ? KTongMemberRequest::kHandOver : KTongMemberRequest::kKick,
-                                .figure = member.figure,
-                                .index = member.index},
-                               member.name});
-                           return true;
-                         }});
+  constexpr int kRequests[] = {KTongMemberRequest::kHandOver, KTongMemberRequest::kKick,
+                               KTongMemberRequest::kLeave};
+  const std::string question = "Rời bang thật sao?";
+  return GuildBox::init(
+      {.panel = "\\ui\\tong\\tongmemberchange\\memberchangebox.spr",
+       .line = {.text = kind == Leave ? question : member.name,
+                .at = kExpelled,
+                .letters = 14,
+                .isCentered = true},
+       .title = kind == Expel ? "\\ui\\tong\\tongmemberchange\\title_kick.spr" : "",
+       .titleAt = kExpelTitle,
+       .confirmAt = kConfirm,
+       .cancelAt = kCancel,
+       .send = [member, request = kRequests[kind]](int, const std::string&) {
+         ask(request::ChangeGuildMember{{.kind = request, .figure = member.figure, .index = member.index},
+                                        member.name});
+         return true;
+       }});
 }
 
 bool KuiTongNameVN::init(Kind kind, const KTongMemberItem& member) {
@@ -149,7 +152,7 @@ bool KuiTongNameVN::init(Kind kind, const KTongMemberItem& member) {
        .send = [kind, member](int, const std::string& text) {
          constexpr int kLeast = 6, kMost = 12;  // letters
          if (lettersIn(text) < kLeast || lettersIn(text) > kMost) {
-           showBox(coreText("G_NEW_PLAYER_INVALID_MIN"));
+           showBox(textf("Danh hiệu phải có từ %d đến %d ký tự.", kLeast, kMost));
            return false;
          }
          const std::string title = translateUTF8ToTCVN3(text.c_str());

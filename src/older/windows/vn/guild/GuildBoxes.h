@@ -32,7 +32,7 @@ class KuiTongDelegateVN : public GuildBox {  // names a grand officer; the serve
 
 class KuiTongMemberChangeVN : public GuildBox {
  public:
-  enum Kind { HandOver, Expel };
+  enum Kind { HandOver, Expel, Leave };  // the last one concerns the player
   static KuiTongMemberChangeVN* create(Kind kind, const KTongMemberItem& member) {
     return make<KuiTongMemberChangeVN>(kind, member);
   }

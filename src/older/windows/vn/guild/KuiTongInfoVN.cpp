@@ -47,6 +47,7 @@ constexpr Row kRows[] = {{"TONG_NAME", {12, 501}, {203, 501}},
 constexpr PanelPlace kListTitle{575, 522}, kList{381, 134}, kNews{12, 278}, kFirstRole{4, 102},
     kLowerKeys{407, 19};
 constexpr Size kListSize{373, 386};
+constexpr char kUnavailable[] = "Bang hội ở máy chủ này chưa có lãnh địa và bang chiến.";
 constexpr float kNewsWidth = 360, kLowerKeyGap = 130;
 constexpr float kNameColumn = 92, kTitleColumn = 277;  // their middles in a row of the list
 
@@ -67,7 +68,7 @@ std::string listTitle(int search) {
 
 }  // namespace
 
-// Row by row, six in each. Those without a handler do nothing yet.
+// Row by row, six in each. Those without a handler only say so.
 const KuiTongInfoVN::RoleButton KuiTongInfoVN::kRoles[] = {
     {GuildRole::HandOver, "master", &KuiTongInfoVN::UseMasterCallback},
     {GuildRole::Kick, "kick", &KuiTongInfoVN::UseKickCallback},
@@ -140,7 +141,6 @@ void KuiTongInfoVN::addDialogData() {
                        kList.on(panel().size()), 1);
   m_announcement = panel().add(RichText::create(kNewsWidth), kNews.on(panel().size()), 1);
   m_announcement->setAnchor({0, 0.5f});
-  if (guild().IsInTong()) addRoles();
   addLowerKeys();
   RefeshTongInfo();
 }
@@ -155,7 +155,7 @@ void KuiTongInfoVN::addLowerKeys() {
     row->addChild(key);
     keys.push_back(key);
   };
-  add("\\ui\\tong\\btnentermap.spr", "enter map", [] {});
+  add("\\ui\\tong\\btnentermap.spr", "enter map", [] { tellPlayer(kUnavailable); });
   add("\\ui\\common\\btn_close_4_1.spr", "close", [this] { buttonCallBackFunc(); });
   add("\\ui\\tong\\btntonglist.spr", "guilds", [this] { OpenListCallBackFunc(); });
   engine::lineUp(keys, false, kLowerKeyGap);
@@ -171,7 +171,10 @@ void KuiTongInfoVN::addRoles() {
     at.x = at.x + kPitchX * static_cast<float>(column);
     at.y = at.y - kPitchY * static_cast<float>(row);
     const auto press = [this, &one] {
-      if (one.pressed && !m_box) (this->*one.pressed)();
+      if (!one.pressed)
+        tellPlayer(kUnavailable);
+      else if (!m_box)
+        (this->*one.pressed)();
     };
     Button* const button =
         addButton(textf("\\ui\\tong\\button\\%s.spr", one.name), at, press, {.pressed = 1, .disabled = 1});
@@ -210,7 +213,7 @@ void KuiTongInfoVN::UpdateInfo(const KClientTongInfo& info) {
                                 std::to_string(info.level),
                                 std::to_string(members),
                                 std::to_string(info.money),
-                                "0"};
+                                "-"};
   for (size_t i = 0; i < std::size(values); ++i) m_values[i]->setText(values[i]);
   const bool isOwn = guild().IsInTong() && info.name == guild().GetTongName();
   if (!isOwn) UpdateTongAnnounce("");
@@ -271,7 +274,7 @@ void KuiTongInfoVN::selectedMainScrollEvent() {
 
 void KuiTongInfoVN::UpdateTongAnnounce(const std::string& text) {
   m_announcement->clear();
-  AddMarkedText(*m_announcement, text, {.color = {255, 255, 0}, .size = 14});
+  AddMarkedText(*m_announcement, text, {.color = {255, 255, 0}, .size = 14, .outlined = false});
 }
 
 void KuiTongInfoVN::UpdatePlayerPower(const Rights& rights) {
@@ -297,6 +300,7 @@ void KuiTongInfoVN::ClearInfo() {
 
 void KuiTongInfoVN::RefeshTongInfo() {
   if (!guild().IsInTong()) return ClearInfo();
+  if (!m_roles[0]) addRoles();
   ask(AskGuild{});
   ask(AskGuild{.what = AskGuild::Rights,
                .guild = g_FileName2Id(guild().GetTongName().c_str()),
@@ -370,7 +374,7 @@ void KuiTongInfoVN::OnOffCallback() {
       .what = AskGuild::SortedMembers, .guild = guildId(), .to = kPageSize, .order = AskGuild::ByOnline});
 }
 void KuiTongInfoVN::TongBetrayCallback() {
-  ask(request::ChangeGuildMember{{.kind = KTongMemberRequest::kLeave}});
+  openBox(KuiTongMemberChangeVN::create(KuiTongMemberChangeVN::Leave, {}));
 }
 
 void KgameWorldVN::mFactionCallback(Node*) {

@@ -24,7 +24,8 @@ struct GuildBoxesTest : OlderWindowTest {
 TEST_F(GuildBoxesTest, ActOnTheChosenMember) {
   const std::pair<KuiTongMemberChangeVN::Kind, int> cases[] = {
       {KuiTongMemberChangeVN::HandOver, KTongMemberRequest::kHandOver},
-      {KuiTongMemberChangeVN::Expel, KTongMemberRequest::kKick}};
+      {KuiTongMemberChangeVN::Expel, KTongMemberRequest::kKick},
+      {KuiTongMemberChangeVN::Leave, KTongMemberRequest::kLeave}};
   for (const auto& [kind, wish] : cases) {
     show(KuiTongMemberChangeVN::create(kind, member));
     ASSERT_TRUE(tap("confirm"));

@@ -2,6 +2,7 @@
 #include "sandbox/realm/world/Ids.h"
 #include "sandbox/tour/Steps.h"
 #include "scene/ZELGameScene.h"
+#include "scene/entities/ZELMainPlayer.h"
 
 namespace tour {
 namespace {
@@ -80,6 +81,14 @@ void cutInFight(Player& player) {
   tapFigure(player, "Ngưu Ma Vương");
   player.waitFor("cast", casts + 1);
   player.checkpoint("the fight goes on after a cut connection", "Ngưu Ma Vương");
+
+  tellAbout(player, "mount", std::to_string(realm::npc::Horse));
+  player.tap("LenNgua");
+  player.waitUntil("he rides", [] { return mainPlayer().m_riding; });
+  player.tell("drop");
+  player.waitFor("map-loaded", 3);
+  waitForMap(player);
+  player.checkSoon("back on horseback", [] { return mainPlayer().m_riding; });
 }
 
 const Scenario kCutInFight{43, "cut-in-fight", {inGame(cutInFight)}};

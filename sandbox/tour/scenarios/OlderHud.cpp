@@ -84,8 +84,7 @@ constexpr Option kOptions[] = {{"ẩn npc", &DisplayOptions::nIsHideNpc},
                                {"ẩn tên nhân vật", &DisplayOptions::nIsHideName},
                                {"ẩn kỹ năng", &DisplayOptions::nIsHideMis},
                                {"ẩn nhà và cây", &DisplayOptions::nIsHideTreeAndBuilding},
-                               {"Người chơi giống nhau", &DisplayOptions::nIsShowSamePlayer},
-                               {"Kỹ năng giống nhau", &DisplayOptions::nIsShowSameMissle}};
+                               {"Người chơi giống nhau", &DisplayOptions::nIsShowSamePlayer}};
 
 void changeOptions(Player& player) {
   for (const Option& option : kOptions) {
@@ -105,16 +104,17 @@ void changeOptions(Player& player) {
   for (const Option& option : kOptions)
     if (!((*options).*option.value)) player.tap(option.box);
   player.drag(player.placeOf("frames"), player.placeOf("frames") + engine::Vec2{60, 0});
-  player.drag(player.placeOf("music"), player.placeOf("music") - engine::Vec2{40, 0});
+  player.drag(player.placeOf("sound"), player.placeOf("sound") - engine::Vec2{40, 0});
   player.picture("options");
   player.check("the frame rate follows", options->_LimitFPS > 65);
   player.tap("Đóng lại");
 }
 
 void remembers(Player& player) {
+  player.checkSoon("back on horseback", [] { return own().npc().m_RideHorse != 0; });
   player.input.wait(1);
   player.picture("options after a restart");
-  bool all = options->_LimitFPS > 65 && options->_musicVolume < 0.4f;
+  bool all = options->_LimitFPS > 65 && options->_soundVolume < 0.4f;
   for (const Option& option : kOptions) all = all && (*options).*option.value;
   player.check("all options last", all);
   player.tap("caidat");
@@ -132,6 +132,8 @@ void useHud(Player& player) {
   useKeys(player);
   walk(player);
   changeOptions(player);
+  player.tap("horse");
+  player.waitUntil("rides again", [] { return own().npc().m_RideHorse != 0; });
   player.tap("giaotiep");
   player.checkpoint("speaks to the nearest townsperson", "Cáo từ");
 }

@@ -92,7 +92,7 @@ void callByCommand(Arguments& words) {
 
 void answerCall(Player& player, const HelpCall& reply) {
   const Player* const caller = player.world.findPlayer(reply.callerId);
-  if (kCallers.of(player).erase(reply.callerId) && caller && reply.answer == HelpCall::kYes)
+  if (kCallers.of(player).erase(+reply.callerId) && caller && reply.answer == HelpCall::kYes)
     teleport(player, mapOf(*caller), {caller->cell.x + 1, caller->cell.y});
 }
 

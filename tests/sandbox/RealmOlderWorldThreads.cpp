@@ -23,6 +23,7 @@
 #include "sandbox/realm/older/OlderSkills.h"
 #include "sandbox/realm/older/OlderTeams.h"
 #include "sandbox/realm/older/OlderTemplates.h"
+#include "sandbox/realm/older/OlderTrade.h"
 
 namespace realm {
 namespace {
@@ -91,6 +92,22 @@ TEST_F(RealmOlderWorld, UnlockingATradeOpensBothLocks) {
   king.request(DecideTrade{.value = TradeAnswer::kLock});
   king.request(DecideTrade{.value = TradeAnswer::kConfirm});
   EXPECT_EQ(veteran.sheet.money, money);
+}
+
+TEST_F(RealmOlderWorld, NobodyTradesWhileHisStallIsOpen) {
+  const uint32_t id = itemOf(king, "crystal").id;
+  king.request(SetStallPrice{.item = id, .price = 10});
+  const auto open = [&] { king.request(OpenStall{.name = fixedText<64>("Sạp"), .open = 1}); };
+  king.request(AskTrade{.value = veteran.id});
+  open();
+  base.runTimers();  // the bot accepts
+  EXPECT_FALSE(tradePartner(king));
+  king.request(OpenStall{.open = 0});
+  king.request(AskTrade{.value = veteran.id});
+  base.runTimers();
+  ASSERT_TRUE(tradePartner(king));
+  open();
+  EXPECT_EQ(king.stall, "");
 }
 
 TEST_F(RealmOlderWorld, ACancelledTradeLeavesEachThingACellOfItsOwn) {

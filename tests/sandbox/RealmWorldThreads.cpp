@@ -39,6 +39,11 @@ const Service kScriptObserver{
       kLastScript.of(bot) = message.text(sizeof script);
     })};
 
+constexpr Unsaved<uint32_t> kOfferedSilver;  // as the partner in a trade has seen it last
+const Service kOfferObserver{observe<TradeOffer>([](Player& bot, const TradeOffer& offer) {
+  if (offer.item.baseId == item::Silver) kOfferedSilver.of(bot) = offer.item.count;
+})};
+
 constexpr Unsaved<stRelationStatusCmd> kLastRelation;
 const Service kRelationObserver{observe<stRelationStatusCmd>(
     [](Player& bot, const stRelationStatusCmd& status) { kLastRelation.of(bot) = status; })};
@@ -134,6 +139,21 @@ TEST_F(RealmWorld, WhatChangesBesideAConfirmationEndsTheTrade) {
     change();
     for (Player* side : {player, &partner}) side->request(TradeConfirmed{.value = side->id});
     EXPECT_TRUE(findItem(*player, blade) && findItem(partner, ore)) << &change - changes;
+  }
+}
+
+TEST_F(RealmWorld, NobodyOffersMoreSilverThanHeHas) {
+  Player& partner = *world->findPlayer(kPartnerName);
+  earn(*player, 100);
+  _Object silver = *findInBag(*player, item::Silver);
+  const uint32_t all = silver.count;
+  player->request(TradeRequest{.askerId = player->id, .askedId = partner.id});
+  partner.request(TradeAnswer{.accept = 1, .askerId = player->id, .askedId = partner.id});
+  for (const uint32_t offered : {all, all + 1}) {
+    silver.count = offered;
+    player->request(TradeOffer{.ownerId = player->id, .item = silver});
+    world->runTimers();
+    EXPECT_EQ(kOfferedSilver.of(partner), all);
   }
 }
 

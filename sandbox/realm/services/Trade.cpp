@@ -43,8 +43,11 @@ void answer(Player& player, const TradeAnswer& reply) {
     if (reply.accept) refuse(player, "Lời mời giao dịch đã hết hạn.");
     return;
   }
-  if (!reply.accept || partnerOf(player) || partnerOf(*asker))
-    return notice(*asker, player.name() + " đã từ chối giao dịch.");
+  if (!reply.accept) return notice(*asker, player.name() + " đã từ chối giao dịch.");
+  if (partnerOf(player) || partnerOf(*asker)) {
+    for (Player* side : {asker, &player}) refuse(*side, "Không thể giao dịch lúc này.");
+    return;
+  }
   takeWish(Wish::Trade, player, *asker);  // both may have asked
   kTable.of(player) = {.partnerId = asker->id};
   kTable.of(*asker) = {.partnerId = player.id};
@@ -92,7 +95,7 @@ void offerItem(Player& player, const TradeOffer& request) {
   const _Object* const item = findItem(player, request.item.thisId);
   if (!partner) return;
   if (!item || !item->location.isInBag() || item->locked ||
-      (isMoney(item->baseId) && item->baseId != item::Silver))
+      (isMoney(item->baseId) && (item->baseId != item::Silver || request.item.count > item->count)))
     return fail(player, "Giao dịch đã hủy: có vật phẩm không thể giao dịch.");
   TradeOffer shown{.ownerId = player.id, .item = *item, .column = request.column, .row = request.row};
   if (item->baseId == item::Silver) {

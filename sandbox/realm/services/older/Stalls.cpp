@@ -6,6 +6,7 @@
 #include "sandbox/realm/older/OlderBag.h"
 #include "sandbox/realm/older/OlderLook.h"
 #include "sandbox/realm/older/OlderTalk.h"
+#include "sandbox/realm/older/OlderTrade.h"
 
 namespace realm {
 namespace {
@@ -90,6 +91,7 @@ void setPrice(OlderPlayer& player, const SetStallPrice& request) {
 void open(OlderPlayer& player, const OpenStall& request) {
   const std::string name = request.open ? request.name.text() : "";
   if (name == player.stall || (request.open && goodsOf(player).empty())) return;
+  if (request.open && tradePartner(player)) return tellOlder(player, "Đang giao dịch, không thể bày bán.");
   player.stall = name;
   sendState(player);
   updateViewers(player);
@@ -123,6 +125,7 @@ void buy(OlderPlayer& player, const BuyFromStall& request) {
   const OwnedItem item = *offered;
   int OlderSheet::*const purse = item.currency == kXuCurrency ? &OlderSheet::xu : &OlderSheet::money;
   if (player.sheet.*purse < item.price) return refuse("Không đủ tiền mua món hàng này.");
+  if (seller->sheet.*purse > INT32_MAX - item.price) return refuse("Chủ sạp không giữ thêm được tiền.");
   if (!bag::add(player, item)) return refuse("Hành trang không đủ chỗ!");
   bag::remove(*seller, request.item);
   player.sheet.*purse -= item.price;

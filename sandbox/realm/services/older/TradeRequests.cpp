@@ -46,9 +46,14 @@ void answer(OlderPlayer& player, const AnswerTradeRequest& answer) {
     if (answer.accept) tellOlder(player, "Lời mời giao dịch đã hết hạn.");
     return;
   }
-  if (tradePartner(player) || tradePartner(*asker)) return;
   constexpr uint16_t kRefused = 12;
   if (!answer.accept) return asker->send(ServerText{.number = kRefused, .parameter = player.id});
+  // Who asked may have opened a stall since then.
+  const auto isBusy = [](const OlderPlayer& one) { return tradePartner(one) || !one.stall.empty(); };
+  if (isBusy(player) || isBusy(*asker)) {
+    for (OlderPlayer* one : {&player, asker}) tellOlder(*one, "Không thể giao dịch lúc này.");
+    return;
+  }
   begin(player, *asker);
   begin(*asker, player);
 }

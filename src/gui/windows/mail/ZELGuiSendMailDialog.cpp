@@ -34,6 +34,11 @@ void addPickerRow(kit::SelectableList& list, const _Object& item) {
   icon->setItem(&item);
 }
 
+uint32_t ownSilver() {
+  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
+  return player ? player->m_mainUserData.silver : 0;
+}
+
 // Null if the mail can go out as it is. A cut name could be another player's.
 const char* refusalOf(const std::string& recipient, const std::string& text, const _Object& attached) {
   if (recipient.empty()) return "Tên người nhận không được để trống";
@@ -63,7 +68,6 @@ bool ZELGuiSendMailDialog::init() {
   setVisible(false);
   buildPanel();
   whenItemsChange(*this, [this] { dropGoneItem(); });
-  restoreUnansweredMail();
   return true;
 }
 
@@ -76,12 +80,16 @@ std::optional<ZELGuiSendMailDialog::SentMail>& ZELGuiSendMailDialog::unanswered(
   return mail;
 }
 
+bool ZELGuiSendMailDialog::hasGoneOut(const SentMail& mail) {
+  return (mail.item.thisId != 0 && !findItem(ownedItems(), mail.item.thisId)) ||
+         (mail.silver != 0 && ownSilver() < mail.ownSilver);
+}
+
 void ZELGuiSendMailDialog::restoreUnansweredMail() {
+  if (!isEmpty()) return;
   const std::optional<SentMail> mail = std::exchange(unanswered(), std::nullopt);
   const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
-  if (!mail || !player || mail->sender != player->m_name) return;
-  if (mail->item.thisId != 0 && !findItem(ownedItems(), mail->item.thisId))
-    return;  // it went out with the mail
+  if (!mail || !player || mail->sender != player->m_name || hasGoneOut(*mail)) return;
   fill(*mail);
   ZELGameGuiManager::tellPlayer("Thư gửi " + mail->recipient +
                                 " có thể đã mất khi đứt kết nối. Hãy kiểm tra rồi gửi lại nếu cần.");
@@ -125,6 +133,8 @@ void ZELGuiSendMailDialog::buildPanel() {
 void ZELGuiSendMailDialog::show() {
   setVisible(true);
   if (m_recipient->text().empty()) m_recipient->beginEditing();
+  // Not at once: who opens it may set a recipient, and that one's mail comes first.
+  tasks().after(0, "restore", [this] { restoreUnansweredMail(); });
 }
 
 void ZELGuiSendMailDialog::hide() {
@@ -245,8 +255,9 @@ void ZELGuiSendMailDialog::onSend() {
   if (!send(request)) return ZELGameGuiManager::showToast("Chưa kết nối máy chủ!");
   ZELGameGuiManager::showToast("Đã gửi thư");
   const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
-  m_lastMail = {player ? player->m_name : "", m_recipient->text(), m_body->text(), m_item, m_silver,
-                app().clock.steadyMs()};
+  m_lastMail = {
+      player ? player->m_name : "", m_recipient->text(), m_body->text(), m_item, m_silver, ownSilver(),
+      app().clock.steadyMs()};
   tasks().every(0, "answer", [this](float) { watchForAnswer(); });
   m_recipient->setText("");
   m_body->setText("");
@@ -264,8 +275,7 @@ void ZELGuiSendMailDialog::takeBackRefusedMail() {
   constexpr int64_t kLatestAnswerMs = 3000;  // after the mail has arrived
   const std::optional<SentMail> mail = std::exchange(m_lastMail, std::nullopt);
   if (!mail || (mail->arrivedMs && app().clock.steadyMs() - mail->arrivedMs > kLatestAnswerMs)) return;
-  const bool itemHasGone = mail->item.thisId != 0 && !findItem(ownedItems(), mail->item.thisId);
-  if (isEmpty() && !itemHasGone) fill(*mail);
+  if (isEmpty() && !hasGoneOut(*mail)) fill(*mail);
 }
 
 void ZELGuiSendMailDialog::fill(const SentMail& mail) {

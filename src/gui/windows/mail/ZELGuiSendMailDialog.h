@@ -43,11 +43,13 @@ class ZELGuiSendMailDialog : public Layer {
     std::string sender, recipient, text;
     _Object item;
     uint32_t silver;
+    uint32_t ownSilver;  // what the player had then
     int64_t sentMs;
     int64_t arrivedMs = 0;  // when the server is known to have it; 0: not yet
   };
   // The last mail, if the game ended before it was known to have arrived.
   static std::optional<SentMail>& unanswered();
+  static bool hasGoneOut(const SentMail&);  // with its goods; one without goods doesn't tell
   void fill(const SentMail&);
 
   std::optional<SentMail> m_lastMail;

@@ -61,6 +61,7 @@ KuiPlayerTrade::Style plainStyle() {
 // ---- Opened and updated by the game layer
 
 void KgameWorld::OpenPlayerTradeDialog(KUiPlayerItem* partner) {
+  if (auto* const last = dialog<KuiPlayerTrade>(slot::kTrade)) last->giveWay();
   open(slot::kTrade, KuiPlayerTrade::create(*partner));
 }
 void KgameWorld::OnSelfChangedItem(KUiObjAtRegion* object, int placed) {
@@ -79,6 +80,11 @@ void KgameWorld::UpdateTradeEnd() {
 // ---- The window
 
 KuiPlayerTrade::~KuiPlayerTrade() = default;
+
+void KuiPlayerTrade::onExit() {
+  if (!m_isReplaced) ask(request::CancelTrade{});
+  OlderDialog::onExit();
+}
 
 KuiPlayerTrade* KuiPlayerTrade::create(const KUiPlayerItem& partner) {
   return make<KuiPlayerTrade>(partner, plainStyle());
@@ -236,7 +242,4 @@ void KuiPlayerTrade::okCallBackFunc_() {
 
 void KuiPlayerTrade::tradeCallBackFunc() { ask(request::ConfirmTrade{}); }
 
-void KuiPlayerTrade::cancelCallBackFunc() {
-  ask(request::CancelTrade{});
-  buttonCallBackFunc();
-}
+void KuiPlayerTrade::cancelCallBackFunc() { buttonCallBackFunc(); }

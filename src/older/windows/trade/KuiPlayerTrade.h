@@ -29,6 +29,8 @@ class KuiPlayerTrade : public OlderDialog {
   };
   static KuiPlayerTrade* create(const KUiPlayerItem& partner);
   bool init(const KUiPlayerItem& partner, const Style&);
+  void onExit() override;  // cancels the trade if that goes on: without its window nobody could end it
+  void giveWay() { m_isReplaced = true; }  // the trade goes on in another window
 
   void UpdateData();                                       // reads bag and money again
   void UpdateItem(const KUiObjAtRegion*, int placed);      // of the bag; null: all
@@ -62,6 +64,7 @@ class KuiPlayerTrade : public OlderDialog {
   WeakPtr<EditBox> m_entry;
   WeakPtr<Button> m_lock, m_confirm;
   int m_offered = 0;  // money, as the server has taken it
+  bool m_isReplaced = false;
   PressGuard m_putting, m_taking, m_tidying;
   int64_t m_lockPressedMs = -1000, m_confirmPressedMs = -1000;
 };

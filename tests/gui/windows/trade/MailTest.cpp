@@ -134,6 +134,13 @@ TEST_F(MailTest, ARefusedMailComesBackIntoItsForm) {
   feed(stRemoveObjectPropertyUserCmd{.thisId = 9});
   refuse();
   EXPECT_EQ(composer.find<TextField>("recipient")->text(), "") << "the mail went out with its item";
+  ownSilver(500);
+  composer.SetSendToName("Đúng");
+  composer.setSendMoney(70);
+  ASSERT_TRUE(tap("Gửi"));
+  feed(stRefCountObjectPropertyUserCmd{.thisId = kPurseId, .count = 430});
+  refuse();
+  EXPECT_EQ(composer.find<TextField>("recipient")->text(), "") << "sent again, it would be paid twice";
   ASSERT_TRUE(sendTo("Chậm"));
   test.run(4);
   refuse();
@@ -172,7 +179,10 @@ TEST_F(MailTest, AMailLostWithTheConnectionIsThereAfterwards) {
   ASSERT_TRUE(write());
   gui().removeWindow<ZELGuiSendMailDialog>();
   test.frame();
-  EXPECT_EQ(gui().AddSendMailDlg(true)->find<TextField>("body")->text(), "Chào");
+  gui().AddSendMailDlg(true)->SetSendToName("");  // as "Soạn thư" in the inbox does
+  test.frame();
+  EXPECT_EQ(gui().window<ZELGuiSendMailDialog>()->find<TextField>("recipient")->text(), "Bình");
+  EXPECT_EQ(gui().window<ZELGuiSendMailDialog>()->find<TextField>("body")->text(), "Chào");
   sent.clear();
   scene().addChild(make<Node>(), 0, "weak_net_spinner");
   tap("Gửi");

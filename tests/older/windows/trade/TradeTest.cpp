@@ -85,6 +85,24 @@ TEST_F(TradeTest, CanBeConfirmedRightAfterLocking) {
   EXPECT_EQ(int{requests<DecideTrade>().back().value}, TradeAnswer::kConfirm);
 }
 
+// Without its window nobody could end it, and who trades can't walk.
+TEST_F(TradeTest, EndsWithItsWindowHoweverThatCloses) {
+  const auto begin = [&] { feed(TradeStateChanged{.answer = 2, .partner = OlderEntry::kOwnId}); };
+  begin();
+  begin();
+  test.frame();
+  EXPECT_TRUE(requests<DecideTrade>().empty()) << "it began anew";
+  world().closeDialog(false);  // another window opens
+  test.frame();
+  ASSERT_EQ(requests<DecideTrade>().size(), 1u);
+  EXPECT_EQ(int{requests<DecideTrade>().back().value}, TradeAnswer::kCancel);
+  feed(TradeResult{.value = 0});
+  begin();
+  feed(TradeResult{.value = 1});
+  test.frame();
+  EXPECT_EQ(requests<DecideTrade>().size(), 1u) << "the server had ended it";
+}
+
 TEST_F(TradeTest, AGiftThatIsntConfirmedGoesBack) {
   OpenGive asked{.kind = 1};
   asked.callback.set("herbs");

@@ -27,5 +27,6 @@ KuiPlayerTrade::Style style() {
 }  // namespace
 
 void KgameWorldVN::OpenPlayerTradeDialog(KUiPlayerItem* partner) {
+  if (auto* const last = dialog<KuiPlayerTrade>(slot::kTrade)) last->giveWay();
   open(slot::kTrade, make<KuiPlayerTrade>(*partner, style()));
 }

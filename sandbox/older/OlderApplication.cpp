@@ -6,8 +6,8 @@
 #include "core/UiSound.h"
 #include "core/packs/KPakList.h"
 #include "older/windows/game/AttackKeys.h"
+#include "older/windows/game/KgameWorld.h"
 #include "older/windows/login/Klogin_f.h"
-#include "older/windows/vn/game/KgameWorldVN.h"
 #include "older/windows/vn/login/Klogin_f_VN.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/CoreShell.h"
@@ -37,8 +37,7 @@ class SkillKeys : public Node {
     if (m_waited < 1) return;
     m_waited = 0;
     KgameWorld* const world = g_GameWorld;
-    // A new character first plays in the Vietnamese edition, where the player fills the keys himself.
-    if (!world || dynamic_cast<KgameWorldVN*>(world)) return;
+    if (!world) return;
     const bool areSavedKeysRestored = Player[1].hasNpc() && world->m_nTongNameCountdown == 0;
     if (!areSavedKeysRestored) return;
     for (const KUiSkillData& skill : ask(query::Skills{query::Skills::ForRightKey})) {

@@ -31,7 +31,7 @@ void comesIn(Player& player) {
   player.fill("role name", "HàPhương");
   player.checkpoint("plain new character", "role name");
   player.tap(older::kConfirm);
-  player.checkpoint("in the world", "FPS");
+  player.checkpoint("in the world", "trace");  // a key that only this edition has
 }
 
 void people(Player& player) {

@@ -25,6 +25,7 @@ struct OlderEntry {
 
   std::string name = "LạcHà";
   int level = 20;
+  uint32_t map = kMap;
   int x = kX, y = kY;
   bool peaceful = false;  // nobody fights here
   std::vector<LearnedSkill> skills{{.skill = 1, .level = 1}};
@@ -48,7 +49,7 @@ struct OlderEntry {
     const uint8_t flags = peaceful ? PlayerFlag::kPeaceful : PlayerFlag::kPeaceful | PlayerFlag::kFightMode;
     constexpr int kMan = -1;
     return {
-        olderBytes(MapEntered{.mapId = kMap, .tick = 1000, .regionId = regionId}),
+        olderBytes(MapEntered{.mapId = map, .tick = 1000, .regionId = regionId}),
         olderBytes(
             FigureShown{.camp = 1,
                         .currentCamp = 1,

@@ -29,9 +29,9 @@
 namespace {
 
 constexpr int kSilentFrames = 180;
+constexpr int64_t kMostBehindMs = 3000;
 // Until it is lost, and until the player is told: in a quiet place the server may say nothing for 5.6
 // seconds.
-constexpr int64_t kMostBehindMs = 3000;
 constexpr int64_t kClosedMs = 2000, kSilentMs = 7000;
 constexpr int64_t kLongestEntryMs = 20000;  // then the player may try again or leave
 constexpr int64_t kFirstPicturesMs = 400;   // of the map and the HUD, once the character is known
@@ -130,7 +130,8 @@ void GameLoop::coverEntry() {
   }
   const int64_t now = app().clock.steadyMs();
   if (!m_bIsGameSevConnecting) m_entryMs = now;
-  if (!m_bIsPlayerInGame || !Player[1].hasNpc() || !g_ScenePlace->isOpen() || !g_ScenePlace->isPaint()) {
+  // A map whose files are missing is never open, but the player must be able to leave it.
+  if (!m_bIsPlayerInGame || !Player[1].hasNpc() || !g_ScenePlace->isPaint()) {
     m_uncoveredAtMs = now + kFirstPicturesMs;
     if (now - m_entryMs < kLongestEntryMs) return;
     m_world.cleanClient();
@@ -153,7 +154,8 @@ void GameLoop::noteReport(bool isFresh) {
 void GameLoop::watch() {
   watchConnection();
   coverEntry();
-  if (m_connecting) g_ScenePlace->m_nSkippedPaints = 0;  // an attempt has its own end
+  // Both have their own end. On a slow line an entry may take some seconds.
+  if (m_connecting || (m_entering && m_bIsGameSevConnecting)) g_ScenePlace->m_nSkippedPaints = 0;
   // The world is still painted while the player waits for the connection.
   m_nRelinkFrames = m_world.relinkBox() ? m_nRelinkFrames + 1 : 0;
   if (std::max(g_ScenePlace->m_nSkippedPaints, m_nRelinkFrames) >= kSilentFrames) {

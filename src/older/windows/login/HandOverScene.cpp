@@ -1,5 +1,6 @@
 #include "older/windows/login/HandOverScene.h"
 
+#include "older/windows/game/KgameWorld.h"
 #include "older/windows/login/ClientChoices.h"
 #include "older/world/shell/LanguageText.h"
 
@@ -87,4 +88,9 @@ void HandOverScene::take(std::optional<olderLogin::HandOver::Result> result, con
   m_state = Entered;
   if (*result == HandOver::Entered) return onSuccess();
   onBack(*result == HandOver::Refused && notice ? refusalOf(*notice) : "G_TEXT_CANNOT_CONNECT");
+}
+
+void HandOverScene::onSuccess() {
+  stopMusic();
+  open(KgameWorld::scene());
 }

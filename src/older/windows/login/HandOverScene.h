@@ -17,7 +17,7 @@ class HandOverScene : public LoginScene {
   enum State { Choosing = 4, Creating = 5, Entering = 8, Entered = 9 };
 
   virtual void onBack(const char* key) { toStart(key); }  // after a failure, with its text's key
-  virtual void onSuccess() = 0;
+  virtual void onSuccess();                               // into the world of this edition
   virtual const char* refusalOf(const GameServerNotice&) const;
   void waitFor(State);
 

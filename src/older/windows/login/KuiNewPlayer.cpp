@@ -1,7 +1,6 @@
 #include "older/windows/login/KuiNewPlayer.h"
 
 #include "older/windows/login/ClientChoices.h"
-#include "older/windows/login/KTranSence.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/PlayerTexts.h"
 
@@ -209,5 +208,3 @@ void KuiNewPlayer::mExit() {
   if (m_state == Choosing) return open(characters());
   onBack("");
 }
-
-void KuiNewPlayer::onSuccess() { open(KTranSence::scene()); }

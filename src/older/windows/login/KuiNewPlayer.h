@@ -25,7 +25,6 @@ class KuiNewPlayer : public HandOverScene {
   virtual std::string checkedName();  // "": it has been refused
   virtual std::string typedName() const;
   void onBack(const char* key) override;
-  void onSuccess() override;
   void chooseSex(bool isWoman);
   void showSexes(bool man, bool woman);
   void limitName(int letters) { m_field->setMaxLength(letters); }

@@ -1,7 +1,6 @@
 #include "older/windows/login/KuiSelPlayer_new.h"
 
 #include "core/text/Translate.h"
-#include "older/windows/game/KgameWorld.h"
 #include "older/windows/login/ClientChoices.h"
 #include "older/windows/login/Klogin.h"
 #include "older/windows/login/KuiSelNativePlace.h"
@@ -160,11 +159,4 @@ void KuiSelPlayer_new::erase(const std::string& secondPassword) {
   const bool sent = nAcclient && nAcclient->SendPackToServer(bytes.data(), bytes.size());
   if (!sent) return sayKey("G_TEXT_CANNOT_CONNECT");
   open(newList());
-}
-
-// ---- The end
-
-void KuiSelPlayer_new::onSuccess() {
-  stopMusic();
-  open(KgameWorld::scene());
 }

@@ -77,16 +77,19 @@ TEST_F(GameLoopTest, AFailedReconnectIsTriedAgainWhileTheWorldIsShown) {
   }
 }
 
-struct Connected : GameLoopTest {
-  Connected() {
+struct OpenConnection {
+  OpenConnection() {
     g_pClient = new CGameClient(2, 2, 8192, 1024, 1);
     g_pClient->m_bConnected = true;
     m_bIsGameSevConnecting = 1;
   }
-  ~Connected() override {
+  ~OpenConnection() {
     m_bIsGameSevConnecting = 0;
     delete std::exchange(g_pClient, nullptr);
   }
+};
+
+struct Connected : GameLoopTest, OpenConnection {
   bool isTold() { return engine::findOnScreen("silent server"); }
   void wait(int halfSeconds) {
     for (int i = 0; i < halfSeconds; ++i) {
@@ -111,10 +114,30 @@ TEST_F(Connected, ASilentServerIsShownAndAClosedConnectionIsLeft) {
   EXPECT_FALSE(isTold());
 }
 
+TEST_F(Connected, ASlowEntryIsGivenTwentySeconds) {
+  test.run(19);
+  EXPECT_FALSE(offersToConnect());
+  test.run(2);
+  EXPECT_TRUE(offersToConnect());
+}
+
 TEST_F(GameLoopTest, AnOrderToAServerThatIsNotThereOnlyTellsThePlayer) {
   EXPECT_FALSE(world().m_loop->ProcessSwitchGameSvrMsg({.address = {127, 0, 0, 1}, .port = 0}));
   EXPECT_TRUE(world().isOpen(slot::kMessageBox));
   EXPECT_FALSE(offersToConnect());
+}
+
+TEST(GameLoop, TheLoadingPictureEndsWithTheEntryAlsoWhereTheMapIsMissing) {
+  constexpr uint32_t kMissing = 9999;
+  for (const uint32_t map : {uint32_t{OlderEntry::kMap}, kMissing}) {
+    OlderSampleGame game;
+    const OpenConnection connection;
+    game.run(0.1f);
+    EXPECT_TRUE(engine::findOnScreen("loading...")) << map;
+    game.enter({.map = map, .peaceful = true});
+    game.run(1);
+    EXPECT_FALSE(engine::findOnScreen("loading...")) << map;
+  }
 }
 
 TEST(GameLoop, AutomaticPlayStartsAgainOnlyWhereCharactersFight) {

@@ -44,11 +44,11 @@ std::string storagePath() {
 }
 
 // A problem of this machine that the update fails with, or "": the network isn't to blame.
-std::string localProblem(const std::string& folder) {
+std::string localProblem(const std::string& folder, double neededSpace) {
   if (access(folder.c_str(), W_OK) != 0) return "Không ghi được vào thư mục của trò chơi:\n" + folder;
   std::error_code unknown;
   const auto disk = std::filesystem::space(folder, unknown);
-  if (unknown || disk.available >= downloadFile::kSpareSpace) return "";
+  if (unknown || static_cast<double>(disk.available) >= neededSpace) return "";
   return "Ổ đĩa đã đầy. Vui lòng giải phóng dung lượng cho thư mục:\n" + folder;
 }
 
@@ -160,7 +160,8 @@ void KUpdateLayer::showWarning(const char* key) {
   if (++m_warningFrames < kWarningFrames) return;
   m_warningFrames = 0;
   if (child(kBoxTag)) return;
-  std::string text = localProblem(m_folder);
+  std::string text =
+      localProblem(m_folder, m_downloader ? m_downloader->neededSpace.load() : downloadFile::kSpareSpace);
   for (Label* line : {m_waitLabel, m_percentLabel})
     if (line) line->setVisible(false);
   if (text.empty()) text = textOfKey(key) + (m_state == NoServer ? machineTime() : "");

@@ -45,6 +45,7 @@ bool downloadFile::DownLoadFile(const std::string& place, const std::string& nam
   if (!file) return ended(Incomplete);
   lastName = name;
   downloaded = fresh ? 0 : lengthOf(path);
+  neededSpace = kSpareSpace;
   remoteSize = getDownloadFileLenth(url + name);
   if (remoteSize <= 0) return ended(NoSize);
   const int64_t limit = most > 0 ? most : static_cast<int64_t>(remoteSize);
@@ -52,9 +53,11 @@ bool downloadFile::DownLoadFile(const std::string& place, const std::string& nam
   if (downloaded > 0 && remoteSize <= static_cast<double>(downloaded)) return ended(WasComplete);
   std::error_code unknown;
   const auto disk = std::filesystem::space(place, unknown);
-  if (!unknown &&
-      remoteSize - static_cast<double>(downloaded) + kSpareSpace > static_cast<double>(disk.available))
+  const double needed = remoteSize - static_cast<double>(downloaded) + kSpareSpace;
+  if (!unknown && needed > static_cast<double>(disk.available)) {
+    neededSpace = needed;
     return ended(Incomplete);
+  }
 
   percent = 0;
   HttpRequest request{.url = url + name,

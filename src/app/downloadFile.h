@@ -32,9 +32,10 @@ class downloadFile {
   static engine::FileHandle createFile(const std::string& path, bool fresh);  // appends unless `fresh`
   std::string getCurFileSizeInfo() const;                                     // "2 KB / 3 MB  "
 
-  std::atomic<float> percent = 0;  // of the running transfer
-  std::string url;                 // ends in "/"
-  std::string folder;              // ends in "/"
+  std::atomic<float> percent = 0;                 // of the running transfer
+  std::atomic<double> neededSpace = kSpareSpace;  // bytes; more if the disk had no room for the last file
+  std::string url;                                // ends in "/"
+  std::string folder;                             // ends in "/"
   int downState = 0;
   int64_t downloaded = 0;  // bytes already on disk from an earlier attempt
   double remoteSize = 0;

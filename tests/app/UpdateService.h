@@ -62,6 +62,10 @@ class UpdateService {
     const std::lock_guard guard(m_lock);
     m_endless.insert(name);
   }
+  void announce(const std::string& name, size_t length) {  // instead of the true length
+    const std::lock_guard guard(m_lock);
+    m_announced[name] = length;
+  }
   std::vector<std::string> fetched() {  // since the last call: "name" or "name from 10"
     const std::lock_guard guard(m_lock);
     return std::exchange(m_fetched, {});
@@ -85,6 +89,9 @@ class UpdateService {
       response.status = 404;
       return;
     }
+    if (const auto length = m_announced.find(name); length != m_announced.end())
+      return response.set_content_provider(length->second, "application/octet-stream",
+                                           [](size_t, size_t, httplib::DataSink&) { return false; });
     if (request.method == "HEAD") return response.set_content(file->second, "application/octet-stream");
     const auto from = request.ranges.empty() ? 0 : static_cast<size_t>(request.ranges[0].first);
     m_fetched.push_back(from ? name + " from " + std::to_string(from) : name);
@@ -108,6 +115,7 @@ class UpdateService {
   std::mutex m_lock;
   std::map<std::string, std::string> m_files;
   std::map<std::string, Cut> m_cut;
+  std::map<std::string, size_t> m_announced;
   std::set<std::string> m_endless;
   std::vector<std::string> m_fetched;
   engine::TlsServer m_server;

@@ -123,6 +123,15 @@ TEST_F(UpdateThreads, NamesAFolderThatCannotBeWritten) {
   EXPECT_EQ(client.message(), "Không ghi được vào thư mục của trò chơi:\n" + folder.path() + "taken/");
 }
 
+TEST_F(UpdateThreads, SaysThatTheDiskIsTooSmallForAFile) {
+  service.offer("large", "x");
+  service.announce("large", size_t{1} << 50);
+  service.list(UpdateService::entry("large", "x"));
+  StartedClient client(service, data);
+  ASSERT_TRUE(client.until([&] { return !client.message().empty(); }));
+  EXPECT_TRUE(client.message().starts_with("Ổ đĩa đã đầy")) << client.message();
+}
+
 TEST_F(UpdateThreads, LeavesThePlayersOwnFilesAlone) {
   folder.write("storage/accinfo.ini", "mine");
   folder.write("storage/voice/rec_1.m4a", "mine");

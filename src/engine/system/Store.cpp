@@ -87,10 +87,14 @@ void Store::setText(const std::string& key, const std::string& value) {
 
 void Store::flush() {
   if (m_changed.empty()) return;
+  // What others have changed goes only into the file. Otherwise this client would undo it when it next saves
+  // all its settings, because they would count as changed.
+  const auto own = m_values;
   read();
   std::string lines;
   for (const auto& [key, value] : m_values) lines += escaped(key) + '=' + escaped(value) + '\n';
   if (m_files.write(m_files.writableFolder() + kFile, bytesOf(lines))) m_changed.clear();
+  m_values = own;
 }
 
 }  // namespace engine

@@ -36,14 +36,19 @@ TEST(Store, KeepsSettingsOverRestarts) {
 TEST(Store, TwoClientsInOneFolderKeepEachOthersSettings) {
   Folder folder;
   Files files(folder.path(), folder.path());
+  Store before(files);
+  before.setText("muted", "");
+  before.flush();
   Store first(files), second(files);
   first.setText("muted", "Lan");
   first.flush();
-  second.setNumber("volume", 70);
-  second.flush();
+  for (const int volume : {60, 70}) {
+    second.setText("muted", "");  // as a window does that saves all its settings
+    second.setNumber("volume", volume);
+    second.flush();
+  }
   EXPECT_EQ(Store(files).text("muted", ""), "Lan");
   EXPECT_EQ(Store(files).number("volume", 0), 70);
-  EXPECT_EQ(second.text("muted", ""), "Lan");
 }
 
 }  // namespace

@@ -25,7 +25,7 @@ namespace engine {
 namespace {
 
 constexpr int kVoices = 24;
-constexpr int64_t kRetryMs = 3000;  // between attempts to open the device
+constexpr int64_t kRetryMs = 3000, kLongestRetryMs = 60000;  // between attempts to open the device
 // Limits for decoding synchronously, in a few milliseconds: file size and decoded size in bytes. Both are
 // needed because a small file can hold minutes of speech.
 constexpr size_t kShortFile = 100'000, kShortSound = 5 * kSoundRate * 4;
@@ -130,11 +130,13 @@ class SdlAudio : public Audio {
     if (isOpen()) return true;
     const int64_t now = app().clock.steadyMs();
     if (m_mixer && now < m_retryAt) return false;
-    m_retryAt = now + kRetryMs;
+    m_retryAt = now + m_retryMs;
+    m_retryMs = std::min(2 * m_retryMs, kLongestRetryMs);  // many computers have no sound
     if (!m_mixer) SDL_AddEventWatch(&SdlAudio::watch, this);
     m_mixer.reset();
     m_mixer.emplace(kVoices);
     if (!isOpen()) return false;
+    m_retryMs = kRetryMs;
     g_audio = this;
     Mix_ChannelFinished(&SdlAudio::ended);
     for (const Voice& voice : m_voices)
@@ -302,7 +304,7 @@ class SdlAudio : public Audio {
   std::set<std::string> m_refused;  // already logged
   std::shared_ptr<int> m_alive = std::make_shared<int>();
   uint64_t m_uses = 0;
-  int64_t m_retryAt = 0;
+  int64_t m_retryAt = 0, m_retryMs = kRetryMs;
   int m_next = 0;
 
   std::mutex m_lock;

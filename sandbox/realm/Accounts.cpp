@@ -133,7 +133,6 @@ Account* Accounts::logIn(const std::string& name, const std::string& password) {
   Account& account = named(name);
   if (!account.digest.empty()) return account.hasPassword(password) ? &account : nullptr;
   account.setPassword(password);
-  save();
   return &account;
 }
 

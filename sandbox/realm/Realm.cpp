@@ -10,6 +10,8 @@
 #include "sandbox/data/Scrambled.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderPlaces.h"
+#include "sandbox/realm/older/OlderTalk.h"
+#include "sandbox/realm/world/Notices.h"
 
 namespace realm {
 namespace {
@@ -17,7 +19,7 @@ namespace {
 constexpr char kControlFile[] = "control";  // holds the port for commands while the realm runs
 constexpr char kNotUnderstood[] = "? ";
 constexpr size_t kMaxCommandLength = 1000;
-constexpr auto kSaveInterval = 15s;
+constexpr auto kSaveInterval = 15s, kWarningInterval = 60s;
 
 // Returns false if the function threw.
 bool logFailure(const std::function<void()>& function) {
@@ -134,30 +136,44 @@ void Realm::run() {
     logFailure([&] { removeEnded(); });
     for (Connection& control : m_controls) serve(control);
     logFailure([&] { m_world.runTimers(); });
-    if (Clock::now() < nextTick) continue;
-    nextTick = Clock::now() + World::kTick;
-    logFailure([&] { tick(); });
+    if (Clock::now() >= nextTick) {
+      nextTick = Clock::now() + World::kTick;
+      logFailure([&] { tick(); });
+    }
+    if (m_world.mustSave) save();
   }
   logFailure([&] {
     while (!m_world.players.empty()) m_world.leave(m_world.players.back());
     m_older.leaveAll();
-    m_world.save();
-    m_older.save();
   });
+  save();
+}
+
+// Each file by itself. What can't be written is tried again at the next interval.
+void Realm::save() {
+  m_world.mustSave = false;
+  const bool newer = logFailure([&] { m_world.save(); }), older = logFailure([&] { m_older.save(); });
+  const bool wasSaved = std::exchange(m_isSaved, newer && older);
+  if (wasSaved && !m_isSaved) tellUnsaved();
+}
+
+void Realm::tellUnsaved() {
+  constexpr char kWarning[] =
+      "Máy chủ không lưu được dữ liệu, có thể ổ đĩa đã đầy. Những gì vừa đạt được có thể bị mất!";
+  for (Player& player : m_world.players) notice(player, kWarning);
+  for (OlderPlayer& player : m_older.players) tellOlder(player, kWarning);
 }
 
 void Realm::tick() {
   const auto every = [&](auto interval) { return m_ticks % (interval / World::kTick) == 0; };
   ++m_ticks;
+  if (every(kSaveInterval) && (!m_world.sessions.empty() || !m_isSaved)) m_world.saveSoon();
+  if (every(kWarningInterval) && !m_isSaved) tellUnsaved();
   events::tick(m_world);
   events::older::tick(m_older);
   if (every(1s)) {
     for (Player& player : m_world.players) events::everySecond(player);
     for (OlderPlayer& player : m_older.players) events::older::everySecond(player);
-  }
-  if (every(kSaveInterval) && !m_world.sessions.empty()) {
-    m_world.save();
-    m_older.save();
   }
 }
 
@@ -165,14 +181,10 @@ void Realm::removeEnded() {
   m_controls.remove_if([](const Connection& control) { return control.hasEnded(); });
   for (Session& session : m_world.sessions) {
     if (session.connection.isOpen()) continue;
-    if (session.player) {
-      m_world.leave(*session.player);
-      m_world.save();
-    }
-    if (session.olderPlayer) {
-      m_older.leave(*session.olderPlayer);
-      m_older.save();
-    }
+    if (!session.player && !session.olderPlayer) continue;
+    if (session.player) m_world.leave(*session.player);
+    if (session.olderPlayer) m_older.leave(*session.olderPlayer);
+    m_world.saveSoon();
   }
   m_world.sessions.remove_if([](const Session& session) { return session.connection.hasEnded(); });
 }

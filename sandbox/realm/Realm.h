@@ -36,6 +36,8 @@ class Realm {
   void acceptClients();
   void removeEnded();
   void tick();
+  void save();
+  void tellUnsaved();
   void serve(Session&);
   void serve(Connection& control);
 
@@ -54,6 +56,7 @@ class Realm {
   OlderWorld m_older;
   std::list<Connection> m_controls;
   uint64_t m_ticks = 0;
+  bool m_isSaved = true;  // false: the last attempt has failed
   std::atomic<bool> m_stopping = false;
   std::thread m_thread;
 };

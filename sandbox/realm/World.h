@@ -40,7 +40,9 @@ struct World {
   void after(Clock::duration delay, std::function<void()>);
   void runTimers();
   int random(int lowest, int highest) { return std::uniform_int_distribution(lowest, highest)(generator); }
-  void save();  // the realm also saves regularly, when a player leaves and when it stops
+  void save();  // throws if the file can't be written
+  // For services. The realm also saves regularly, when a player leaves and when it stops.
+  void saveSoon() { mustSave = true; }
 
   struct Timer {
     std::function<void()> function;
@@ -55,6 +57,7 @@ struct World {
   std::map<std::pair<uint32_t, uint32_t>, Ticket> tickets;  // by the account's id and a secret number
   std::multimap<Clock::time_point, Timer> timers;
   std::minstd_rand generator;
+  bool mustSave = false;             // both games, at the end of this round
   bool isFrozen = false;             // for scenarios: monsters and bots stand still, and nobody recovers
   std::vector<MessageId> unhandled;  // requests that had no handler
   OlderWorld* older = nullptr;       // the older game

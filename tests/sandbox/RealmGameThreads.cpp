@@ -36,6 +36,7 @@ class Visitor {
     std::string kind = std::to_string(message.command()) + "," + std::to_string(message.parameter());
     if (kind == "1,3") return "code " + std::to_string(message.as<stLoginFailUserCmd>()->code);
     if (kind == "24,5") return "name " + std::to_string(message.as<stCheckCharNameUserCmd>()->result);
+    if (textOf(message).find("không lưu được") != std::string::npos) return "unsaved";
     if (kind == "1,4") accepted = *message.as<stLoginAcceptUserCmd>();
     if (kind != "24,1") return kind;
     std::string names;
@@ -106,6 +107,10 @@ class Visitor {
   stLoginAcceptUserCmd accepted{};
 
  private:
+  static std::string textOf(const Message& message) {
+    return {message.bytes().begin(), message.bytes().end()};
+  }
+
   uint16_t m_loginPort;
   CGameClient m_client{2, 2, 65536, 8192, 1};
 };
@@ -114,8 +119,8 @@ using RealmGame = RealmFixture;
 
 TEST_F(RealmGame, TheFirstPasswordIsKeptAndNotStoredInClear) {
   EXPECT_EQ(Visitor(servers->loginPort()).logIn("an"), "1,4");
-  EXPECT_EQ(folder.read("home/accounts.xml").find("secret"), std::string::npos);
   restart();
+  EXPECT_EQ(folder.read("home/accounts.xml").find("secret"), std::string::npos);
   Visitor visitor(servers->loginPort());
   EXPECT_EQ(visitor.logIn("an", "guess"), "code 4");
   EXPECT_EQ(visitor.logIn("an"), "1,4");
@@ -144,7 +149,8 @@ TEST_F(RealmGame, CharactersAreCheckedCreatedKeptAndDeleted) {
     visitor.arrive("an");
     EXPECT_EQ(visitor.create("Lâm"), "[Lâm, Thanh Vân]");
     const std::pair<const char*, const char*> names[] = {
-        {"Hạ", "name 0"}, {"Lâm", "name 1"}, {"Ạ", "name 2"}, {"a b", "name 2"}, {"", "name 2"}};
+        {"Hạ", "name 0"},  {"Lâm", "name 1"}, {"Ạ", "name 2"},
+        {"a b", "name 2"}, {"", "name 2"},    {"TrầnPhong", "name 1"}};  // the head of a sample guild
     for (const auto& [name, answer] : names) {
       stCheckCharNameUserCmd request{{24, 5}};
       request.name.set(name);
@@ -162,6 +168,25 @@ TEST_F(RealmGame, CharactersAreCheckedCreatedKeptAndDeleted) {
   EXPECT_EQ(visitor.ask(stDeleteCharUserCmd{{24, 4}, 0}), "[Hạ, Xích Hà]");
   EXPECT_EQ(visitor.ask(stDeleteCharUserCmd{{24, 4}, 0}), "code 13");
   EXPECT_EQ(visitor.ask(stSelectCharUserCmd{{24, 3}, 0}), "code 0");
+}
+
+TEST_F(RealmGame, WhenAFileCannotBeWrittenPlayersAreToldAndStay) {
+  tell("character an Lâm");
+  Visitor first(servers->loginPort()), second(servers->loginPort());
+  first.arrive("an");
+  first.enter();
+  EXPECT_EQ(first.ping(), "2,4");
+  const std::string home = folder.path() + "home/";
+  realm::fs::create_directory(home + "accounts.xml.new");  // where the new text is written first
+  realm::fs::remove(home + "older-accounts.xml");
+  second.arrive("binh");
+  EXPECT_EQ(second.create("Hạ"), "[Hạ, Thanh Vân]");
+  EXPECT_EQ(first.await("unsaved"), "unsaved");
+  EXPECT_EQ(first.ping(), "2,4");
+  EXPECT_TRUE(realm::fs::exists(home + "older-accounts.xml"));
+  realm::fs::remove(home + "accounts.xml.new");
+  restart();
+  EXPECT_EQ(Visitor(servers->loginPort()).arrive("binh"), "[Hạ, Thanh Vân]");
 }
 
 TEST_F(RealmGame, TwoPlayAtOnceButOneAccountOnlyOnce) {

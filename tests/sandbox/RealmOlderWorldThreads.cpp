@@ -6,6 +6,7 @@
 #include "protocol/older/Friends.h"
 #include "protocol/older/GuildRequests.h"
 #include "protocol/older/ItemViews.h"
+#include "protocol/older/Login.h"
 #include "protocol/older/Objects.h"
 #include "protocol/older/PlayerItems.h"
 #include "protocol/older/Requests.h"
@@ -163,6 +164,43 @@ TEST_F(RealmOlderWorld, AnEmptyQuickSlotIsFilledFromTheBag) {
   const OwnedItem* const next = olderBag::at(veteran, Place::QuickItems, 0, 0);
   ASSERT_TRUE(next);
   EXPECT_EQ(next->count, 5);
+}
+
+TEST_F(RealmOlderWorld, ANewThingNeverGetsANumberInUse) {
+  const uint32_t own = itemOf(veteran, "crystal").id, away = itemOf(beginner, "potion_life").id,
+                 onGround = itemOf(king, "crystal").id;
+  world.leave(beginner);
+  dropOwnItem(king, onGround);
+  for (const uint32_t id : {own, away, onGround}) {
+    Saved<uint32_t>{"older-item-ids"}.of(world) = id - 1;  // as if the numbers had begun anew
+    EXPECT_NE(olderBag::newId(veteran), id);
+  }
+}
+
+TEST_F(RealmOlderWorld, AnUnknownMapIsRefusedAndLeadsToTown) {
+  const OlderPlace place = veteran.place;
+  for (const char* command : {"older-place", "older-switch"}) {
+    Arguments words(base, veteran.name + " 4 100 100");
+    EXPECT_THROW(runServiceCommand(command, words), std::runtime_error);
+    EXPECT_EQ(distance(veteran.place, place), 0) << command;
+  }
+  Character& character = veteran.character;
+  world.leave(veteran);
+  sheetOf(character).place = {};
+  EXPECT_EQ(enter("veteran").place.map, kOlderTown);
+}
+
+TEST_F(RealmOlderWorld, ANameThatAGuildListsIsTaken) {
+  const Listener listener(0);
+  Session session(Socket::to(listener.port()), Stage::OlderChoosing, {});
+  session.account = &world.accounts.named("an");
+  FaultInjector faults;
+  for (const std::string name : {"LýMinh", "MinhLý"}) {
+    const std::string request = olderBytes(NewRole{}, name + '\0');
+    handleMessage(base, session, Message(request.data(), request.size()), faults);
+  }
+  ASSERT_EQ(session.account->characters.size(), 1u);
+  EXPECT_EQ(session.account->characters.front().name, "MinhLý");
 }
 
 TEST_F(RealmOlderWorld, GearRaisesLifeAsLongAsItIsWorn) {

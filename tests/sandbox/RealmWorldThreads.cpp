@@ -117,6 +117,17 @@ TEST_F(RealmWorld, StateLastsOverARestartUnlessItsTypeHasChanged) {
   EXPECT_EQ(skillLevel(*player, skill::Thunder), 2);
 }
 
+TEST_F(RealmWorld, AGuildOutlivesARestartWhoeverItsLeaderIs) {
+  const std::string name = "TrầnPhong";  // leads a guild of the sample
+  disband(*world, *groupOf(*world, GroupKind::Guild, name));
+  addGroup(*world, {.name = "Lưu Vân", .members = {{name}, {player->name()}}});
+  restart();
+  const Group* const guild = groupOf(*world, GroupKind::Guild, name);
+  ASSERT_TRUE(guild);
+  EXPECT_EQ(guild->name, "Lưu Vân");
+  EXPECT_EQ(guild->members.size(), 2u);
+}
+
 // Neither may be hurried into a trade that he hasn't seen.
 TEST_F(RealmWorld, WhatChangesBesideAConfirmationEndsTheTrade) {
   Player& partner = *world->findPlayer(kPartnerName);

@@ -1,6 +1,7 @@
 #include "sandbox/realm/older/OlderBag.h"
 
 #include <numeric>
+#include <set>
 
 #include "older/world/items/KItem.h"
 #include "older/world/items/MagicDesc.h"
@@ -10,6 +11,7 @@
 #include "sandbox/data/OlderLevels.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderLook.h"
+#include "sandbox/realm/older/OlderLoot.h"
 #include "sandbox/realm/older/OlderTalk.h"
 
 namespace realm::olderBag {
@@ -131,8 +133,16 @@ size_t freeCells(const OlderPlayer& player) {
 }
 
 uint32_t newId(OlderPlayer& player) {
-  uint32_t& lastId = kIds.of(player.world.base);
-  return lastId = lastId % kLastId + 1;
+  OlderWorld& world = player.world;
+  std::set<uint32_t> owned;
+  for (Character* const character : world.accounts.characters())
+    for (const OwnedItem& item : kOwned.of(*character)) owned.insert(item.id);
+  uint32_t& lastId = kIds.of(world);
+  for (uint32_t tries = 0; tries < kLastId; ++tries) {
+    lastId = lastId % kLastId + 1;
+    if (!owned.contains(lastId) && !liesOnGround(world, lastId)) return lastId;
+  }
+  throw std::runtime_error("The older game has no number for another thing.");
 }
 
 bool canJoin(const OwnedItem& a, const OwnedItem& b) {

@@ -24,7 +24,8 @@ struct OlderThing {  // on the ground
 inline constexpr uint8_t kOlderMagicName = 1, kOlderPlainName = 4;
 
 uint32_t dropOlderThing(OlderWorld&, const OlderThing&);  // its id
-void dropOwnItem(OlderPlayer&, uint32_t id);              // at his feet
-void returnToBag(OlderPlayer&, uint32_t id);              // from a window; without room it is dropped
+bool liesOnGround(const OlderWorld&, uint32_t item);
+void dropOwnItem(OlderPlayer&, uint32_t id);  // at his feet
+void returnToBag(OlderPlayer&, uint32_t id);  // from a window; without room it is dropped
 
 }  // namespace realm

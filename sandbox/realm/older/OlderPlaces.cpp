@@ -1,6 +1,9 @@
 #include "sandbox/realm/older/OlderPlaces.h"
 
 namespace realm {
+namespace {
+constexpr const char* kNames[] = {"fenghuangcheng-main", "dongjiao", "nanjiao"};  // of the maps
+}
 
 Cell cellOf(const OlderPlace& place) {
   constexpr int kHalf = OlderMapPlace::kCell / 2;
@@ -8,10 +11,10 @@ Cell cellOf(const OlderPlace& place) {
           (place.y - OlderMapPlace::kTop + kHalf) / OlderMapPlace::kCell};
 }
 
+bool isOlderMap(int map) { return map >= 1 && map <= static_cast<int>(std::size(kNames)); }
+
 const Map& olderMap(World& world, int map) {
-  constexpr const char* kNames[] = {"fenghuangcheng-main", "dongjiao", "nanjiao"};
-  if (map < 1 || map > static_cast<int>(std::size(kNames)))
-    throw std::runtime_error(textf("The older game has no map %d", map));
+  if (!isOlderMap(map)) throw std::runtime_error(textf("The older game has no map %d", map));
   return mapsOf(world).at(kNames[map - 1]);
 }
 

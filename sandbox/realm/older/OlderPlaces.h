@@ -17,6 +17,7 @@ Cell cellOf(const OlderPlace&);  // the nearest one
 
 inline const OlderPlace kOlderStart = olderPlaceOf(kOlderTown, {45, 54});
 
+bool isOlderMap(int map);
 const Map& olderMap(World&, int map);                            // throws for an unknown one
 OlderPlace olderSpot(World&, int map, const std::string& name);  // "elder", "from-nanjiao"
 bool isWalkable(World&, const OlderPlace&);

@@ -39,7 +39,7 @@ OlderPlayer::OlderPlayer(OlderWorld& owner, uint32_t figure, Account& its, Chara
   name = played.name;
   level = static_cast<int>(played.level);
   series = sheet.series;
-  place = goal = nearestWalkable(world.base, sheet.place);
+  place = goal = isOlderMap(sheet.place.map) ? nearestWalkable(world.base, sheet.place) : kOlderStart;
   life = sheet.life;
   maxLife = sheet.maxLife;
   if (isAlive()) return;

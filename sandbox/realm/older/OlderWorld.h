@@ -43,7 +43,8 @@ struct OlderWorld {
     base.after(delay, std::move(function));
   }
   int random(int lowest, int highest) { return base.random(lowest, highest); }
-  void save();
+  void save();  // throws if the file can't be written
+  void saveSoon() { base.saveSoon(); }
 
   struct Ticket {
     Account* account;

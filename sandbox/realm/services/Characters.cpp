@@ -6,17 +6,19 @@
 #include "sandbox/realm/CommonRules.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/world/Countries.h"
+#include "sandbox/realm/world/Groups.h"
 
 namespace realm {
 namespace {
 
 enum NameCheck : uint8_t { kFree, kTaken, kNotAllowed };
 
-// Letters of any alphabet and digits.
+// Letters of any alphabet and digits. The sample's groups have members that are no characters.
 NameCheck check(World& world, const std::string& name) {
   const auto isAllowed = [](unsigned char byte) { return byte >= 0x80 || std::isalnum(byte); };
   if (!std::ranges::all_of(name, isAllowed) || !isUsableName(name)) return kNotAllowed;
-  return world.accounts.findCharacter(name) ? kTaken : kFree;
+  const bool isListed = groupOf(world, GroupKind::Guild, name) || groupOf(world, GroupKind::Family, name);
+  return isListed || world.accounts.findCharacter(name) ? kTaken : kFree;
 }
 
 void sendCountries(Session& session) {
@@ -68,7 +70,7 @@ void create(World& world, Session& session, const stCreateCharUserCmd& request) 
                    .hairStyle = request.hairStyle,
                    .hairColour = request.hairColour},
                   Preset::Beginner);
-  world.save();
+  world.saveSoon();
   sendCharacters(session);
 }
 
@@ -80,7 +82,7 @@ void erase(World& world, Session& session, const stDeleteCharUserCmd& request) {
   const std::string name = character->name;
   characters.erase(character);
   events::deleted(world, name);
-  world.save();
+  world.saveSoon();
   sendCharacters(session);
 }
 
@@ -104,7 +106,7 @@ void addCharacter(Arguments& words) {
     throw std::runtime_error("The account is full or the name is taken.");
   const auto face = static_cast<uint32_t>(1 + account.characters.size());
   createCharacter(words.world, account, {.name = name, .face = face, .hairStyle = face}, preset);
-  words.world.save();
+  words.world.saveSoon();
 }
 
 const Service kCharacters{

@@ -46,8 +46,8 @@ const Group kSampleGroups[] = {
 };
 
 void addSampleGroups(World& world) {
-  for (const Group& group : kSampleGroups)
-    if (!findGroup(world, group.kind, group.name)) addGroup(world, group);
+  if (!allGroups(world).empty()) return;
+  for (const Group& group : kSampleGroups) addGroup(world, group);
 }
 
 // The members are the same for every king, so they follow the newest one.
@@ -79,7 +79,9 @@ void giveGroups(Player& king, Preset preset) {
                          {"CaoLỗ", "Thợ nỏ", 770}}});
 }
 
-const Service kGroupPresets{when(events::started, addSampleGroups), when(events::created, giveGroups)};
+// A prepared king brings groups, too, so the sample's come before the characters.
+const Service kGroupPresets{when(events::started, addSampleGroups, start::Npcs),
+                            when(events::created, giveGroups)};
 
 }  // namespace
 }  // namespace realm

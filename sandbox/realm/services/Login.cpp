@@ -59,6 +59,7 @@ void logIn(World& world, Session& session, const stLoginRequestUserCmd& request)
   if (session.underMaintenance) return session.reject(kStarting);
   Account* const account = world.accounts.logIn(request.account.text(), request.password.text());
   if (!account) return session.reject(kWrongPassword);
+  world.saveSoon();  // it may be new
   if (endOtherSessions(world, *account, session)) return session.reject(kInUse);
   handOver(world, session, *account);
 }

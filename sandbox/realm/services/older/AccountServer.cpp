@@ -5,6 +5,7 @@
 #include "protocol/older/Session.h"
 #include "sandbox/realm/CommonRules.h"
 #include "sandbox/realm/Service.h"
+#include "sandbox/realm/older/OlderGuilds.h"
 #include "sandbox/realm/older/OlderPlaces.h"
 #include "sandbox/realm/older/OlderText.h"
 
@@ -47,6 +48,7 @@ void logIn(World& world, Session& session, const AccountLogin& login) {
   Account* const account = olderWorld(world).accounts.logIn(std::string(rawText(login.account)),
                                                             std::string(rawText(login.password)));
   if (!account) return sendReply(session, login, AccountReply::WrongPassword);
+  world.saveSoon();  // it may be new
   session.account = account;
   session.stage = Stage::OlderChoosing;
   sendReply(session, login, AccountReply::LoggedIn);
@@ -103,6 +105,12 @@ void choose(World& base, Session& session, const RoleChoice& choice) {
   handOver(olderWorld(base), session, *character, name);
 }
 
+// The sample's guild has members that are no characters.
+bool isTaken(OlderWorld& world, const std::string& name) {
+  return world.accounts.findCharacter(name) ||
+         std::ranges::any_of(guildsOf(world), [&](OlderGuild& guild) { return guild.find(name); });
+}
+
 void create(World& base, Session& session, const NewRole& request, const Message& message) {
   OlderWorld& world = olderWorld(base);
   // It may be in another code page, so it isn't cut like a text.
@@ -112,8 +120,7 @@ void create(World& base, Session& session, const NewRole& request, const Message
   RoleCreated reply{};
   setRawText(reply.name, sentName);
   reply.succeeded = session.fault.kind != Fault::Refuse && isUsableName(name) && request.series < 5 &&
-                    session.account->characters.size() < OlderWorld::kMostCharacters &&
-                    !world.accounts.findCharacter(name);
+                    session.account->characters.size() < OlderWorld::kMostCharacters && !isTaken(world, name);
   session.send(reply);
   if (!reply.succeeded) return;
   Character& character = createCharacter(world, *session.account, name,
@@ -122,7 +129,7 @@ void create(World& base, Session& session, const NewRole& request, const Message
                                           .homeCity = static_cast<uint8_t>(request.homeCity),
                                           .place = kOlderStart},
                                          Preset::Beginner);
-  world.save();
+  world.saveSoon();
   handOver(world, session, character, sentName);
 }
 
@@ -136,7 +143,7 @@ void erase(World& base, Session& session, const DeleteRole& request) {
   const std::string name = character->name;
   session.account->characters.remove_if([&](const Character& other) { return &other == character; });
   events::older::deleted(world, name);
-  world.save();
+  world.saveSoon();
 }
 
 void enter(World& base, Session& session, const GameServerLogin& login) {
@@ -153,6 +160,7 @@ void enter(World& base, Session& session, const GameServerLogin& login) {
 void switchServer(Arguments& words) {
   OlderPlayer& player = words.olderPlayer();
   const int map = words.number(), x = words.number(), y = words.number();
+  olderMap(player.world.base, map);  // refuses an unknown one
   player.place = player.goal = {map, x, y};
   GameServerSwitch order{};
   addTicket(order, player.world, player.account, player.character);

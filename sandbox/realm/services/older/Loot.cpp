@@ -193,6 +193,12 @@ const Service kLoot{
 
 }  // namespace
 
+bool liesOnGround(const OlderWorld& world, uint32_t item) {
+  return std::ranges::any_of(kThings.of(world.base), [item](const auto& entry) {
+    return entry.second.item && entry.second.item->id == item;
+  });
+}
+
 void dropOwnItem(OlderPlayer& player, uint32_t id) {
   const OwnedItem* const item = olderBag::find(player, id);
   if (!item) return;

@@ -48,6 +48,7 @@ const Service kRevival{
               OlderPlace place{words.number(), 0, 0};
               place.x = words.number();
               place.y = words.number();
+              olderMap(player.world.base, place.map);  // refuses an unknown one
               player.world.teleport(player, place);
             }),
     command("older-where",

@@ -114,7 +114,7 @@ void spendPoint(OlderPlayer& player, const SpendSkill& request) {
   --player.character.skillPoints;
   kLearned.of(player).levels[skill] = level + 1;
   sendLevel(player, skill);
-  player.world.save();
+  player.world.saveSoon();
 }
 
 int damageOf(const OlderPlayer& player, const OlderSkill& skill, int level) {

@@ -170,6 +170,8 @@ class RegionMaker {
     setName(building.image, textf("\\spr\\map\\piece_%02d.spr", kind.image));
     building.frameCount = 1;
     building.base = {foot.x, foot.y, 0};
+    // Who walks on it is drawn in front of it, also on the upper edge of its highest cells.
+    if (!kind.opens.empty()) building.base.y -= OlderMapPlace::kCell / 2 + 1;
     int west = 0, east = 0;  // of its lowest blocked cells
     for (const SampleMap::Area& area : kind.blocks) {
       west = std::min(west, area.x);

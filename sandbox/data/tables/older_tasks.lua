@@ -1,6 +1,6 @@
 -- What the task journal and the tracker show. The table Tasks precedes this, made of older_tasks.txt. The server
 -- keeps a task's progress in its values: for task N the values 1000 + 10 N are its state (1 taken, 2 done, 3 paid),
--- the count, and the map and cell of its goal.
+-- the count, and the map and cell of its goal. Map 0 leads nowhere.
 
 function value(task, number)
   return GetTask(1000 + 10 * task + number)
@@ -29,18 +29,14 @@ function newtaskrequestinfo(task, unused, text)
   NewTask_TaskTextOut(0, "<c=yellow>" .. Tasks[task].title .. "<c>", 0)
   NewTask_TaskTextOut(1, Tasks[task].text, 0)
   NewTask_TaskTextOut(2, goal(task), 1)
-  if value(task, 2) > 0 then
-    NewTask_AddNpcFindPath(1, 2, value(task, 2), value(task, 3), value(task, 4))
-  end
+  NewTask_AddNpcFindPath(1, 2, value(task, 2), value(task, 3), value(task, 4))
   return 1
 end
 
 function newtaskmaintrace(task, unused, text)
   if not Tasks[task] then return 0 end
   TraceTask_TextOut(1, "<c=cyan>" .. Tasks[task].title .. "<c> " .. goal(task))
-  if value(task, 2) > 0 then
-    TraceTask_AddFindPath(1, 1, value(task, 2), value(task, 3), value(task, 4))
-  end
+  TraceTask_AddFindPath(1, 1, value(task, 2), value(task, 3), value(task, 4))
   return 1
 end
 

@@ -25,7 +25,8 @@ inline constexpr uint8_t kOlderMagicName = 1, kOlderPlainName = 4;
 
 uint32_t dropOlderThing(OlderWorld&, const OlderThing&);  // its id
 bool liesOnGround(const OlderWorld&, uint32_t item);
-void dropOwnItem(OlderPlayer&, uint32_t id);  // at his feet
+void dropOwnItem(OlderPlayer&, uint32_t id);                        // at his feet
+void giveOrDrop(OlderPlayer&, const std::string& item, int count);  // without room at his feet; he is told
 void returnToBag(OlderPlayer&, uint32_t id);  // from a window; without room it is dropped
 
 }  // namespace realm

@@ -1,7 +1,7 @@
 // The cook of the older game: who helps him waits for a meal, who answers his riddle gets money.
 #include "protocol/older/Windows.h"
 #include "sandbox/realm/Service.h"
-#include "sandbox/realm/older/OlderBag.h"
+#include "sandbox/realm/older/OlderLoot.h"
 #include "sandbox/realm/older/OlderTalk.h"
 
 namespace realm {
@@ -22,7 +22,7 @@ void cook(OlderPlayer& player) {
 
 void serve(OlderPlayer& player, const AnswerProgress& finished) {
   if (finished.request != kSoup || !std::exchange(kErrands.of(player).cooks, false)) return;
-  olderBag::give(player, "potion_life", {.count = 1});
+  giveOrDrop(player, "potion_life", 1);
 }
 
 void askRiddle(OlderPlayer& player) {

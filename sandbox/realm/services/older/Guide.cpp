@@ -5,7 +5,7 @@
 #include "protocol/older/Windows.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderAwards.h"
-#include "sandbox/realm/older/OlderBag.h"
+#include "sandbox/realm/older/OlderLoot.h"
 #include "sandbox/realm/older/OlderPlaces.h"
 #include "sandbox/realm/older/OlderTalk.h"
 
@@ -61,7 +61,7 @@ bool giveOlderAward(OlderPlayer& player, int award, int minutes) {
   };
   constexpr Award kAwards[] = {{"potion_life", 1}, {"potion_mana", 1}, {"potion_life", 10}, {"bluestone", 1}};
   if (award < 0 || award >= static_cast<int>(std::size(kAwards))) return false;
-  if (minutes > 0) olderBag::give(player, kAwards[award].item, {.count = kAwards[award].count});
+  if (minutes > 0) giveOrDrop(player, kAwards[award].item, kAwards[award].count);
   return true;
 }
 

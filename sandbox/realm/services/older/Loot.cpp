@@ -34,6 +34,19 @@ struct Lying : OlderThing {
 };
 constexpr Unsaved<std::map<uint32_t, Lying>> kThings;
 
+void layAtFeet(OlderPlayer& player, const OwnedItem& item) {
+  dropOlderThing(player.world, {.name = olderBag::nameOf(player.world, item.name.text()),
+                                .place = player.place,
+                                .item = item,
+                                .owner = player.id,
+                                .color = kOlderPlainName});
+}
+
+void tellFull(OlderPlayer& player, const std::string& item) {
+  tellOlder(player,
+            textf("Hành trang đã đầy, %s rơi xuống đất!", olderBag::nameOf(player.world, item).c_str()));
+}
+
 void show(OlderPlayer& player, uint32_t id, Lying& thing, bool falls) {
   constexpr uint8_t kFalls = 2, kOnlyHis = 4;
   const bool isHis = thing.owner == player.id;
@@ -204,18 +217,19 @@ void dropOwnItem(OlderPlayer& player, uint32_t id) {
   if (!item) return;
   const OwnedItem dropped = *item;
   olderBag::remove(player, id);
-  dropOlderThing(player.world, {.name = olderBag::nameOf(player.world, dropped.name.text()),
-                                .place = player.place,
-                                .item = dropped,
-                                .owner = player.id,
-                                .color = kOlderPlainName});
+  layAtFeet(player, dropped);
+}
+
+void giveOrDrop(OlderPlayer& player, const std::string& name, int count) {
+  if (olderBag::give(player, name, {.count = count})) return;
+  tellFull(player, name);
+  layAtFeet(player, olderBag::make(player, name, {.count = count}));
 }
 
 void returnToBag(OlderPlayer& player, uint32_t id) {
   const OwnedItem* const item = olderBag::find(player, id);
   if (!item || olderBag::move(player, id, Place::Bag)) return;
-  tellOlder(player, textf("Hành trang đã đầy, %s rơi xuống đất!",
-                          olderBag::nameOf(player.world, item->name.text()).c_str()));
+  tellFull(player, item->name.text());
   dropOwnItem(player, id);
 }
 

@@ -141,9 +141,14 @@ Node* KuiTaskInfo::makeTask(const KTaskIndexNode& node) {
   return row;
 }
 
+void KuiTaskInfo::clearLines() {
+  m_lines->clear();
+  m_paths.clear();
+}
+
 void KuiTaskInfo::touchCategory(const KTaskIndexNode& node) {
   const auto section = static_cast<size_t>(node.SectionNo);
-  m_lines->clear();
+  clearLines();
   _curTaskIndex = 0;
   if (node.Count < 1 || m_open[section]) {
     m_open.assign(m_open.size(), false);
@@ -154,7 +159,7 @@ void KuiTaskInfo::touchCategory(const KTaskIndexNode& node) {
 }
 
 void KuiTaskInfo::touchTask(const KTaskIndexNode& node) {
-  m_lines->clear();
+  clearLines();
   if (node.TaskId < 1) return;
   _curTaskIndex = node.TaskId;
   ask(request::ShowTask{node.TaskId});
@@ -173,8 +178,8 @@ void KuiTaskInfo::addTrackingButtons() {
     button->setName(choice.name);
     button->whenClicked([this, tracks = choice.tracks] {
       auto* const tracker = g_GameWorld ? g_GameWorld->dialog<Kuitasktrace>(slot::kTaskTracker) : nullptr;
-      if (!tracker) return;
-      tracker->nTraceTaskNo = tracks ? _curTaskIndex : Kuitasktrace::kNone;
+      if (!tracker || (tracks && _curTaskIndex == 0)) return;
+      tracker->follow(tracks ? _curTaskIndex : Kuitasktrace::kNone);
       tracker->setCurVisible(tracks);
     });
   }

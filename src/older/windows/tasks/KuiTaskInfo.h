@@ -46,6 +46,7 @@ class KuiTaskInfo : public OlderDialog {
   void addTrackingButtons();
   Node* makeCategory(const KTaskIndexNode&);
   Node* makeTask(const KTaskIndexNode&);
+  void clearLines();
   void touchCategory(const KTaskIndexNode&);
   void touchTask(const KTaskIndexNode&);
   void rebuildCategories();

@@ -70,6 +70,11 @@ bool Kuitasktrace::init() {
   return true;
 }
 
+void Kuitasktrace::follow(int task) {
+  if (task != nTraceTaskNo) m_paths.clear();
+  nTraceTaskNo = task;
+}
+
 void Kuitasktrace::update(float) {
   if (g_pCoreShell && nTraceTaskNo != kNone)
     Player[1].ClientExeItemScript("\\Ui\\FsNewTaskWindow.lua", "newtaskmaintrace", nTraceTaskNo, 0, "");

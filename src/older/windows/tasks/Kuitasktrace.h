@@ -17,6 +17,7 @@ class Kuitasktrace : public Layer {
   bool init();
   void update(float) override;
 
+  void follow(int task);  // or kNone
   void setCurVisible(bool visible) { m_panel->setVisible(visible); }
   Vec2 getcurPosition() const { return m_panel->position(); }
   void setCurPosition(Vec2 at) { m_panel->setPosition(at); }

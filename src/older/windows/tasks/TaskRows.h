@@ -17,7 +17,8 @@ class TaskPaths {
  public:
   static constexpr int kMost = 512;
   bool store(const KTaskPathInfo&, int asLine = -1);  // false: there is no such line; the player is told
-  void goTo(int line) const;                          // nothing without a place
+  void clear() { m_paths.clear(); }
+  void goTo(int line) const;  // nothing without a place
 
  private:
   std::unordered_map<int, TaskPath> m_paths;

@@ -19,6 +19,7 @@
 #include "older/world/shell/Core.h"
 #include "older/world/shell/GameLayer.h"
 #include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
 #include "older/world/skills/KMissle.h"
 #include "older/world/skills/KMissleSet.h"
 
@@ -73,7 +74,8 @@ void KSubWorld::openMap(int mapId) {
   gameLayer().CloseOpenUI(kWorldMap);
   Close();
   g_ScenePlace->ClosePlace();
-  g_ScenePlace->OpenPlace(mapId);
+  if (!g_ScenePlace->OpenPlace(mapId))
+    showBox("Bản đồ này cần bản cập nhật mới, hãy khởi động lại trò chơi.");
   m_szMapPath = g_ScenePlace->folder();
   m_nIndex = 0;
   m_SubWorldID = mapId;

@@ -22,6 +22,26 @@ struct OlderMapTest : testing::Test {
   OlderSampleGame game;
 };
 
+// Players tap the name of an exit to go there.
+TEST_F(OlderMapTest, NamesOnTheSampleMapsLieOnWays) {
+  struct Start {
+    uint32_t map;
+    int x, y;
+  };
+  for (const Start& start : {Start{1, 54080, 105856}, Start{2, 52864, 106432}, Start{3, 54144, 104320}}) {
+    game.enter({.map = start.map, .x = start.x, .y = start.y});
+    game.run(0.5f);
+    const std::string section = std::to_string(start.map);
+    int x = 0, y = 0, names = 0;
+    while (g_MapTraffic->GetInteger2(section.c_str(), textf("%d_Point", ++names).c_str(), &x, &y), x > 0) {
+      constexpr int kLeft = 51200, kTop = 102400, kAbovePoint = 2;  // where a text's middle lies
+      EXPECT_TRUE(g_fp->goTo(kLeft + x * 16, kTop + (y - kAbovePoint) * 32)) << section << ": " << names;
+      x = 0;
+    }
+    EXPECT_GT(names, 2);
+  }
+}
+
 TEST_F(OlderMapTest, TapsAndTypedCoordinatesNameTheSamePlaces) {
   for (const Size window : {Size{128, 128}, Size{618, 400}}) {
     auto* const map = OlderMap::create({.window = window});

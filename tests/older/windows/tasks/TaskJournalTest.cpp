@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "older/windows/OlderGame.h"
+#include "older/windows/tasks/KuiTaskInfo.h"
 #include "older/windows/tasks/Kuitasktrace.h"
+#include "protocol/older/Windows.h"
 
 namespace {
 
@@ -16,6 +18,23 @@ TEST(TaskJournal, TracksTheChosenTask) {
   EXPECT_EQ(tracker->nTraceTaskNo, 2);
   ASSERT_TRUE(game.tap("untrack"));
   EXPECT_EQ(tracker->nTraceTaskNo, Kuitasktrace::kNone);
+}
+
+TEST(TaskJournal, LinesOfATaskDontLeadToThePlacesOfAnother) {
+  OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); });
+  game.enter();
+  game.world().mTaskCallback(nullptr);
+  ASSERT_TRUE(game.tap("Dân làng") && game.tap("Thăm thợ rèn")) << game.screenTexts();
+  auto* const journal = game.world().dialog<KuiTaskInfo>(slot::kTasks);
+  constexpr int kLine = 5, kOtherMap = 2;
+  journal->addmsgBtnInfo({{1, kLine, kOtherMap, 826, 1663, 0}});
+  journal->addmsgInfo("Bãi lợn", true, kLine);
+  ASSERT_TRUE(game.tap("Bãi lợn")) << game.screenTexts();
+  EXPECT_EQ(game.requests<SystemShop>().size(), 1u);
+  ASSERT_TRUE(game.tap("Dân làng"));
+  journal->addmsgInfo("Không nơi nào", true, kLine);
+  ASSERT_TRUE(game.tap("Không nơi nào")) << game.screenTexts();
+  EXPECT_EQ(game.requests<SystemShop>().size(), 1u);
 }
 
 }  // namespace

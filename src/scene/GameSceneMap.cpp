@@ -22,6 +22,7 @@ namespace {
 
 constexpr float kWarmUpWaitSeconds = 5;  // for which the overlay stays after the map is ready
 constexpr float kLongestLoadSeconds = 30;
+constexpr char kMapNeedsUpdate[] = "Bản đồ này cần bản cập nhật mới, hãy khởi động lại trò chơi.";
 
 std::string displayNameOf(const MapEntry& entry) {
   const bool secondIsPrintable = entry.secondName.bytes[0] >= ' ' && entry.secondName.bytes[0] <= '~';
@@ -82,7 +83,10 @@ void ZELGameScene::InitMap(const Message& message) {
       weather->LoadMapWetherInfo(baseName);
     }
     if (!std::exchange(m_loadingShown, true)) showLoadingScreen();
-    m_mapLayer->loadMap(fileName);
+    if (!m_mapLayer->loadMap(fileName)) {
+      m_loadingElapsed = kLongestLoadSeconds;  // nothing to wait for, and the overlay would hide the message
+      m_guiManager->AddMessageBox(kMapNeedsUpdate);
+    }
     rebuildSceneSoundEmitters();
     loadMapZoneInfo(baseName);
   }

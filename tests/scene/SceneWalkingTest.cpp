@@ -284,12 +284,11 @@ TEST_F(DamagedPacks, BrokenTablesAreLoggedAndTheGameGoesOn) {
     EXPECT_NE(log.find(line), std::string::npos) << line;
 }
 
-TEST_F(SceneFixture, TheOverlayOfAMissingMapClosesAfterThirtySeconds) {
+TEST_F(SceneFixture, AMissingMapAsksForAnUpdate) {
   feed(MapEntry{.fileName = fixedText<32>("nowhere")});
-  for (int second = 0; second < 29; ++second) test.frame(1);
-  EXPECT_FALSE(scene().isMapShown());
-  for (int second = 0; second < 3; ++second) test.frame(1);
+  test.run(2);
   EXPECT_TRUE(scene().isMapShown());
+  EXPECT_TRUE(sees("Bản đồ này cần bản cập nhật mới")) << screenTexts();
 }
 
 }  // namespace

@@ -63,7 +63,7 @@ void ZELMapLayer::setMap(MapFile map) {
   invalidateView();
 }
 
-void ZELMapLayer::loadMap(const std::string& name) {
+bool ZELMapLayer::loadMap(const std::string& name) {
   _mapName = name;
   _statusLabel->setText("Loading: " + name);
   initGraphicPacks();
@@ -76,7 +76,7 @@ void ZELMapLayer::loadMap(const std::string& name) {
     setMap({});
     if (!bytes) _statusLabel->setText("Map not found: " + name);
     logLine(LogLevel::Error, kLogTag, (bytes ? "Not a valid map: " : "Map not found: ") + name);
-    return;
+    return false;
   }
   setMap(std::move(*map));
   const std::string status = textf("%s | %dx%d | ver%u", name.c_str(), _map.width, _map.height, _map.version);
@@ -92,6 +92,7 @@ void ZELMapLayer::loadMap(const std::string& name) {
   ZELPakManager::getInstance()->trimAnimationCache(ZELPakManager::s_lowMemoryMode ? kLowMemoryAnimationFrames
                                                                                   : kKeptAnimationFrames);
   app().pictures.dropUnused();
+  return true;
 }
 
 void ZELMapLayer::logContent() const {

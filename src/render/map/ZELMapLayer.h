@@ -31,7 +31,7 @@ class ZELMapLayer : public Layer {
   void update(float dt) override;
 
   // Replaces the map. A missing or broken file leaves the layer empty, with size 0.
-  void loadMap(const std::string& name);
+  bool loadMap(const std::string& name);  // false: it is missing or broken
   const std::string& mapName() const { return _mapName; }
   int mapWidth() const { return _map.width; }  // in cells
   int mapHeight() const { return _map.height; }

@@ -102,6 +102,19 @@ void move(Player& player, const MoveRequest& request) {
   }
 }
 
+// Quests link to a cell behind an exit. Who flies there arrives where that exit's travellers do.
+Cell landingCell(World& world, const Map& map, Cell cell) {
+  constexpr int kNear = 5;
+  if (map.isWalkable(cell)) return cell;
+  for (const SampleMap::Exit& exit : map.exits) {
+    const SampleMap::Cell center = exit.area.center();
+    if (distance(cell, {center.x, center.y}) > kNear) continue;
+    for (const SampleMap::Exit& back : findMap(world, exit.toMap)->exits)
+      if (back.toMap == map.name) return map.spot(back.toSpot);
+  }
+  return cell;
+}
+
 // Without a cell on the map, the player arrives at the map's start.
 void travelWith(Player& player, _Object& item, std::string_view mapName, Cell cell = {}) {
   if (!player.hasLoadedMap) return;  // pressed again before the client knew that it is on its way
@@ -111,7 +124,7 @@ void travelWith(Player& player, _Object& item, std::string_view mapName, Cell ce
   } else if (player.isAlive()) {
     consumeItem(player, item);
     const bool isInside = cell.x > 0 && cell.y > 0 && cell.x < map->width && cell.y < map->height;
-    teleport(player, *map, isInside ? cell : map->spot(kStartSpot));
+    teleport(player, *map, isInside ? landingCell(player.world, *map, cell) : map->spot(kStartSpot));
   }
 }
 

@@ -53,12 +53,15 @@ Cell cellBehind(const Map& map, const SampleMap::Area& exit) {
   return {center.x, center.y + (center.y < map.height / 2 ? -kDistance : kDistance)};
 }
 
-// Links only walk on the current map, so a change of map needs a link to the exit.
+// A quest's text can't be changed on the way, so this link has to be right on both maps.
 std::string exitLink(const Map& from, const Map& to) {
   for (const SampleMap::Exit& exit : from.exits)
-    if (exit.toMap == to.name)
+    if (exit.toMap == to.name) {
+      const SampleMap::Cell center = exit.area.center();
       return paragraph(
-          link(cellBehind(from, exit.area), "Lối từ " + from.displayName + " sang " + to.displayName));
+          link(cellBehind(from, exit.area), textf("%s - Lối sang %s (%d,%d)", from.displayName.c_str(),
+                                                  to.displayName.c_str(), center.x, center.y)));
+    }
   return {};
 }
 

@@ -90,14 +90,17 @@ std::vector<ZELGuiMaxMap::MapChoice> worldMapChoices(uint32_t countryId, const s
     if (!map.key.empty()) choices.push_back({map.displayName, std::string(map.key), map.scenePrefix});
   choices.push_back({"Biên Giới", borderKey(countryId, currentKey), ""});
   const auto isCurrent = [&](const auto& choice) { return isSameMapKey(choice.fileKey, currentKey); };
-  if (currentKey.empty() || std::ranges::any_of(choices, isCurrent)) return choices;
+  if (currentKey.empty()) return choices;
 
-  ZELGuiMaxMap::MapChoice current{currentDisplayName.empty() ? currentKey : currentDisplayName, currentKey,
-                                  ""};
-  if (const size_t at = currentDisplayName.find('@'); at != std::string::npos) {
-    current.scenePrefix = currentDisplayName.substr(0, at);
-    current.displayName = currentDisplayName.substr(at + 1);
+  const size_t at = currentDisplayName.find('@');
+  const std::string country = at == std::string::npos ? "" : currentDisplayName.substr(0, at);
+  if (const auto known = std::ranges::find_if(choices, isCurrent); known != choices.end()) {
+    if (!country.empty()) known->scenePrefix = country;  // perhaps not the player's own
+    return choices;
   }
+  ZELGuiMaxMap::MapChoice current{currentDisplayName.empty() ? currentKey : currentDisplayName, currentKey,
+                                  country};
+  if (!country.empty()) current.displayName = currentDisplayName.substr(at + 1);
   choices.insert(choices.begin(), current);
   return choices;
 }

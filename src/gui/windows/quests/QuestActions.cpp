@@ -5,6 +5,7 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/maps/WorldMapData.h"
 #include "gui/items/ZELItemShortcut.h"
+#include "model/countries/CCountry.h"
 #include "model/quests/ZELTask.h"
 #include "protocol/Items.h"
 #include "protocol/Send.h"
@@ -59,8 +60,13 @@ void talkToQuestNpcNear(ZELGameScene& scene, int x, int y) {
 
 bool isAnotherMap(const std::string& mapName) {
   const ZELGameScene* scene = ZELGameScene::getInstance();
-  const std::string current = scene ? withoutCountry(scene->m_mapDisplayName) : "";
-  return !mapName.empty() && lowered(mapName) != lowered(current);
+  const std::string title = scene ? scene->m_mapDisplayName : "";
+  if (mapName.empty()) return false;
+  if (lowered(mapName) != lowered(withoutCountry(title))) return true;
+  // Each country has a map of this name, and links mean the player's own.
+  const size_t at = title.find('@');
+  return at != std::string::npos && CCountry::Singleton->ContainsCountry(title.substr(0, at).c_str()) &&
+         lowered(sceneNameOf(mapName)) != lowered(title);
 }
 
 void offerFlight(const std::string& mapName, int x, int y, std::function<void()> departed) {

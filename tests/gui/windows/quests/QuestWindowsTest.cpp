@@ -1,7 +1,9 @@
 #include "gui/ZELGameGuiManager.h"
+#include "gui/hud/maps/WorldMapData.h"
 #include "gui/windows/quests/QuestActions.h"
 #include "gui/windows/quests/ZELGuiTaskDialog.h"
 #include "gui/windows/quests/ZELGuiTaskList.h"
+#include "model/countries/CCountry.h"
 #include "model/items/ItemStore.h"
 #include "protocol/NpcDialog.h"
 #include "protocol/Travel.h"
@@ -248,6 +250,29 @@ TEST_F(QuestWindows, ALinkToThePresentMapMayHaveOtherCapitals) {
   scene().m_mapDisplayName = "Sở@Phượng Hoàng thành";
   EXPECT_FALSE(isAnotherMap("Phượng Hoàng Thành"));
   EXPECT_TRUE(isAnotherMap("Hoàng Thành"));
+}
+
+TEST_F(QuestWindows, AbroadPlacesBelongToTheCountryThatIsMeant) {
+  const uint32_t own = player().countryId();
+  auto& countries = CCountry::Singleton->m_countries;
+  countries = {{.id = own, .name = fixedText<128>("Sở")}, {.id = own + 1, .name = fixedText<128>("Tề")}};
+  const struct {
+    const char* title;
+    bool isAnother;
+  } cases[] = {{"Sở@Vương Thành", false},
+               {"Tề@Vương Thành", true},
+               {"Khu trung lập@Vương Thành", false},
+               {"Vương Thành", false}};
+  for (const auto& c : cases) {
+    scene().m_mapDisplayName = c.title;
+    EXPECT_EQ(isAnotherMap("Vương Thành"), c.isAnother) << c.title;
+  }
+  countries.clear();
+
+  // On the world map, the present map is the one where the player stands.
+  const auto choices = worldMapChoices(own, "wushuangcheng-main", "Tề@Vương Thành");
+  EXPECT_EQ(choices.front().scenePrefix, "Tề");
+  EXPECT_EQ(choices[1].scenePrefix, "");
 }
 
 TEST_F(QuestWindows, ALinkToAnotherMapFliesWithAnItemFromTheBag) {

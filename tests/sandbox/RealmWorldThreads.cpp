@@ -128,6 +128,22 @@ TEST_F(RealmWorld, AGuildOutlivesARestartWhoeverItsLeaderIs) {
   EXPECT_EQ(guild->members.size(), 2u);
 }
 
+TEST_F(RealmWorld, ADeletedCharactersNameLeavesGroupsAndLists) {
+  Player& partner = *world->findPlayer(kPartnerName);
+  const Group& guild = addGroup(*world, {.name = "Lưu Vân", .members = {{player->name()}, {partner.name()}}});
+  const auto ask = [](Player& by, const Player& other) {
+    by.request(stRelationStatusCmd{
+        .name = fixedText<32>(other.name()), .type = RelationType::Friend, .status = RelationStatus::Ask});
+  };
+  ask(*player, partner);
+  ask(partner, *player);
+  ASSERT_TRUE(events::hearsChat(partner, *player, ChatType::Friends));
+  events::deleted(*world, player->name());
+  EXPECT_EQ(guild.leader(), partner.name());
+  EXPECT_FALSE(groupOf(*world, GroupKind::Guild, player->name()));
+  EXPECT_FALSE(events::hearsChat(partner, *player, ChatType::Friends));
+}
+
 // Neither may be hurried into a trade that he hasn't seen.
 TEST_F(RealmWorld, WhatChangesBesideAConfirmationEndsTheTrade) {
   Player& partner = *world->findPlayer(kPartnerName);

@@ -1,6 +1,5 @@
 // The client's requests about its items: move, wear, discard, split, merge, arrange and use.
 #include "sandbox/realm/world/Combat.h"
-#include "sandbox/realm/world/GroundItems.h"
 #include "sandbox/realm/world/Items.h"
 #include "sandbox/realm/world/Notices.h"
 #include "sandbox/realm/world/Stats.h"
@@ -57,8 +56,7 @@ bool mayPlace(Player& player, const _Object& item, const stObjectLocation& place
 void tryMove(Player& player, _Object& item, const stObjectLocation& to) {
   if (!mayPlace(player, item, to)) return;
   if (to.type == LocationType::None) {
-    const _Object removed = removeItem(player, item);
-    if (!removed.locked) dropItem(player, removed);
+    removeItem(player, item);
     return;
   }
   const _Object* const occupant = itemAt(player, to);

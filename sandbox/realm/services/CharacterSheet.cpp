@@ -1,6 +1,7 @@
 // Attribute points, titles, the barber, equipment sets, and looking at another player.
 #include "protocol/CharacterSheet.h"
 
+#include <algorithm>
 #include <ctime>
 
 #include "protocol/Outfits.h"
@@ -31,6 +32,8 @@ void refund(Player& player, int attribute) {
 void resetAttribute(Player& player, const ResetAttributeRequest& request) {
   _Object* const pill = findItem(player, static_cast<uint32_t>(request.itemId));
   if (!pill || pill->baseId != ItemId::SingleAttributeReset || request.attribute >= kAttributeCount) return;
+  if (kSpentPoints.of(player)[request.attribute] == 0)
+    return void(refuse(player, "Thuộc tính này chưa được cộng điểm."));
   consumeItem(player, *pill);
   refund(player, request.attribute);
   characterChanged(player);
@@ -38,8 +41,10 @@ void resetAttribute(Player& player, const ResetAttributeRequest& request) {
 
 void resetAllAttributes(Player& player, const ResetPointsRequest& request) {
   constexpr uint32_t kBeginnersReset = 752;
-  if ((request.baseId == kBeginnersReset || request.baseId == item::AttributeReset) &&
-      takeItem(player, request.baseId))
+  if (request.baseId != kBeginnersReset && request.baseId != item::AttributeReset) return;
+  if (std::ranges::count(kSpentPoints.of(player), 0) == kAttributeCount)
+    refuse(player, "Bạn chưa cộng điểm thuộc tính nào.");
+  else if (takeItem(player, request.baseId))
     for (int attribute = 0; attribute < kAttributeCount; ++attribute) refund(player, attribute);
   characterChanged(player);
 }
@@ -47,11 +52,16 @@ void resetAllAttributes(Player& player, const ResetPointsRequest& request) {
 // Crafts are kept.
 void resetSkills(Player& player, const ResetPointsRequest& request) {
   constexpr uint32_t kBeginnersReset = 753;
-  if ((request.baseId != kBeginnersReset && request.baseId != item::SkillReset) ||
-      !takeItem(player, request.baseId))
-    return;
-  for (const auto& [key, row] : tablesOf(player.world).skills) {
-    const uint16_t level = row.id < skill::Smithing ? skillLevel(player, row.id) : 0;
+  if (request.baseId != kBeginnersReset && request.baseId != item::SkillReset) return;
+  const auto levelToReset = [&](const _SkillBase& row) {
+    return row.id < skill::Smithing ? skillLevel(player, row.id) : uint16_t{0};
+  };
+  const auto& skills = tablesOf(player.world).skills;
+  if (std::ranges::none_of(skills, [&](const auto& entry) { return levelToReset(entry.second) > 0; }))
+    return void(refuse(player, "Bạn chưa học kỹ năng nào."));
+  if (!takeItem(player, request.baseId)) return;
+  for (const auto& [key, row] : skills) {
+    const uint16_t level = levelToReset(row);
     if (level == 0) continue;
     player.character.skillPoints += level;
     setSkillLevel(player, row.id, 0);

@@ -33,6 +33,16 @@ void buyChest(Player& player, uint32_t price) {
   }
 }
 
+void offerChest(Dialog& dialog) {
+  const _ObjectBase* const row = findItemRow(dialog.player.world, BuyObjectRequest::kStorageChest);
+  if (!row) return;
+  const std::string price = formatMoneyString(row->price);
+  dialog.page("Mua thêm rương, giá " + price, [&] {
+    dialog.say("Thêm một rương giá " + price + ". Bạn muốn mua chứ?");
+    dialog.add("AddBuySavingBoxCmd", "Đồng ý mua");
+  });
+}
+
 bool isChestCell(Player& player, const _Object&, const stObjectLocation& place) {
   return place.type == LocationType::Storage && place.table == 0 && place.x < kChestGrid.columns &&
          place.y < kChestGrid.rows * chestsOf(player);
@@ -116,7 +126,7 @@ const Service kShops{
     offer(npc::Jeweler, "AddTradeRepairItemByGold", "Mua bán và sửa chữa",
           "Nữ trang{id[6,10,34]}|Đá quý{id[678-681]}", kAnything, kGear, "Tiệm kim hoàn"),
     offer(npc::Storekeeper, "AddGoodsStore", "Mở rương"),
-    offer(npc::Storekeeper, "AddBuySavingBoxCmd", "Mua thêm rương"),
+    onTalk(npc::Storekeeper, offerChest),
     onTalk(kPortableShop,
            [](Dialog& dialog) {
              dialog.add("AddTradeItem", "Dược phẩm",

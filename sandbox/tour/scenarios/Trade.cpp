@@ -139,7 +139,7 @@ void usePortableShop(Player& player) {
 }
 
 void useStorage(Player& player) {
-  visit(player, "Thủ kho", realm::npc::Storekeeper, "Mở rương");
+  visit(player, "Chủ tiền trang", realm::npc::Storekeeper, "Mở rương");
   chooseInBag(player, item::IronOre, "Cất vào rương");
   player.checkSoon("the ore is in the first free cell", [] {
     const _Object* const stored = findStoredItem(ownedItems(), 0, 3);
@@ -155,7 +155,8 @@ void useStorage(Player& player) {
   player.checkpoint("locked chest", "Rương chưa mở khoá");
   tapIn(player, "storage", "close");
   tapIn(player, "bag", "close");
-  visit(player, "Thủ kho", realm::npc::Storekeeper, "Mua thêm rương");
+  visit(player, "Chủ tiền trang", realm::npc::Storekeeper, "Mua thêm rương, giá 50 lượng");
+  player.tap("Đồng ý mua");
   player.checkSoon("a second chest is bought", [] { return mainPlayer().GetSavingBoxNum() == 2; });
 }
 
@@ -252,7 +253,7 @@ void showOnWideScreen(Player& player) {
   player.tap("ShopDiDong");
   player.checkpoint("portable shop on a wide screen", "Tạp hóa");
   tapIn(player, "portableShop", "close");
-  visit(player, "Thủ kho", realm::npc::Storekeeper, "Mở rương");
+  visit(player, "Chủ tiền trang", realm::npc::Storekeeper, "Mở rương");
   player.checkpoint("storage on a wide screen", "chest1");
   tapIn(player, "storage", "close");
   tapIn(player, "bag", "close");

@@ -208,7 +208,7 @@ const CToolTips& CRoleItem::ShowToolTips() {
 
 const CToolTips& CRoleItem::UpdateToolTips() {
   m_builtTipFlags = shownTipFlags();
-  return *UpdateMyObjectToolTips(m_object, m_row, m_tips, shownTipFlags(), playerItems());
+  return *UpdateMyObjectToolTips(m_object, m_row, m_tips, shownTipFlags(), playerItems(), playerLevel());
 }
 
 void CRoleItem::SetImage() {

@@ -8,6 +8,11 @@ const ItemStore* playerItems() {
   return player ? &player->items() : nullptr;
 }
 
+uint32_t playerLevel() {
+  const ZELMainPlayer* player = ZELGameScene::getMainPlayer();
+  return player ? player->m_mainUserData.level : 0;
+}
+
 const ItemStore& ownedItems() {
   static const ItemStore kNone;
   const ItemStore* items = playerItems();

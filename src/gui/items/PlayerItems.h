@@ -5,6 +5,7 @@
 #include "model/items/ItemStore.h"
 
 const ItemStore* playerItems();  // null outside the game and before the character's data has arrived
+uint32_t playerLevel();          // 0 outside the game
 const ItemStore& ownedItems();   // the same, but empty instead of null
 
 namespace engine {

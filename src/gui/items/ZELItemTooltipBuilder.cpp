@@ -78,7 +78,7 @@ Size layOutLine(Node& tooltip, const CToolTips::stTipLine& line, float bottom, f
 Node* ZELItemTooltipBuilder::createTooltip(const _Object& item, const _ObjectBase* base, unsigned flags) {
   if (!base) return nullptr;
   CToolTips tips;
-  return layOut(*UpdateMyObjectToolTips(item, base, tips, flags, playerItems()));
+  return layOut(*UpdateMyObjectToolTips(item, base, tips, flags, playerItems(), playerLevel()));
 }
 
 Node* ZELItemTooltipBuilder::layOut(const CToolTips& tips) {

@@ -55,6 +55,21 @@ uint32_t wornId(uint16_t cell, uint16_t subSlot) {
   return item && item->baseId != 0 ? item->thisId : 0;
 }
 
+// A piece in the storage or in a box would change places with the worn one there.
+bool isAtHand(const _Object* item) { return item && (item->location.isInBag() || item->location.isWorn()); }
+
+std::string missingPieces(const One_Key_Equip& set) {
+  std::string names;
+  for (int slot = 0; slot < kOutfitSlots; ++slot) {
+    const uint32_t id = set.slotItemIds[slot];
+    const _Object* const item = id != 0 ? findItem(ownedItems(), id) : nullptr;
+    if (id == 0 || isAtHand(item)) continue;
+    const _ObjectBase* const row = item ? GetObjectBase(item->baseId) : nullptr;
+    names += (names.empty() ? "" : ", ") + (row ? row->name.text() : std::string(kSlots[slot].label));
+  }
+  return names;
+}
+
 void announce() { app().events.emit(ZELOneKeyEquip::kEventUpdated); }
 
 }  // namespace
@@ -232,7 +247,7 @@ ZELOneKeyEquip::Moves ZELOneKeyEquip::planMoves(int set) const {
   };
   for (int slot = 0; slot < kOutfitSlots; ++slot) {
     const _Object* item = findSlotItem(set, slot);
-    if (!item) continue;
+    if (!isAtHand(item)) continue;
     auto place = placeFor(*item, isPaired(kSlots[slot].equipCell) ? kSlots[slot].subSlot : -1, moves);
     if (!place || wornId(place->y, place->x) == item->thisId) continue;
     if (place->y == EquipCell::Jewelry && isReserved(*place))
@@ -250,8 +265,12 @@ void ZELOneKeyEquip::equipSet(int set) {
 
   m_activeIndex = m_lastEquippedIndex = clamped(set);
   const uint32_t skill = getSetSkill(set);
-  ZELGameGuiManager::showToast(moves.empty() && skill == 0 ? "Bộ trang bị này chưa thiết lập hoặc đã mặc sẵn!"
-                                                           : "Đã đổi sang: " + getSetName(set));
+  if (const std::string missing = missingPieces(*getSet(set)); !missing.empty())
+    ZELGameGuiManager::showToast("Thiếu: " + missing);
+  else
+    ZELGameGuiManager::showToast(moves.empty() && skill == 0
+                                     ? "Bộ trang bị này chưa thiết lập hoặc đã mặc sẵn!"
+                                     : "Đã đổi sang: " + getSetName(set));
   m_tasks.cancel(events::kOneKeyCastSkill);
   if (skill != 0) castSetSkillWhenReady(skill, std::move(moves));
   announce();

@@ -45,7 +45,8 @@ const SuitRule& qualitySuitRule() {
                                  {5, "Thiên Thánh Tôn", {10, 8, 8, 8}},
                                  {6, "Thần Thánh Tôn", {10, 10, 12, 12}},
                                  {7, "Ma Chí Tôn", {15, 10, 15, 15}},
-                             }};
+                             },
+                             true};
   return rule;
 }
 
@@ -59,7 +60,8 @@ const std::vector<SuitRule>& suitRules() {
        {
            {kFullStars, "Hiệu ứng bộ Thần Thánh 15 sao (10 món)", {12, 12, 12, 12}},
            {kPurplePiece, "Hiệu ứng bộ Thần Thánh Trang Bị Tím (10 món)", {12, 12, 12, 12}},
-       }},
+       },
+       true},
       {PurpleOrHolyNoHorse,
        10,
        kThreeLines,
@@ -70,7 +72,8 @@ const std::vector<SuitRule>& suitRules() {
            {13, "Hiệu ứng bộ 13 sao (10 món)", {10, 10, 10}},
            {14, "Hiệu ứng bộ 14 sao (10 món)", {14, 14, 14}},
            {15, "Hiệu ứng bộ 15 sao (10 món)", {18, 18, 18}},
-       }},
+       },
+       true},
       {Purple,
        8,
        kLifeLine,

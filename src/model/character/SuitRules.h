@@ -23,6 +23,7 @@ struct SuitRule {
   engine::Color3B color;
   bool (*reaches)(const _Object&, uint32_t grade);
   std::vector<SuitTier> tiers;  // lowest first
+  bool inPercent = false;       // the values; otherwise they are points
 };
 
 const std::vector<SuitRule>& suitRules();

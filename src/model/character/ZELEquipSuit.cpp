@@ -78,7 +78,8 @@ int tierOf(const SuitGroup& group, const SuitRule& rule) {
 ZELEquipSuit::Section sectionOf(const SuitRule& rule, int tier) {
   ZELEquipSuit::Section section{rule.tiers[tier].title, rule.color, {}};
   for (size_t i = 0; i < rule.lineNames.size(); ++i)
-    section.lines.push_back(engine::textf("%s +%d%%", rule.lineNames[i], rule.tiers[tier].values[i]));
+    section.lines.push_back(
+        engine::textf("%s +%d%s", rule.lineNames[i], rule.tiers[tier].values[i], rule.inPercent ? "%" : ""));
   return section;
 }
 

@@ -90,7 +90,7 @@ class Description {
 
   void addCurrentLevel(const _SkillBase& row) {
     addBlankLine();
-    addLevelLines(row, m_skill.cooldownMs ? cooldownText(row.cooldownMs) : "");
+    addLevelLines(row, cooldownText(row.cooldownMs));
   }
 
   void addNeededItem(const _SkillBase& row) {
@@ -104,7 +104,7 @@ class Description {
   void addNextLevel(const _SkillBase& row) {
     addBlankLine();
     add("Cấp tiếp theo");
-    addLevelLines(row, row.cooldownMs ? textf("Thời gian hồi: %.2f giây", row.cooldownMs / 1000.0) : "");
+    addLevelLines(row, cooldownText(row.cooldownMs));
     if (const _ObjectBase* book = row.bookItem ? m_tables.getObjectBase(row.bookItem) : nullptr)
       addRequirement("Yêu cầu " + book->name.text(), countInBags(m_learner.items, row.bookItem) > 0);
     for (const auto& needed : row.needed)
@@ -146,8 +146,8 @@ std::vector<SkillLine> describeSkill(const _SkillBase& skill, const SkillLearner
 
 std::string cooldownText(uint32_t ms) {
   const uint32_t seconds = ms / 1000;
-  if (seconds == 0) return {};
-  if (seconds <= 60) return textf("Thời gian hồi: %.2f giây", static_cast<double>(seconds));
+  if (ms == 0) return {};
+  if (seconds <= 60) return textf("Thời gian hồi: %.2f giây", ms / 1000.0);
   if (seconds <= 3600) return textf("Thời gian hồi: %u phút%02u giây", seconds / 60, seconds % 60);
   return textf("Thời gian hồi: %u giờ%02u phút%02u giây", seconds / 3600, seconds % 3600 / 60, seconds % 60);
 }

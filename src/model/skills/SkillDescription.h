@@ -14,4 +14,4 @@ struct SkillLine {
 // The skill at the character's level and at the next one, with what these require.
 std::vector<SkillLine> describeSkill(const _SkillBase&, const SkillLearner&);
 
-std::string cooldownText(uint32_t ms);  // of the current level; empty below one second
+std::string cooldownText(uint32_t ms);  // empty for 0

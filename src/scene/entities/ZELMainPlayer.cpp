@@ -61,6 +61,7 @@ int ZELMainPlayer::pkMode() const { return m_mainUserData.pkMode; }
 void ZELMainPlayer::SetPKMode(int mode) {
   m_mainUserData.pkMode = static_cast<uint16_t>(mode);
   if (ZELGuiMain* hud = currentHud()) hud->updatePKMode(getPkAttackModeName(mode));
+  app().events.emit(events::kMainUserDataUpdated);
   const ZELGameScene* scene = ZELGameScene::getInstance();
   const ZELEntity* target = findNpcOrCharacter(m_attackTargetId);
   if (scene && target && scene->isSpared(*target)) breakOffAttack();

@@ -82,6 +82,19 @@ TEST_F(Bag, DocksAfterItWasDragged) {
   EXPECT_NEAR(window->ArtLeftEdgeX(), 500, 0.01);
 }
 
+TEST_F(Bag, CantBeDraggedOutOfTheWindow) {
+  test.frame();
+  const float before = window->ArtLeftEdgeX();
+  const Vec2 title{before + 200, 560}, edge{title.x, 1};
+  test.press(title);
+  test.drag({title.x, -700});
+  test.lift();
+  test.press(edge);  // the held point is still in sight
+  test.drag(edge + Vec2{40, 300});
+  test.lift();
+  EXPECT_NEAR(window->ArtLeftEdgeX(), before + 40, 0.01);
+}
+
 TEST_F(Bag, MenusOfferWhatFitsTheItemAndTheOpenWindows) {
   const _Object sword = give(1, Sword), potions = give(2, Potion, mainBagLocation({1, 0}), 5);
   const _Object inside = give(3, Potion, {LocationType::SubBag, kPouchId, 0, 0});

@@ -38,7 +38,7 @@ class ItemTips : public testing::Test {
   ~ItemTips() override { ZELTableManager::destroyInstance(); }
 
   Lines lines(unsigned flags = 0) {
-    return linesOf(*UpdateMyObjectToolTips(item, &row, tips, flags, &items));
+    return linesOf(*UpdateMyObjectToolTips(item, &row, tips, flags, &items, playerLevel));
   }
   testing::AssertionResult shows(const std::string& line, unsigned flags = 0) {
     const Lines all = lines(flags);
@@ -56,6 +56,7 @@ class ItemTips : public testing::Test {
   _ObjectBase& row = addItemRow(1, ItemKind::Sword, "Kiếm");
   _Object item = sampleItem(5, 1);
   ItemStore items;
+  unsigned playerLevel = 0;
   CToolTips tips;
 };
 
@@ -114,6 +115,9 @@ TEST_F(ItemTips, AWeaponListsItsSectionsInOrder) {
                             "Linh Thạch Bổ Thiên tăng sinh mệnh tối đa 9",
                             "Áp dụng cho kỹ năng hệ võ thuật ",
                             "100%s thép"}));
+  EXPECT_EQ(colorOf("Yêu cầu cấp độ: 30"), 0xFFFF001E);
+  playerLevel = 30;
+  EXPECT_EQ(colorOf("Yêu cầu cấp độ: 30"), 0xFF00FF00);
   EXPECT_EQ(colorOf("10 - 150"), 0xFF0056EA);
   item.pAtkMin = 8;
   EXPECT_EQ(colorOf("8 - 150"), 0xFFFFFFFF);

@@ -141,12 +141,11 @@ void ZELGuiItem::buildFallback() {
 void ZELGuiItem::listenForDrags() {
   listen({.began =
               [this](const Touch& touch) {
-                if (!m_panel->covers(touch.at)) return false;
-                m_dragOffset = m_panel->position() - touch.at;
+                if (!m_drag.begin(m_panel, touch)) return false;
                 ZELGameGuiManager::raise(this);
                 return true;
               },
-          .moved = [this](const Touch& touch) { m_panel->setPosition(touch.at + m_dragOffset); }});
+          .moved = [this](const Touch& touch) { m_drag.move(touch); }});
   whenWheel([this](Vec2 at, float) { return m_panel->covers(at); });
 }
 

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "engine/engine.h"
+#include "gui/kit/PanelDrag.h"
 
 class ItemCell;
 class ItemGrid;
@@ -39,6 +40,6 @@ class ZELGuiItem : public Layer {
   std::array<Label*, 3> m_moneyLabels{};
   ItemGrid* m_grid = nullptr;
   std::array<ItemCell*, 2> m_subBagCells{};
-  Vec2 m_dragOffset;
+  PanelDrag m_drag;
   uint32_t m_shownSilver = 0, m_shownSecondMoney = 0;
 };

@@ -52,7 +52,7 @@ constexpr ValueLabel kValues[] = {
     {"infoValue1", {268, 220}, [](Player p, Data) { return number(p.m_userData.infoValue1); }},
     {"pkMode",
      {110, 287},
-     [](Player p, Data) { return std::string(ZELMainPlayer::getPkModeName(p.goodness())); }},
+     [](Player, Data d) { return std::string(ZELMainPlayer::getPkAttackModeName(d.pkMode)); }},
     {"infoValue2", {268, 287}, [](Player p, Data) { return number(p.m_userData.infoValue2); }},
     {"unspentPoints", {120, 340}, [](Player, Data d) { return textf(" %d ", +d.unspentPoints); }},
     {"strength", {120, 360}, [](Player, Data d) { return number(d.strength); }},

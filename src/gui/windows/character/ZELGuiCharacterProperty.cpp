@@ -35,13 +35,22 @@ constexpr int kCloseTag = 25, kFaceGroup = 33;
 constexpr float kWindowScale = 1.2f, kDefaultHeight = 600;
 constexpr Size kFaceRoom{64, 64};
 constexpr char kClosePicture[] = "UI/UIcommon/Close_c1.png";
-constexpr float kTabBottom = 98;
 
-// The layout is empty below the tab buttons. Uncropped, it would take the touches of the HUD's buttons there.
-void cropBottom(Node& layout, float height) {
-  for (Node* child : layout.children()) child->setPosition(child->position() - Vec2{0, height});
-  layout.setSize({layout.size().width, std::max(layout.size().height - height, 0.f)});
-  layout.setPosition(layout.position() + Vec2{0, height / 2 * layout.scaleY()});
+// How far the layout reaches beyond the window's picture.
+constexpr struct {
+  float left, top, right, bottom;
+} kMargin{27, 82, 27, 126};
+
+// Uncropped, the layout would take the touches of the HUD's buttons beside the picture. The tabs hang below
+// it.
+void cropToPicture(Node& layout) {
+  for (Node* child : layout.children())
+    child->setPosition(child->position() - Vec2{kMargin.left, kMargin.bottom});
+  const Size size = layout.size();
+  layout.setSize({std::max(size.width - kMargin.left - kMargin.right, 0.f),
+                  std::max(size.height - kMargin.top - kMargin.bottom, 0.f)});
+  layout.setPosition(layout.position() + Vec2{(kMargin.left - kMargin.right) / 2 * layout.scaleX(),
+                                              (kMargin.bottom - kMargin.top) / 2 * layout.scaleY()});
 }
 
 }  // namespace
@@ -87,7 +96,7 @@ bool ZELGuiCharacterProperty::init() {
   buildAttributesTab();
   buildDressupTab();
   buildObserveMountTab();
-  cropBottom(*layout(), kTabBottom);
+  cropToPicture(*layout());  // from here on, `fromTop` no longer holds
   switchToTab(kEquipmentTab);
 
   for (const char* event : {+events::kItemUpdated, +events::kMainUserDataUpdated})

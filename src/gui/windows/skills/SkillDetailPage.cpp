@@ -15,6 +15,7 @@ constexpr struct {
   Vec2 at;
 } kPageButtons[] = {{"Kỹ năng", {60, 425}}, {"Phím tắt", {165, 425}}};
 constexpr Size kDescriptionSize{370, 310};
+constexpr float kLearnSeconds = 3;
 
 Color3B colorOf(SkillLine::Tone tone) {
   switch (tone) {
@@ -91,8 +92,12 @@ void ZELGuiSkillTree::onLearnSkill(uint32_t skillId) {
   const _SkillBase* row = skillId ? ZELTableManager::getInstance()->getSkillBase(skillId) : nullptr;
   if (!row || !isConnected()) return;
   const std::optional<std::string> refusal = learner().refusalToLearn(*row);
-  if (!refusal)
-    send(LearnSkillRequest{.value = skillId});
-  else if (!refusal->empty())
+  if (!refusal) {
+    // A second press would spend another point. The answer refreshes the page; a refusal may bring none.
+    if (!send(LearnSkillRequest{.value = skillId})) return;
+    m_learnButton->setEnabled(false);
+    tasks().after(kLearnSeconds, "learn", [this] { m_learnButton->setEnabled(true); });
+  } else if (!refusal->empty()) {
     ZELGameGuiManager::getInstance()->AddMessageBox(*refusal);
+  }
 }

@@ -53,7 +53,7 @@ class ZELGuiSkillTree : public ZELGuiDialog {
   void buildSkillPage(Node& page);
   void onDetailTabSelected(int page);
   void showSkillDetail(uint32_t skillId);
-  static void onLearnSkill(uint32_t skillId);
+  void onLearnSkill(uint32_t skillId);
 
   // SkillShortcutPage.cpp
   void buildShortcutPage(Node& page);

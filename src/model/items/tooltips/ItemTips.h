@@ -10,12 +10,14 @@ enum : unsigned { Price = 1, RepairCost = 2, UsageHints = 4 };
 }
 
 // Any item record. `playerItems` decides which links of a soul chain are lit; null leaves the chain out.
+// A required level is green if `playerLevel` reaches it, otherwise red.
 CToolTips* UpdateMyObjectToolTips(const _Object& obj, const _ObjectBase* base, CToolTips& tips,
-                                  unsigned flags, const ItemStore* playerItems = nullptr);
+                                  unsigned flags, const ItemStore* playerItems = nullptr,
+                                  unsigned playerLevel = 0);
 
 // An item type. The price is multiplied by `count` and by 5 for each level of `power`.
 CToolTips* UpdateObjectToolTips(const _ObjectBase* base, CToolTips& tips, unsigned flags, unsigned count,
-                                unsigned power);
+                                unsigned power, unsigned playerLevel = 0);
 
 // An owned skill book.
 CToolTips* UpdateSkillUpItemToolTips(const _Object& item, CToolTips& tips, unsigned flags);

@@ -128,7 +128,7 @@ void writeAttackAndDefense(TipWriter& out, const _ObjectBase& row) {
 }  // namespace
 
 CToolTips* UpdateObjectToolTips(const _ObjectBase* base, CToolTips& tips, unsigned flags, unsigned count,
-                                unsigned power) {
+                                unsigned power, unsigned playerLevel) {
   TipWriter out(tips);
   if (!base) return out.finish();
   const _ObjectBase& row = *base;
@@ -138,7 +138,7 @@ CToolTips* UpdateObjectToolTips(const _ObjectBase* base, CToolTips& tips, unsign
   writeGearTypeAndSlot(out, row, TipWord::GearTypes);
   if (row.kind == ItemKind::SpecialWeapon) writeSpecialWeaponType(out);
   if (row.id == ItemId::SoulGem || !kNoRequirementKinds.contains(row.kind))
-    out.color(0xFFFF0113).number("\nYêu cầu cấp %u", row.reqLevel);
+    out.color(playerLevel >= row.reqLevel ? Green : 0xFFFF0113).number("\nYêu cầu cấp %u", row.reqLevel);
   writeKindValue(out, row);
   writeLifeAndMana(out, row);
   if (const int frame = mountLookFrame(row.id); frame >= 0)

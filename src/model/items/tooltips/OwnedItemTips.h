@@ -12,6 +12,7 @@ struct Tip {
   uint32_t kind;
   unsigned flags;
   const ItemStore* playerItems;
+  unsigned playerLevel;
 
   bool isPotionOfType(const IdSet& types) const {
     return kPotionKinds.contains(kind) && types.contains(item.hp);

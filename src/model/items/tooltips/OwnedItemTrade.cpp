@@ -109,7 +109,8 @@ void writeRequirements(const Tip& tip) {
   constexpr uint32_t kLastRebirth = 9;
   const _Object& item = tip.item;
   if (item.baseId == ItemId::SoulGem || !kNoLevelLineKinds.contains(tip.kind))
-    tip.out.color(0xFFFF001E).number("\nYêu cầu cấp độ: %u", item.needLevel);
+    tip.out.color(tip.playerLevel >= item.needLevel ? Green : 0xFFFF001E)
+        .number("\nYêu cầu cấp độ: %u", item.needLevel);
   if (item.needRebirth)
     tip.out.color(Yellow).label(
         textf("\nYêu cầu chuyển sinh: Lần %u", std::min(+item.needRebirth, kLastRebirth)));

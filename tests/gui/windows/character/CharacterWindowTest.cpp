@@ -117,13 +117,32 @@ TEST_F(CharacterWindow, WearsOnlyActivatedTitles) {
   EXPECT_EQ(ZELGuiChenghaoDlg::wornSelect(), 0u);
 }
 
+TEST_F(CharacterWindow, ShowsThePkModeAndFollowsIt) {
+  openWindow(ZELGuiCharacterProperty::kAttributesTab);
+  const auto shown = [&] { return scene().find<Label>("pkMode")->text(); };
+  EXPECT_EQ(shown(), "Hòa bình");
+  player().SetPKMode(1);
+  EXPECT_EQ(shown(), "Toàn thể");
+}
+
+TEST_F(CharacterWindow, TakesOnlyTouchesOfItsPicture) {
+  const ZELGuiCharacterProperty& window = openWindow(ZELGuiCharacterProperty::kEquipmentTab);
+  const Size size = window.layout()->size();
+  EXPECT_EQ(size.width, 393);
+  EXPECT_EQ(size.height, 408);
+}
+
 TEST_F(CharacterWindow, ResetsOneAttributeWithTheLastItem) {
+  ownData.addedPoints[PointAttribute::Agility] = 3;
+  feedOwnData();
   gui().AddClearPointDlg()->setItemId(9);
   gui().AddClearPointDlg()->setItemId(0x01020304);
+  tap("Sức mạnh");  // has no added points
+  EXPECT_TRUE(allSent<ResetAttributeRequest>().empty());
   tapAll({"Nhanh nhẹn"});
   expectLastSent("0425 00000000 0403020100000000 02");
   gui().AddClearPointDlg();
-  tapAll({"Trí lực"});
+  tapAll({"Nhanh nhẹn"});
   EXPECT_EQ(allSent<ResetAttributeRequest>().size(), 1u);
 }
 

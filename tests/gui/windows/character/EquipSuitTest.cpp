@@ -75,7 +75,7 @@ TEST_F(EquipSuit, EightPiecesNeedTheSameFirstFullSoulBonus) {
   const auto second = [](_Object& item) { item.sockets[6] = 60; };
   const auto both = [](_Object& item) { item.sockets[5] = item.sockets[6] = 60; };
   EXPECT_EQ(ZELEquipSuit::Build(pieces(8, Purple, "A", second)).back().lines,
-            std::vector<std::string>{"Tăng giới hạn Sinh mệnh +1000000%"});
+            std::vector<std::string>{"Tăng giới hạn Sinh mệnh +1000000"});
   EXPECT_EQ(ZELEquipSuit::Build(pieces(7, Purple, "A", second) + pieces(1, Purple, "A", both)).size(), 1u);
 }
 

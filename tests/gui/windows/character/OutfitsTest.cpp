@@ -74,6 +74,19 @@ TEST_F(Outfits, SendsEachPieceToItsOwnPlace) {
   EXPECT_EQ(sets.getCurrentEquippedSetIndex(), 1);
 }
 
+TEST_F(Outfits, APieceInTheStorageStaysThereAndIsNamed) {
+  own(1, item::IronSword, {LocationType::Storage, 0, 0, 0});
+  own(2, item::JadeRing, mainBagLocation({0, 0}));
+  sets.setSlotItem(0, kWeapon, 1);
+  sets.setSlotItem(0, kRightRing, 2);
+  sets.equipSet(0);
+  const auto moves = allSent<stSwapObjectPropertyUserCmd>();
+  ASSERT_EQ(moves.size(), 1u);
+  EXPECT_EQ(+moves[0].thisId, 2u);
+  test.frame();
+  EXPECT_NE(screenTexts().find("Thiếu: "), std::string::npos) << screenTexts();
+}
+
 TEST_F(Outfits, JewelsOfOneSetDontReplaceEachOther) {
   std::vector<uint32_t> kinds;
   for (uint32_t kind = 1; kind < 256; ++kind)

@@ -49,9 +49,10 @@ TEST(SkillIconPlaces, MatchesWholeKeysInTheSkillsOwnSection) {
 }
 
 TEST(SkillDescription, CooldownChangesItsFormAfterAMinuteAndAnHour) {
-  const std::pair<uint32_t, std::string> cases[] = {{999, ""},
-                                                    {1500, "Thời gian hồi: 1.00 giây"},
-                                                    {60'999, "Thời gian hồi: 60.00 giây"},
+  const std::pair<uint32_t, std::string> cases[] = {{0, ""},
+                                                    {750, "Thời gian hồi: 0.75 giây"},
+                                                    {5750, "Thời gian hồi: 5.75 giây"},
+                                                    {60'000, "Thời gian hồi: 60.00 giây"},
                                                     {61'000, "Thời gian hồi: 1 phút01 giây"},
                                                     {3'600'999, "Thời gian hồi: 60 phút00 giây"},
                                                     {3'601'000, "Thời gian hồi: 1 giờ00 phút01 giây"}};

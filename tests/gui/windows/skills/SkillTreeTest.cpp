@@ -31,6 +31,13 @@ TEST_F(SkillTreeTest, LearnsOnlyTheSkillThatThePageShows) {
   ASSERT_TRUE(tap("Pháp"));  // highlights another skill
   ASSERT_TRUE(tap("Học kỹ năng"));
   EXPECT_EQ(lastSentHex(), toHex(fromHex("0412 00000000 07000000")));
+
+  sent.clear();
+  tap("Học kỹ năng");  // waits for the answer to the first press
+  EXPECT_TRUE(sent.empty());
+  feedOwnData();
+  ASSERT_TRUE(tap("Học kỹ năng"));
+  EXPECT_EQ(sent.size(), 1u);
 }
 
 TEST_F(SkillTreeTest, ShowsTheNewLevelAndPointsAsTheyArrive) {

@@ -39,7 +39,10 @@ struct OlderAttribute {
   int drawn = -1;  // its number among those that are drawn
   std::string on;  // weapon, wear or all
   // The realm has to know what the gear gives, but only the client draws the attributes of blue pieces.
-  bool isFixed() const { return name == "lifemax_v" || name == "manamax_v" || name == "staminamax_v"; }
+  bool isFixed() const {
+    return name == "lifemax_v" || name == "manamax_v" || name == "staminamax_v" || name == "vitality_v" ||
+           name == "energy_v";
+  }
 };
 
 struct OlderItems {

@@ -66,6 +66,11 @@ void craft(Player& player) {
   player.tell(textf("older-craft %s compound", kHero));
   player.see("Distill");
 
+  const auto luck = [] {
+    const KItem* const stones = owned("goods\\blessing");
+    return stones ? stones->StackCount : 0;
+  };
+  const int luckBefore = luck();
   make(player, "Distill", {"equip\\ring1", "goods\\bluestone", "goods\\crystal", "goods\\blessing"});
   player.checkSoon("the ring's attribute is in an ore", [] {
     return !owned("equip\\ring1") &&
@@ -80,6 +85,7 @@ void craft(Player& player) {
 
   make(player, "Enchase", {"equip\\amulet1", "goods\\bluestone", "goods\\attribute_ore", "goods\\blessing"});
   player.checkSoon("the necklace has an attribute more", [&] { return owned("equip\\amulet1", purple(3)); });
+  player.checkSoon("what is there for luck is still there", [&] { return luck() == luckBefore; });
 
   make(player, "Atlas",
        {"goods\\crystal", "goods\\ore", "goods\\herb", "goods\\box", "goods\\letter", "equip\\brokenequip",

@@ -18,6 +18,7 @@ enum Kind { Refine = 1, GemStones, Ores, Distill, Forge, Enchase, Atlas };
 using Materials = std::vector<OwnedItem>;  // in the order of the window's slots
 
 constexpr int kHighest = 10;
+constexpr size_t kNeeded[] = {0, 3, 3, 3, 3, 2, 3, 8};  // materials of each kind
 
 Materials materialsOf(OlderPlayer& player, const CompoundItems& request) {
   Materials items;
@@ -50,7 +51,6 @@ int distilled(const OwnedItem& gear) {
 
 // Nothing: they don't belong together.
 std::optional<OwnedItem> made(OlderPlayer& player, int kind, const Materials& from) {
-  constexpr size_t kNeeded[] = {0, 3, 3, 3, 3, 2, 3, 8};
   if (kind < Refine || kind > Atlas || from.size() < kNeeded[kind]) return {};
   const OwnedItem& first = from[0];
   const std::string name = first.name.text();
@@ -93,10 +93,12 @@ std::optional<OwnedItem> made(OlderPlayer& player, int kind, const Materials& fr
   }
 }
 
-// One piece of each material is used up. Without a product nothing is.
+// One piece of each needed material is used up. Those for better luck stay: nothing fails here. Without a
+// product nothing is used up.
 void compound(OlderPlayer& player, const CompoundItems& request) {
-  const Materials materials = materialsOf(player, request);
+  Materials materials = materialsOf(player, request);
   const std::optional<OwnedItem> product = made(player, request.kind, materials);
+  if (product) materials.resize(kNeeded[request.kind]);
   const bool hasRoom = std::ranges::count(materials, 1, &OwnedItem::count) > 0 || bag::freeCells(player) > 0;
   if (!product || !hasRoom) {
     tellOlder(player, product ? "Hành trang không đủ chỗ!" : "Vật liệu không hợp, không thể chế tác!");

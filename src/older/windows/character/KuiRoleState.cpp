@@ -42,7 +42,9 @@ constexpr RoleLine kAttributeLines[] = {
     {{150, H / 2 + 107}, kNumber, [](const V& v) { return number(v.attributes.fortune); }},
     {{270, H / 2 + 107}, kNumber, [](const V& v) { return number(v.attributes.reputation); }},
     {{150, H / 2 + 91}, kNumber, [](const V& v) { return number(v.attributes.level); }, "level"},
-    {{270, H / 2 + 91}, kSmallText, [](const V& v) { return number(v.attributes.syncValue); }},
+    {{270, H / 2 + 91},
+     kSmallText,
+     [](const V& v) { return v.attributes.luck < 1 ? " ? " : number(v.attributes.luck); }},
     {{75, H / 2 - 2}, kNumber, [](const V& v) { return pair(v.runtime.life, v.runtime.lifeMax); }, "life"},
     {{75, H / 2 - 18}, kNumber, [](const V& v) { return pair(v.runtime.mana, v.runtime.manaMax); }},
     {{75, H / 2 - 34}, kNumber, [](const V& v) { return pair(v.runtime.stamina, v.runtime.staminaMax); }},
@@ -290,6 +292,7 @@ void KuiRoleState::addCallBackFunc() {
   for (size_t i = 0; i < typed.size(); ++i) typed[i] = m_points[i] ? m_points[i]->text() : "";
   if (const char* refusal = pointsRefusal(typed, m_values.attributes.freePoints, kMostPointsAtOnce))
     return showBox(coreText(refusal));
+  if (!m_spent.accepts()) return;  // the texts stay: a double click would spend them twice
   for (const PointBox& box : kPointBoxes)
     if (const int points = std::atoi(typed[static_cast<size_t>(box.attribute)].c_str()))
       spend(box.attribute, points);

@@ -2,6 +2,7 @@
 #include "older/windows/character/RoleValues.h"
 #include "older/windows/character/WornItems.h"
 #include "older/windows/kit/OlderDialog.h"
+#include "older/windows/kit/PressGuard.h"
 
 class Meridians;
 
@@ -48,6 +49,7 @@ class KuiRoleState : public OlderDialog {
   WeakPtr<Meridians> m_meridians;
   RoleLines m_gearLines;
   int m_page = kAttributes;
+  PressGuard m_spent;
   int m_takenOff = 0, m_repaired = 0;  // when the buttons were used, in seconds of the world's clock
   bool m_withMeridians = false;
 };

@@ -233,7 +233,6 @@ void PlainHud::refresh(float) {
   show(own.m_CurrentStamina, own.m_CurrentStaminaMax, KuiTopControl::Stamina);
   show(Player[1].m_nExp, Player[1].m_nNextLevelExp, KuiTopControl::Experience);
   show(own.m_Level, 0, KuiTopControl::Level);
-  show(Player[1].m_nSyncValue1, 0, KuiTopControl::Extra);  // the reputation
   m_pStateSkillControl->refresh();
   refreshTarget();
   startAutoPlay();

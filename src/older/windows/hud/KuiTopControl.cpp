@@ -81,10 +81,7 @@ void KuiTopControl::upRoleInfo(float value, float maximum, int kind) {
   const auto whole = [](float number) { return std::to_string(static_cast<int64_t>(number)); };
   const std::string shown = whole(value);
   if (kind == Level) return text->setText(value >= 1 ? shown : " ? ");
-  if (kind == Extra) {
-    if (shown != "0") text->setText(shown);
-    return;
-  }
+  if (kind == Extra) return text->setText(shown);
   const float share = maximum > 0 ? std::clamp(value / maximum, 0.f, 1.f) : 0;
   m_bars[static_cast<size_t>(kind)]->setScale(share, 1);
   text->setText(kind == Experience ? textf("%%%.0f", static_cast<double>(share) * 100)

@@ -45,6 +45,10 @@ bool putIntoCrafting(const KUiItemdObject& object) {
     replaceBox("Vật phẩm đang khóa, không chế tác được.");
     return false;
   }
+  if (Player[1].m_ItemList.getLock(object.index)) {  // it lies there
+    if (Item[object.index].StackCount > 1) replaceBox(coreText("Compount_SplitStack"));
+    return false;
+  }
   if (!g_GameWorld || !g_GameWorld->getPadCondition(object.index)) return false;
   ask(request::LayItem{object.in(Container::kBag), kCraftingRoom});
   return true;
@@ -147,7 +151,7 @@ Keys keysBesideBag(int openUiState) {
     case OpenUi::kCharacter: return {Split, Use, Link};
     case OpenUi::kStorage: return {Store, StoreInBox1, StoreInBox2, StoreInBox3};
     case OpenUi::kCompound:
-    case OpenUi::kCrafting: return {PutIntoCrafting};
+    case OpenUi::kCrafting: return {PutIntoCrafting, Split};
     default: return {};
   }
 }
@@ -173,7 +177,10 @@ Keys keysOf(const KItem& item, const KUiItemdObject& object, const OpenWindows& 
   const int container = object.container;
   const bool isGoods = object.kind == UiObject::kStallGoods || container == Container::kShop;
   if (container == 0 || container == kPartnersOffer || open.othersGear) return {};
-  if (open.crafting) return container == Container::kBag ? Keys{PutIntoCrafting} : Keys{};
+  if (open.crafting) {
+    if (container != Container::kBag) return {};
+    return item.StackCount > 1 ? Keys{PutIntoCrafting, Split} : Keys{PutIntoCrafting};
+  }
   if (open.gift) return {container == Container::kGive ? TakeFromGift : PutIntoGift};
   if ((open.shop || open.othersStall) && isGoods) return {BuyFromStall};
   if (open.othersStall) return {};

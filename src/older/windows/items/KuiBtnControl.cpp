@@ -99,7 +99,8 @@ void KuiBtnControl::touchBtnEvent_baofu(ItemKey key) {
   if (!g_pCoreShell || !g_GameWorld) return UpItemData(nullptr);
   if (!m_item || m_item->index == 0) return replaceBox(coreText("Item_Miss_Error"));
   if (!Item->isSlot(m_item->index)) return replaceBox(coreText("Item_Error"));
-  if (Player[1].m_ItemList.getLock(m_item->index)) return;
+  const bool isLaid = Player[1].m_ItemList.getLock(m_item->index) != 0;
+  if (isLaid && key != ItemKey::PutIntoCrafting && key != ItemKey::Split) return;
   const bool worksAlways =
       key == ItemKey::Use || key == ItemKey::Repair || key == ItemKey::Drop || key == ItemKey::Link;
   if (!worksAlways && ask(query::IsAutomatic{})) return replaceBox(coreText("Item_Auto_Error"));
@@ -114,7 +115,7 @@ void KuiBtnControl::touchBtnEvent_baofu(ItemKey key) {
   }
   const bool isPaced = key != ItemKey::Split && key != ItemKey::Repair && key != ItemKey::Sell &&
                        key != ItemKey::Link && key != ItemKey::Dismantle && key != ItemKey::Drop;
-  if (isPaced && !m_pressed[key].accepts(m_item->index)) return;
+  if (isPaced && !isLaid && !m_pressed[key].accepts(m_item->index)) return;
   if (act(key, KUiItemdObject(*m_item))) UpItemData(nullptr);
 }
 

@@ -79,17 +79,13 @@ void Kuiskill::addDialogData() {
                           : addButton(m_style.addPoint, kAddPoint, [this] { addskillpoint(); });
   if (add) add->setName("add point");
   size_t next = 0;
-  for (const KUiSkillData& skill : ask(query::Skills{})) fill(m_cells[next++], skill, false);
+  for (const KUiSkillData& skill : ask(query::Skills{})) fill(m_cells[next++], skill);
   m_mask = panel().add(Sprite::create("sel_mask.png"), {}, 100);
   m_mask->setAnchor({0, 0});
   m_mask->setVisible(false);
 }
 
-std::string Kuiskill::levelText(const KUiSkillData& skill, bool) const {
-  return textf("%d+%d", skill.level, std::abs(ask(query::AddedSkillLevel{skill.id})));
-}
-
-void Kuiskill::fill(Cell& cell, const KUiSkillData& skill, bool changed) {
+void Kuiskill::fill(Cell& cell, const KUiSkillData& skill) {
   const ISkill* const known = g_SkillManager->GetSkill(skill.id, 1);
   if (!known) return;
   cell.skill = skill;
@@ -109,7 +105,8 @@ void Kuiskill::fill(Cell& cell, const KUiSkillData& skill, bool changed) {
   cell.picture->setPicture(sprFrame(known->getIconPath(), 0));
   if (const float width = cell.picture->size().width; width > 0) cell.picture->setScale(m_style.cell / width);
   cell.picture->setName(translate(known->GetSkillName().c_str()));
-  cell.level->setText(levelText(skill, changed));
+  const int added = std::abs(ask(query::AddedSkillLevel{skill.id}));
+  cell.level->setText(added ? textf("%d+%d", skill.level - added, added) : std::to_string(skill.level));
   cell.level->setColor(levelColor(skill));
 }
 
@@ -122,7 +119,7 @@ Kuiskill::Cell* Kuiskill::getfreeSkillNode(int skill) {
 
 void Kuiskill::UpdateSkill(const KUiSkillData& skill) {
   if (skill.kind != KUiSkillData::kWindow) return;
-  if (Cell* const cell = getfreeSkillNode(skill.id)) fill(*cell, skill, true);
+  if (Cell* const cell = getfreeSkillNode(skill.id)) fill(*cell, skill);
   if (m_selected != skill.id) return;
   if (m_name) m_name->setText(nameText(skill));
   if (auto* const open = child<KuiSkilldesc>(kDescriptionTag))

@@ -26,7 +26,6 @@ class Kuiskill : public OlderDialog {
   bool init(const Style&);
 
  protected:
-  virtual std::string levelText(const KUiSkillData&, bool changed) const;
   virtual engine::Color3B levelColor(const KUiSkillData&) const { return kYellow; }
   virtual Node* describe(const KUiSkillData&, Rect icon) const;
   void touchedBeside(const Touch&) override;
@@ -38,7 +37,7 @@ class Kuiskill : public OlderDialog {
     WeakPtr<Sprite> picture;
     WeakPtr<Label> level;
   };
-  void fill(Cell&, const KUiSkillData&, bool changed);
+  void fill(Cell&, const KUiSkillData&);
   Cell* getfreeSkillNode(int skill);  // that of the skill, or the first empty one; null: all are taken
   void choose(Cell&);
   void addskillpoint();

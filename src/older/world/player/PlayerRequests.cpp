@@ -199,7 +199,6 @@ KUiAttributeInfo attributes(const query::Attributes&) {
   info.castSpeed = npc.m_CurrentCastSpeed;
   info.resistances = {resistText(Element::Physics), resistText(Element::Cold), resistText(Element::Lighting),
                       resistText(Element::Fire), resistText(Element::Poison)};
-  info.syncValue = from.m_nSyncValue1;
   info.reputation = from.m_cRepute.m_nValue;
   info.fortune = from.m_cFuYuan.m_nValue;
   info.reborn = from.m_cReBorn.m_nLast;

@@ -34,7 +34,7 @@ struct KUiAttributeInfo {
   Range damage, secondDamage;  // of the left skill
   int attackRating = 0, defence = 0, runSpeed = 0, attackSpeed = 0, castSpeed = 0;
   std::array<std::string, 5> resistances;  // physical, cold, lightning, fire, poison
-  int syncValue = 0, reputation = 0, fortune = 0, reborn = 0, pkValue = 0, luck = 0;
+  int reputation = 0, fortune = 0, reborn = 0, pkValue = 0, luck = 0;
   int enhancedHitRate = 0, blockRate = 0, honor = 0, normalDataValue = 0;
 };
 

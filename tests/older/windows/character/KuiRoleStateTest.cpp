@@ -9,6 +9,7 @@
 #include "older/world/items/KItem.h"
 #include "older/world/items/Places.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/PlayerRequests.h"
 #include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/Globals.h"
 #include "protocol/older/PlayerValues.h"
@@ -91,8 +92,13 @@ TEST(PlainRoleState, SpendsEachPointWhereItWasTyped) {
   ASSERT_TRUE(game.fill("ROLE_STATE_ENERGY", "2") && game.fill("ROLE_STATE_VITALITY", "1"));
   ASSERT_TRUE(game.tap("add points"));
   std::map<int, int> spent;
-  for (const SpendAttribute& one : game.requests<SpendAttribute>()) spent[one.kind] = one.points;
+  for (const SpendAttribute& one : game.requests<SpendAttribute>()) spent[one.kind] += one.points;
   EXPECT_EQ(spent, (std::map<int, int>{{BaseAttribute::kVitality, 1}, {BaseAttribute::kEnergy, 2}}));
+
+  RecordingShell world(&game.shell);
+  world.answer<query::WorldSeconds>(100);
+  for (int i = 0; i < 2; ++i) game.tap("add points");
+  EXPECT_EQ(world.count<request::SpendAttribute>(), 2u) << "a double click spends them once";
 }
 
 TEST(PlainRoleState, OnlyTheGearTakesTouchesBesideIt) {

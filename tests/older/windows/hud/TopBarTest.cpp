@@ -4,6 +4,7 @@
 
 #include "engine/widget/Finder.h"
 #include "older/windows/OlderGame.h"
+#include "protocol/older/PlayerValues.h"
 
 namespace {
 
@@ -15,6 +16,16 @@ TEST(TopBar, ShowsTheLargestLife) {
   game.run(0.2f);
   EXPECT_NE(engine::textsOnScreen().find("2147483648/2147483648"), std::string::npos)
       << engine::textsOnScreen();
+}
+
+TEST(TopBar, FollowsTheReputation) {
+  OlderSampleGame game;
+  game.enter();
+  for (const int value : {815, 0}) {
+    game.feed(ReputeChanged{.value = value});
+    game.run(0.2f);
+    EXPECT_EQ(game.sees("815"), value == 815) << game.screenTexts();
+  }
 }
 
 }  // namespace

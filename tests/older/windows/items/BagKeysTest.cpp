@@ -1,12 +1,14 @@
 // The keys beside the plain bag: what may leave it.
 #include <gtest/gtest.h>
 
+#include "engine/widget/Finder.h"
 #include "older/windows/OlderGame.h"
 #include "older/windows/OlderPictures.h"
 #include "older/windows/items/ItemActions.h"
 #include "older/windows/items/KuiBtnControl.h"
 #include "older/windows/items/KuiItem.h"
 #include "older/world/Recording.h"
+#include "older/world/items/ItemLocks.h"
 #include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemSet.h"
@@ -47,6 +49,31 @@ TEST_F(BagKeysTest, SellOnlyWhatIsTheirsForGood) {
   EXPECT_TRUE(asks(OpenUi::kShop, "Btn_Sell", {}));
   EXPECT_FALSE(asks(OpenUi::kShop, "Btn_Sell", bound));
   EXPECT_FALSE(asks(OpenUi::kShop, "Btn_Sell", rented));
+}
+
+TEST_F(BagKeysTest, SplitStacksBesideTheCraftingWindows) {
+  KItem stones;
+  stones.Genre = ItemGenre::kMine;
+  stones.StackCount = 10;
+  EXPECT_TRUE(asks(OpenUi::kCompound, "Btn_Split", stones));
+}
+
+TEST_F(BagKeysTest, SayThatAStackFillsOneSlotOfACraftingWindow) {
+  strCoreInfo["Compount_SplitStack"] = "split it";
+  KItem stones;
+  stones.StackCount = 10;
+  stones.Width = stones.Height = 1;
+  stones.ServerId = 500;
+  KUiItemdObject object;
+  object.index = ItemSet->Add(&stones);
+  KItemList& items = Player[1].m_ItemList;
+  items.Init(1);
+  items.Add(object.index, static_cast<int>(Place::Bag), 0, 0, 0, 0, 0, 1);
+  items.setLock(object.index, ItemLock::kTaken);
+  infoOf(ItemKey::PutIntoCrafting).act(object);
+  test.frame();
+  EXPECT_TRUE(engine::findOnScreen("split it"));
+  strCoreInfo.clear();
 }
 
 // This edition has no window for its password.

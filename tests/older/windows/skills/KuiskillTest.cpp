@@ -57,6 +57,8 @@ TEST(PlainSkills, SpendAPointOnTheChosenOne) {
   ASSERT_TRUE(game.tap("add point")) << "beside the open description";
   ASSERT_FALSE(game.requests<SpendSkill>().empty());
   EXPECT_EQ(game.sent.back(), olderBytes(SpendSkill{.first = kFire, .second = 1}));
+  game.feed(SkillLevelChanged{.skill = kFire, .level = 7, .added = 2});
+  EXPECT_TRUE(game.sees("5+2")) << "learned, and added by gear: " << game.screenTexts();
 }
 
 TEST_F(OlderWindowTest, OffersPointsUpToASkillsHighestLevel) {

@@ -234,7 +234,7 @@ void HudVN::refreshBars() {
   show(own.m_CurrentMana, own.m_CurrentManaMax, KuiTopControl::Mana);
   show(own.m_CurrentStamina, own.m_CurrentStaminaMax, KuiTopControl::Stamina);
   show(own.m_Level, 0, KuiTopControl::Level);
-  show(Player[1].m_nSyncValue1, 0, KuiTopControl::Extra);  // the reputation
+  show(Player[1].m_cRepute.m_nValue, 0, KuiTopControl::Extra);
   m_states->refresh();
 }
 

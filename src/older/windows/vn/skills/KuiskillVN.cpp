@@ -1,7 +1,5 @@
 #include "older/windows/vn/skills/KuiskillVN.h"
 
-#include <cstdlib>
-
 #include "core/UiSound.h"
 #include "older/windows/vn/game/KgameWorldVN.h"
 #include "older/windows/vn/skills/KuiSkilldescVN.h"
@@ -31,11 +29,6 @@ KuiskillVN* KuiskillVN::create() {
                                 .cellAt = cellAt,
                                 .levelOffset = {-1, -16},
                                 .centersLevel = true});
-}
-
-std::string KuiskillVN::levelText(const KUiSkillData& skill, bool changed) const {
-  const int added = std::abs(ask(query::AddedSkillLevel{skill.id}));
-  return changed && added ? textf("%d+%d", skill.level - added, added) : std::to_string(skill.level);
 }
 
 engine::Color3B KuiskillVN::levelColor(const KUiSkillData& skill) const {

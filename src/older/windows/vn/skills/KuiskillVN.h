@@ -6,7 +6,6 @@ class KuiskillVN : public Kuiskill {
   static KuiskillVN* create();  // null without its panel's picture
 
  protected:
-  std::string levelText(const KUiSkillData&, bool changed) const override;
   engine::Color3B levelColor(const KUiSkillData&) const override;
   Node* describe(const KUiSkillData&, Rect icon) const override;
 };

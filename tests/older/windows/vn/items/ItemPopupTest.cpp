@@ -16,13 +16,14 @@ using enum ItemKey;
 using Keys = std::vector<ItemKey>;
 
 TEST(ItemKeys, DependOnPlaceAndOpenWindows) {
-  KItem sword, potion, letter, gold, locked;
+  KItem sword, potion, letter, gold, locked, stones;
   sword.Durability = 10;
   potion.Genre = ItemGenre::kMedicine;
   potion.Stackable = potion.ItemValue[0] = 1;
   letter.Genre = ItemGenre::kQuest;
   gold.GoldId = 3;
   locked.LockState = -1;
+  stones.StackCount = 10;
   struct Case {
     KItem item;
     int container;
@@ -38,6 +39,7 @@ TEST(ItemKeys, DependOnPlaceAndOpenWindows) {
       {sword, Container::kBag, {.shop = true}, {Sell, Repair}},
       {sword, Container::kShop, {.shop = true}, {BuyFromStall}},
       {sword, Container::kBag, {.crafting = true}, {PutIntoCrafting}},
+      {stones, Container::kBag, {.crafting = true}, {PutIntoCrafting, Split}},
       {sword, Container::kBag, {.gift = true, .shop = true}, {PutIntoGift}},
       {sword, Container::kBag, {.trade = true}, {Offer}},
       {locked, Container::kBag, {.trade = true}, {}},

@@ -59,6 +59,16 @@ void say(Player& player, const std::string& line) {
     player.tap("send");
     return g_GameWorld->m_chatBar->input()->text() != line;
   });
+  closeBoxes(player);
+}
+
+void closeBoxes(Player& player) {
+  const Size screen = app().screen.visibleSize();
+  player.waitUntil("no message is shown", [&] {
+    if (!g_GameWorld->isOpen(slot::kMessageBox)) return true;
+    player.tapAt({screen.width / 2, screen.height / 2});
+    return false;
+  });
 }
 
 void enterWorld(Player& player, const std::string& account) {

@@ -19,6 +19,7 @@ Launch inTown(void (*play)(Player&), const std::string& account = "veteran", int
               bool alongside = false);
 
 void say(Player&, const std::string& line);  // types it and sends it
+void closeBoxes(Player&);                    // such as the one that says when a line will be sent
 
 void enterWorld(Player&, const std::string& account = "veteran");  // with its first character
 

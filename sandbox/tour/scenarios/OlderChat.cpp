@@ -84,6 +84,7 @@ void speaks(Player& player) {
   linkFirstItem();
   player.tap("send");
   player.waitFor("older-link-item", 1);
+  older::closeBoxes(player);
   older::say(player, "/ThiênVũ: Cảm ơn huynh");
   player.checkpoint("private line", "Cảm ơn huynh");
   player.tap("chat menu");

@@ -13,8 +13,7 @@
 namespace {
 
 constexpr int kReturnKeyAction = 3;
-constexpr int kMostTyped =
-    1000;  // letters; a longer text by far than can be sent, which would slow the game down
+constexpr int kMostTyped = 1000;  // letters, far more than can be sent; longer texts slow the game down
 
 std::vector<ChatItemLink> linksTo(const std::vector<uint32_t>& itemIds) {
   const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();

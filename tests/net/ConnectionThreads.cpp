@@ -85,7 +85,8 @@ TEST(Connection, ReadsAgainAfterAShutdown) {
     EXPECT_TRUE(client.Shutdown());
     client.setBufferEmpty();
   }
-  EXPECT_TRUE(soon([&] { return threads() == before; })) << "a thread stays behind";
+  // An ended thread of an earlier test may still have been counted before.
+  EXPECT_TRUE(soon([&] { return threads() <= before; })) << "a thread stays behind";
 }
 
 TEST(Connection, StaysOpenOnlyIfTheCallerGotTheResult) {
@@ -111,9 +112,7 @@ TEST(Connection, ANewAttemptWaitsForAnAbandonedOne) {
   client.m_bRC5Recv = false;
   client.Startup();
   for (int round = 0; round < 20; ++round) {
-    {
-      const Connecting abandoned(client, "127.0.0.1", former.port());
-    }
+    { const Connecting abandoned(client, "127.0.0.1", former.port()); }
     Connecting wanted(client, "127.0.0.1", chosen.port());
     ASSERT_TRUE(soon([&] { return wanted.connected().has_value(); }));
     ASSERT_EQ(wanted.connected(), true) << round;

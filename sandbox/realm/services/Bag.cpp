@@ -1,4 +1,5 @@
 // The client's requests about its items: move, wear, discard, split, merge, arrange and use.
+#include "model/crafting/UpgradeRules.h"
 #include "sandbox/realm/world/Combat.h"
 #include "sandbox/realm/world/Items.h"
 #include "sandbox/realm/world/Notices.h"
@@ -109,7 +110,9 @@ void use(Player& player, const UseItemRequest& request) {
   if (item->needLevel > player.character.level) {
     refuse(player, "Bạn chưa đủ cấp để dùng vật phẩm này.");
   } else if (!events::itemUsed(player, *item)) {
-    systemLine(player, "Không thể dùng vật phẩm này ở đây.");
+    refuse(player, isUpgradeStone(item->baseId)
+                       ? "Hãy mở Nguyệt Quang Bảo Hạp ở góc trên bên phải rồi đưa viên đá này vào."
+                       : "Không thể dùng vật phẩm này ở đây.");
   }
 }
 

@@ -31,6 +31,7 @@ void releaseHorse(Player& player, const ReleaseHorseRequest&) {
   setFollower(player, CompanionKind::Horse, 0);
   player.character.mount = 0;
   setRiding(player, false);
+  characterChanged(player);
   player.send(CompanionRemoved{.kind = CompanionKind::Horse});
 }
 
@@ -43,6 +44,8 @@ void watchRiding(Player& player) {
 }
 
 void buyHorse(Player& player) {
+  if (player.character.level < kRidingLevel)
+    return void(refuse(player, "Phải đạt cấp " + std::to_string(kRidingLevel) + " mới cưỡi được ngựa."));
   if (player.character.mount != 0 || !pay(player, kHorsePrice)) return;
   player.character.mount = npc::Horse;
   characterChanged(player);

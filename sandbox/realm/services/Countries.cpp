@@ -15,7 +15,6 @@ namespace realm {
 namespace {
 
 constexpr GroupKind kGroupKinds[] = {GroupKind::Guild, GroupKind::Family};
-constexpr uint8_t kTaxPercent = 5;
 constexpr uint32_t kGoldForChange = 200'000;  // 20 đĩnh
 constexpr uint32_t kNeutralCountry = 6, kLotteryPrice = 100;
 constexpr int kBetrayalOption = 6;  // of the script function AddWarOperator

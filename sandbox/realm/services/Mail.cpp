@@ -66,10 +66,12 @@ void openLetter(Player& player, const OpenMailRequest& request) {
 
 void takeGoods(Player& player, const TakeMailGoodsRequest& request) {
   Letter* const letter = findLetter(player, request.value);
-  if (!letter || (letter->item.baseId && !giveItem(player, letter->item))) return;
-  letter->item = {};
+  if (!letter) return;
   if (letter->silver) giveItem(player, item::Silver, std::exchange(letter->silver, 0));
   if (letter->gold) giveItem(player, item::Gold, std::exchange(letter->gold, 0));
+  if (letter->item.baseId && !giveItem(player, letter->item))
+    return openLetter(player, {.value = request.value});  // shows what is left in it
+  letter->item = {};
   player.send(MailGoodsTaken{.value = request.value});
 }
 

@@ -143,8 +143,9 @@ void reward(Player& player, Npc& monster) {
   }
 }
 
-void harvest(Player& player, Npc& resource) {
-  for (const uint32_t baseId : rollYields(resource)) giveItem(player, baseId);
+void harvest(Player& player, const Npc& resource) {
+  for (const uint32_t baseId : rollYields(resource))
+    if (!giveItem(player, baseId)) dropItem(player, makeItem(player.world, baseId), lootOwnerId(player));
 }
 
 // spawn NAME NPC [DX DY]

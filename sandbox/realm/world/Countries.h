@@ -17,6 +17,8 @@ inline constexpr Country kCountries[] = {
     {"Khu Trung Lập", 6, false},
 };
 
+inline constexpr uint8_t kTaxPercent = 5;  // on crafting, in every country
+
 inline const Country* findCountry(uint32_t id) {
   const auto* found = std::ranges::find(kCountries, id, &Country::id);
   return found == std::end(kCountries) ? nullptr : found;

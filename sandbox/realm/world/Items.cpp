@@ -25,6 +25,15 @@ uint32_t stackLimit(World& world, const _Object& item) {
   return row ? std::max(+row->maxCount, 1u) : 1;
 }
 
+std::vector<_Object*> stacksWithRoom(const Player& player, const _Object& given) {
+  std::vector<_Object*> stacks;
+  for (auto& [id, item] : itemsOf(player))
+    if (item.location.isInBag() && item.count < stackLimit(player.world, given) &&
+        canStack(player.world, item, given))
+      stacks.push_back(&item);
+  return stacks;
+}
+
 // Money lies in a row below the bag's grid, so that it takes no cell. When the client arranges the bag, it
 // skips silver by its kind, but other money only by the second location type.
 stObjectLocation placeOfMoney(uint32_t baseId) {
@@ -99,6 +108,13 @@ std::vector<stObjectLocation> freeBagCells(const Player& player) {
   return cells;
 }
 
+bool hasRoomFor(const Player& player, const _Object& item) {
+  const uint32_t limit = stackLimit(player.world, item);
+  uint64_t room = uint64_t{limit} * freeBagCells(player).size();
+  for (const _Object* stack : stacksWithRoom(player, item)) room += limit - stack->count;
+  return room >= item.count;
+}
+
 bool isMoney(uint32_t baseId) { return baseId >= item::Silver && baseId <= item::BonusPoints; }
 
 bool canStack(World& world, const _Object& a, const _Object& b) {
@@ -137,17 +153,9 @@ bool giveItem(Player& player, const _Object& given, bool announce) {
     if (announce) gainLine(player, "Bạn nhận được " + std::to_string(given.count) + " " + given.name.text());
     return true;
   }
-  const uint32_t limit = stackLimit(player.world, given);
-  const std::vector<stObjectLocation> cells = freeBagCells(player);
-  std::vector<_Object*> stacks;
-  uint64_t room = uint64_t{limit} * cells.size();
-  for (auto& [id, item] : itemsOf(player)) {
-    if (!item.location.isInBag() || item.count >= limit || !canStack(player.world, item, given)) continue;
-    stacks.push_back(&item);
-    room += limit - item.count;
-  }
-  if (room < given.count) return refuse(player, "Hành trang đã đầy.");
+  if (!hasRoomFor(player, given)) return refuse(player, "Hành trang đã đầy.");
 
+  const uint32_t limit = stackLimit(player.world, given);
   uint32_t left = given.count;
   const auto fill = [&](_Object& stack) {
     const uint32_t moved = std::min(left, limit - stack.count);
@@ -155,9 +163,9 @@ bool giveItem(Player& player, const _Object& given, bool announce) {
     left -= moved;
     sendItem(player, stack, std::exchange(announce, false));
   };
-  for (_Object* stack : stacks)
+  for (_Object* stack : stacksWithRoom(player, given))
     if (left > 0) fill(*stack);
-  for (const stObjectLocation& cell : cells) {
+  for (const stObjectLocation& cell : freeBagCells(player)) {
     if (left == 0) break;
     _Object stack = given;
     // The id is kept if the item arrives whole, so that a traded item remains the same item.

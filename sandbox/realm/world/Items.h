@@ -20,6 +20,7 @@ _Object* itemAt(const Player&, const stObjectLocation&);
 _Object* wornItem(const Player&, uint16_t equipCell, uint16_t subSlot = 0);
 uint32_t countItem(const Player&, uint32_t baseId);         // in the bags; of money, the amount
 std::vector<stObjectLocation> freeBagCells(const Player&);  // those of the main bag first
+bool hasRoomFor(const Player&, const _Object&);             // on existing stacks and in free cells
 bool isMoney(uint32_t baseId);
 bool canStack(World&, const _Object&, const _Object&);
 bool isUnchanged(const _Object&, const _Object& before);  // wherever it lies now

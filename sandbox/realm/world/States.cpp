@@ -11,7 +11,6 @@ namespace realm {
 namespace {
 
 constexpr Clock::time_point kNever = Clock::time_point::max();
-constexpr uint32_t kRidingLevel = 30;
 constexpr Saved<bool> kRides{"rides"};
 
 void sendDurations(Player& player) {

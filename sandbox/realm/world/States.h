@@ -11,6 +11,7 @@ namespace realm {
 void addState(Figure&, uint16_t state, std::chrono::seconds duration = {});
 void removeState(Figure&, uint16_t state);
 
+inline constexpr uint32_t kRidingLevel = 30;
 void setRiding(Player&, bool riding);  // on `Character::mount`
 
 inline MapEntityType entityTypeOf(const Figure& figure) {

@@ -1,6 +1,9 @@
 #include "sandbox/realm/world/Stats.h"
 
+#include "model/character/SuitRules.h"
+#include "model/character/ZELEquipSuit.h"
 #include "protocol/Combat.h"
+#include "sandbox/realm/world/Horses.h"
 #include "sandbox/realm/world/Items.h"
 #include "sandbox/realm/world/Npcs.h"
 #include "sandbox/realm/world/States.h"
@@ -40,6 +43,40 @@ void addItem(World& world, Stats& stats, const _Object& item) {
     stats.attributes[kItemAttributes[i]] += item.attrs[i] + item.attrs2[i];
   for (int i = 0; i < _Object::kGems; ++i)
     if (const _ObjectBase* const gem = findItemRow(world, item.gems[i])) addGem(stats, *gem);
+}
+
+// What the pages "Hiệu ứng bộ" and "Ngựa" promise. Only the largest sets, which nothing here makes, give
+// points in place of percentages.
+void addPercentages(const Player& player, Stats& stats) {
+  int attack = 0, magic = 0, defense = 0, magicDefense = 0, life = 0, mana = 0;
+  if (const auto horse = horseOf(player)) {
+    attack = horse->attackPercent;
+    magic = horse->magicAttackPercent;
+    defense = horse->defencePercent;
+    magicDefense = horse->magicDefencePercent;
+  }
+  std::vector<_Object> worn;
+  for (const auto& [id, item] : itemsOf(player))
+    if (item.location.isWorn() && item.dur > 0) worn.push_back(item);
+  const auto findRow = [&player](uint32_t baseId) { return findItemRow(player.world, baseId); };
+  for (const auto& [rule, tier] : ZELEquipSuit::reachedBy(worn, findRow)) {
+    if (!rule->inPercent) continue;
+    attack += tier->values[0];
+    magic += tier->values[0];
+    defense += tier->values[1];
+    magicDefense += tier->values[1];
+    life += tier->values[2];
+    mana += rule->lineNames.size() > 3 ? tier->values[3] : 0;
+  }
+  const auto raise = [](int& value, int percent) { value += value * percent / 100; };
+  raise(stats.attackMin, attack);
+  raise(stats.attackMax, attack);
+  raise(stats.magicMin, magic);
+  raise(stats.magicMax, magic);
+  raise(stats.defense, defense);
+  raise(stats.magicDefense, magicDefense);
+  raise(stats.maxHp, life);
+  raise(stats.maxMp, mana);
 }
 
 uint32_t wornId(const Player& player, uint16_t equipCell) {
@@ -95,6 +132,7 @@ Stats statsOf(const Player& player) {
   stats.magicMax += level + values[Intelligence] + 3;
   stats.defense += values[Agility] / 2;
   stats.magicDefense += values[Spirit] / 2;
+  addPercentages(player, stats);
   events::computingStats(player, stats);
   return stats;
 }

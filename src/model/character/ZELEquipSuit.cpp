@@ -23,11 +23,13 @@ struct Piece {
   bool isMadeAndLocked() const { return item->locked == 1 && !item->maker.view().empty(); }
 };
 using SuitGroup = std::vector<Piece>;
+using SuitGroups = std::map<std::string, SuitGroup>;  // by maker
+using FindRow = std::function<const _ObjectBase*(uint32_t baseId)>;
 
-std::map<std::string, SuitGroup> groupByMaker(const std::vector<_Object>& items) {
-  std::map<std::string, SuitGroup> groups;
+SuitGroups groupByMaker(const std::vector<_Object>& items, const FindRow& findRow) {
+  SuitGroups groups;
   for (const _Object& item : items) {
-    const _ObjectBase* row = item.baseId != 0 ? GetObjectBase(item.baseId) : nullptr;
+    const _ObjectBase* row = item.baseId != 0 ? findRow(item.baseId) : nullptr;
     if (row && !kUncountedKinds.contains(row->kind)) groups[item.maker.text()].push_back({&item, row->kind});
   }
   return groups;
@@ -75,31 +77,43 @@ int tierOf(const SuitGroup& group, const SuitRule& rule) {
   return tier;
 }
 
-ZELEquipSuit::Section sectionOf(const SuitRule& rule, int tier) {
-  ZELEquipSuit::Section section{rule.tiers[tier].title, rule.color, {}};
+int setLevelOf(const SuitGroups& groups) {
+  int level = -1;
+  for (const auto& [maker, group] : groups) level = std::max(level, setLevelOf(group));
+  return level;
+}
+
+ZELEquipSuit::Section sectionOf(const SuitRule& rule, const SuitTier& tier) {
+  ZELEquipSuit::Section section{tier.title, rule.color, {}};
   for (size_t i = 0; i < rule.lineNames.size(); ++i)
     section.lines.push_back(
-        engine::textf("%s +%d%s", rule.lineNames[i], rule.tiers[tier].values[i], rule.inPercent ? "%" : ""));
+        engine::textf("%s +%d%s", rule.lineNames[i], tier.values[i], rule.inPercent ? "%" : ""));
   return section;
 }
 
 }  // namespace
 
 int ZELEquipSuit::makerSetLevel(const std::vector<_Object>& items) {
-  int level = -1;
-  for (const auto& [maker, group] : groupByMaker(items)) level = std::max(level, setLevelOf(group));
-  return level;
+  return setLevelOf(groupByMaker(items, GetObjectBase));
+}
+
+std::vector<ZELEquipSuit::Reached> ZELEquipSuit::reachedBy(const std::vector<_Object>& items,
+                                                           const FindRow& findRow) {
+  std::vector<Reached> reached;
+  const SuitGroups groups = groupByMaker(items, findRow);
+  if (const int level = setLevelOf(groups); level >= 0)
+    reached.push_back({&qualitySuitRule(), &qualitySuitRule().tiers[level]});
+  for (const SuitRule& rule : suitRules()) {
+    int tier = -1;
+    for (const auto& [maker, group] : groups) tier = std::max(tier, tierOf(group, rule));
+    if (tier >= 0) reached.push_back({&rule, &rule.tiers[tier]});
+  }
+  return reached;
 }
 
 std::vector<ZELEquipSuit::Section> ZELEquipSuit::Build(const std::vector<_Object>& items) {
   std::vector<Section> sections;
-  if (const int level = makerSetLevel(items); level >= 0)
-    sections.push_back(sectionOf(qualitySuitRule(), level));
-  const auto groups = groupByMaker(items);
-  for (const SuitRule& rule : suitRules()) {
-    int tier = -1;
-    for (const auto& [maker, group] : groups) tier = std::max(tier, tierOf(group, rule));
-    if (tier >= 0) sections.push_back(sectionOf(rule, tier));
-  }
+  for (const auto& [rule, tier] : reachedBy(items, GetObjectBase))
+    sections.push_back(sectionOf(*rule, *tier));
   return sections;
 }

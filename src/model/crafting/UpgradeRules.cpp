@@ -37,7 +37,7 @@ UpgradeVerdict UpdateChange(const UpgradeOffer& offer) {
   if (total % offer.composeFactor != 0)
     return refused("Số lượng nguyên liệu phải là bội số của hệ số hợp thành mới có thể hợp thành!");
   const _ObjectBase* const row = offer.findRow(first.baseId);
-  if (row && row->composeMaxLevel == first.upgradeLevel && row->composeNext == 0)
+  if (row && row->composeMaxLevel <= first.upgradeLevel && row->composeNext == 0)
     return refused("Nguyên liệu hiện tại đã đạt cấp tối đa, không thể hợp thành thêm!");
   const int64_t results = std::min<int64_t>(total / offer.composeFactor, INT32_MAX);
   return priced(offer, row ? row->price2 * results : 0, "Bạc không đủ, không thể hợp thành!");
@@ -78,7 +78,6 @@ const char* levelRefusal(const _Object& gear, std::optional<int> autoStarTarget)
   return gear.upgradeLevel == kMaxStars ? "Cấp độ hiện tại đã tối đa, không thể nâng cấp thêm!" : nullptr;
 }
 
-// The player's silver is left to the server on this page.
 UpgradeVerdict UpdateUp(const UpgradeOffer& offer) {
   std::vector<const _Object*> gear;
   StarStones stones;
@@ -106,9 +105,9 @@ UpgradeVerdict UpdateUp(const UpgradeOffer& offer) {
   const StoneRule rule = stoneRuleFor(*gear[0], stones);
   if (!rule.satisfied) return refused(rule.refusal);
   if (const char* const refusal = levelRefusal(*gear[0], offer.autoStarTarget)) return refused(refusal);
-  return {.allowed = true,
-          .cost = kStarUpCost,
-          .percent = stones.sure > 0 ? 100 : 50 + std::min(10 * rule.extraStones, 50)};
+  UpgradeVerdict verdict = priced(offer, kStarUpCost, "Bạc không đủ, không thể nâng cấp!");
+  verdict.percent = stones.sure > 0 ? 100 : 50 + std::min(10 * rule.extraStones, 50);
+  return verdict;
 }
 
 UpgradeVerdict UpdateKaChange(const UpgradeOffer& offer) {

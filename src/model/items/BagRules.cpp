@@ -40,10 +40,21 @@ bool isStackable(const _Object& item) {
   return row && row->maxCount >= 2 && row->kind != ItemKind::Arrows && row->kind != ItemKind::Silver;
 }
 
-bool canMergeStacks(const _Object& source, const _Object& target) {
+bool fitsOnStack(const _Object& source, const _Object& target) {
   return source.thisId != target.thisId && source.baseId == target.baseId && isStackable(target) &&
-         target.count < maxStackCount(target) && source.count != 0 && source.location.isInBag() &&
-         target.location.isInBag() && haveSameAttributes(source, target);
+         target.count < maxStackCount(target) && source.count != 0 && haveSameAttributes(source, target);
+}
+
+bool canMergeStacks(const _Object& source, const _Object& target) {
+  return source.location.isInBag() && target.location.isInBag() && fitsOnStack(source, target);
+}
+
+const _Object* findStackFor(const ItemStore& items, const _Object& source,
+                            const std::function<bool(const _Object&)>& isThere) {
+  for (const auto& [id, stack] : items)
+    if (isThere(stack) && fitsOnStack(source, stack) && source.count <= maxStackCount(stack) - stack.count)
+      return &stack;
+  return nullptr;
 }
 
 bool hasMergePartner(const ItemStore& items, const _Object& target) {
@@ -140,9 +151,11 @@ const char* subBagSaleQuestion(const _Object& item, uint32_t kind) {
   return valuable ? "Vật phẩm đáng giá, xác nhận bán?" : nullptr;
 }
 
-const char* discardQuestion(const _Object& item, uint32_t kind) {
+std::string discardQuestion(const _Object& item, uint32_t kind) {
+  const std::string name = plainItemName(item) + "\n";
   if (kind == ItemKind::Quest)
-    return "Hủy vật phẩm nhiệm vụ có thể dẫn\nđến từ bỏ nhiệm vụ.\nBạn có muốn tiếp tục?";
-  if (isPrecious(item, kind)) return "ĐÂY LÀ ĐỒ QUÝ!\nVứt bỏ là mất hẳn, không lấy lại được.\nXác nhận vứt?";
-  return "Có muốn tiêu hủy vật phẩm?\nMón sẽ MẤT HẲN!";
+    return name + "Hủy vật phẩm nhiệm vụ có thể dẫn\nđến từ bỏ nhiệm vụ.\nBạn có muốn tiếp tục?";
+  if (isPrecious(item, kind))
+    return name + "ĐÂY LÀ ĐỒ QUÝ!\nVứt bỏ là mất hẳn, không lấy lại được.\nXác nhận vứt?";
+  return name + "Có muốn tiêu hủy vật phẩm?\nMón sẽ MẤT HẲN!";
 }

@@ -1,6 +1,8 @@
 #pragma once
 // The rules for stacking, arranging, selling and destroying items.
+#include <functional>
 #include <optional>
+#include <string>
 #include <vector>
 
 #include "model/items/ItemStore.h"
@@ -8,8 +10,13 @@
 
 uint32_t maxStackCount(const _Object&);  // 1 without a table row
 bool isStackable(const _Object&);
+bool fitsOnStack(const _Object& source, const _Object& target);  // at least one unit, wherever they lie
 bool canMergeStacks(const _Object& source, const _Object& target);
 bool hasMergePartner(const ItemStore&, const _Object& target);
+
+// A stack in a place of that kind that has room for all of the source's units; null: there is none.
+const _Object* findStackFor(const ItemStore&, const _Object& source,
+                            const std::function<bool(const _Object&)>& isThere);
 
 struct StackMove {
   uint32_t sourceId;
@@ -31,4 +38,4 @@ const char* saleRefusal(const ItemStore&, const _Object&, const _ObjectBase* row
 bool isPrecious(const _Object&, uint32_t kind);                 // before destroying
 bool needsSaleConfirm(const _Object&, uint32_t kind);           // before selling from the main bag
 const char* subBagSaleQuestion(const _Object&, uint32_t kind);  // before selling from a sub-bag; null: none
-const char* discardQuestion(const _Object&, uint32_t kind);
+std::string discardQuestion(const _Object&, uint32_t kind);     // names the item

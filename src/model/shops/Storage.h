@@ -5,6 +5,7 @@
 inline constexpr int kChestCount = 3;
 inline constexpr BagGrid kChestGrid{7, 6};
 
+bool isInChest(const _Object&, int chest);
 // Null if that cell of the chest, counted row by row, is empty.
 const _Object* findStoredItem(const ItemStore&, int chest, int cell);
 // The first cell of an area, row by row, in which no item lies.

@@ -5,6 +5,7 @@
 #include "gui/windows/country/CountryChoice.h"
 #include "gui/windows/country/ZELGuiCountryWarQuery.h"
 #include "gui/windows/country/ZELGuiCreateArmy.h"
+#include "gui/windows/crafting/ZELGuiNpcMake.h"
 #include "gui/windows/npc/ZELGuiNpcDialog.h"
 #include "gui/windows/social/ZELGuiWorldConn.h"
 #include "model/ModelHooks.h"
@@ -53,6 +54,7 @@ void takeTax(const stTaxCountryUserCmd& tax) {
   countries().m_taxRate = tax.percent;
   countryDataChanged();
   tell(&ZELGuiNpcDialog::ShowRevenue);
+  tell(&ZELGuiNpcMake::taxChanged);
 }
 
 void takeTreasury(const stFiskCountryUserCmd& treasury) {

@@ -207,7 +207,7 @@ TEST_F(Bag, AnObtainedItemMergesIntoAPartialStackByItself) {
 TEST_F(Bag, DiscardingAsksFirstAndRefusesLockedItems) {
   _Object letter = give(7, Letter);
   choose("Mật chỉ", "Vứt bỏ");
-  EXPECT_TRUE(sees("Hủy vật phẩm nhiệm vụ"));
+  EXPECT_TRUE(sees("Mật chỉ\nHủy vật phẩm nhiệm vụ"));
   EXPECT_TRUE(sent.empty());
   ASSERT_TRUE(tap("Vứt bỏ"));
   EXPECT_TRUE(sentOnly("0403 00000000 07000000 00000000 00000000 0000 0000"));
@@ -276,6 +276,16 @@ TEST_F(Bag, ASubBagOpensOnceAndBesideTheBag) {
   ASSERT_EQ(windows.size(), 1u);
   const Node& panel = *windows[0]->layout();
   EXPECT_LE(panel.toWorld({panel.size().width, 0}).x, window->ArtLeftEdgeX() + 1);
+}
+
+TEST_F(Bag, SubBagsCloseWithTheBag) {
+  openPouch();
+  scene().openInventory();
+  EXPECT_TRUE(bag::collectOpenSubBagWindows().empty());
+  scene().openInventory();
+  choose("Bị cói", "Mở");
+  ASSERT_TRUE(test.tap(*window->find("close")));
+  EXPECT_TRUE(bag::collectOpenSubBagWindows().empty());
 }
 
 TEST_F(Bag, AWornOutSubBagTakesNothing) {

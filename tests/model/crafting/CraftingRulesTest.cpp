@@ -283,7 +283,8 @@ TEST_F(CraftingRules, TheBoxChecksItsItems) {
       {Change, {stack(501, 2), stack(501, 2, 1)}, "cùng cấp"},
       {Change, {stack(501, 4, 4)}, "cấp tối đa"},
       {Change, {stack(502, 4, 4)}, "", 0},
-      {Change, {stack(501, 200)}, "Bạc không đủ", 1500},
+      {Change, {stack(501, 800)}, "Bạc không đủ", 6000},
+      {Change, std::vector(4, gear(1, 1)), "cấp tối đa"},
       {Up, {gear(39), stack(681, 9), stack(681)}, "", 5000, 60},
       {Up, {gear(40), stack(2960)}, "", 5000, 100},
       {Up, {gear(39), stack(681), stack(795)}, "nhiều loại"},
@@ -303,17 +304,18 @@ TEST_F(CraftingRules, TheBoxChecksItsItems) {
   for (const auto& c : cases) {
     const UpgradeVerdict verdict = checkUpgrade(
         c.page,
-        {c.items, [](uint32_t id) { return ZELTableManager::getInstance()->getObjectBase(id); }, 1000});
+        {c.items, [](uint32_t id) { return ZELTableManager::getInstance()->getObjectBase(id); }, 5000});
     SCOPED_TRACE(&c - cases);
     EXPECT_EQ(verdict.allowed, c.refusal.empty());
     EXPECT_NE(verdict.refusal.find(c.refusal), std::string::npos) << verdict.refusal;
     EXPECT_EQ(verdict.cost.value_or(-1), c.cost);
     EXPECT_EQ(verdict.percent.value_or(-1), c.percent);
   }
+  const auto findRow = [](uint32_t id) { return &row(id); };
+  EXPECT_FALSE(checkUpgrade(Up, {{gear(39), stack(681)}, findRow, 4999}).allowed) << "it would ask for ever";
   for (const int target : {10, 11}) {
-    const UpgradeOffer offer{.items = {gear(1, 10), stack(681)},
-                             .findRow = [](uint32_t id) { return &row(id); },
-                             .autoStarTarget = target};
+    const UpgradeOffer offer{
+        .items = {gear(1, 10), stack(681)}, .findRow = findRow, .autoStarTarget = target};
     EXPECT_EQ(checkUpgrade(Up, offer).allowed, target > 10) << "the automatic upgrade ends at " << target;
   }
 }

@@ -265,10 +265,10 @@ TEST_F(ItemRules, ValuableItemsAreNotLostWithoutAQuestion) {
     EXPECT_EQ(needsSaleConfirm(item, c.kind), c.confirmsSale);
     EXPECT_EQ(subBagSaleQuestion(item, c.kind) != nullptr, c.confirmsSubBagSale);
   }
-  const auto question = [](uint32_t kind) { return std::string(discardQuestion(sampleItem(1, 1), kind)); };
-  EXPECT_TRUE(question(ItemKind::Quest).starts_with("Hủy vật phẩm nhiệm vụ"));
-  EXPECT_TRUE(question(53).starts_with("ĐÂY LÀ ĐỒ QUÝ!"));
-  EXPECT_TRUE(question(kSword).starts_with("Có muốn"));
+  const auto question = [](uint32_t kind) { return discardQuestion(sampleItem(1, 1), kind); };
+  EXPECT_TRUE(question(ItemKind::Quest).starts_with("Vật phẩm\nHủy vật phẩm nhiệm vụ"));
+  EXPECT_TRUE(question(53).starts_with("Vật phẩm\nĐÂY LÀ ĐỒ QUÝ!"));
+  EXPECT_TRUE(question(kSword).starts_with("Vật phẩm\nCó muốn"));
 
   const _ObjectBase& relic = addItemRow(1, ItemKind::UnsellableQuest);
   EXPECT_STREQ(saleRefusal(items, inBag(1, 1), &relic), "Vật phẩm nhiệm vụ không thể bán!");
@@ -364,7 +364,7 @@ TEST_F(ItemRules, AChestIsFullOnlyWithItsLastCell) {
   }
   const stObjectLocation last = bagLocation(LocationType::Storage, 0, {6, 11});
   EXPECT_EQ(freeCell(), last);
-  put(items, sampleItem(99, 2, last));
+  put(items, sampleItem(99, 2, {LocationType::Storage, 1, 6, 5}));  // another form of the same place
   EXPECT_EQ(freeCell(), std::nullopt);
   EXPECT_EQ(findStoredItem(items, 1, kChestGrid.cells() - 1)->thisId, 99u);
 }

@@ -268,8 +268,7 @@ TEST_F(ItemTips, APreviewShowsTheItemType) {
   EXPECT_EQ(lines(TipFlag::Price),
             (Lines{"Kiếm", "   ", "Giá mua 1 lượng 20 đồng ", "Loại hình trang bị:  |Kiếm ",
                    "Vị trí trang bị:  |Tay phải ", "Yêu cầu cấp 10", "Độ bền tối đa:  |2",
-                   "Công kích vật lý  |0 - 9", "Áp dụng cho kỹ năng hệ Võ thuật ",
-                   "Nhấn chuột phải để trang bị "}));
+                   "Công kích vật lý  |0 - 9", "Áp dụng cho kỹ năng hệ Võ thuật "}));
 
   row.kind = ItemKind::Material;
   item.upgradeLevel = 3;

@@ -1,6 +1,7 @@
 // Crafting at the smith, the cook, the apothecary and the jeweler.
 #include "model/crafting/Modify.h"
 #include "sandbox/realm/services/crafting/Outcome.h"
+#include "sandbox/realm/world/Countries.h"
 #include "sandbox/realm/world/Talk.h"
 
 namespace realm {
@@ -95,10 +96,11 @@ void craft(Player& player, const stMakeObjectPropertyUserCmd& request, const Mes
   const Materials materials = materialsIn(message, sizeof request, request.count);
   const std::optional<double> gain = levelGain(*row, *formula, materials);
   if (!gain) return fail(kWrongMaterials);
-  if (freeBagCells(player).empty()) return fail("Hành trang đã đầy.");
-  if (const char* const why = charge(player, formula->cost, materials)) return fail(why);
-
   _Object product = makeItem(player.world, row->id);
+  if (!hasRoomFor(player, product)) return fail("Hành trang đã đầy.");
+  const auto cost = static_cast<uint32_t>(costWithTax(formula->cost, kTaxPercent));
+  if (const char* const why = charge(player, cost, materials)) return fail(why);
+
   MakeResult quality = MakeResult::White;
   if (row->equipSlot != 0) {
     quality = rollQuality(player.world, qualityChances(row->kind, *gain, {}));
@@ -162,9 +164,14 @@ void remake(Player& player, const stModifyObjectPropertyUserCmd& request) {
 }
 
 void raiseLevel(Player& player, const stMakeLevelPropertyUserCmd& request, const Message& message) {
+  constexpr uint16_t kLevels = 10;
+  if (const _Object* const gear = findItem(player, request.targetId);
+      gear && gear->needLevel + kLevels > player.character.level)
+    return sendMakeResult(player, MakeKind::Modify, MakeResult::Failure,
+                          "Trang bị sẽ yêu cầu cấp cao hơn cấp của bạn.");
   changeGear(player, MakeType::Level, request.targetId, materialsIn(message, sizeof request, request.count),
              [](_Object& gear) {
-               gear.needLevel += 10;
+               gear.needLevel += kLevels;
                strengthen(gear, 50);
                return "Trang bị đã tăng cấp!";
              });
@@ -192,7 +199,8 @@ const Service kWorkshops{
     offer(npc::Apothecary, "AddMakeDrug", "Luyện thuốc", "id[582-584,589]", "Lò luyện đan"),
     offer(npc::Jeweler, "AddHoleMakeItem", "Đục lỗ trang bị", kAllGear, "Đục lỗ"),
     offer(npc::Jeweler, "AddModifyAttri", "Tẩy luyện trang bị đã khóa", kAllGear, "Tẩy luyện"),
-    offer(npc::Jeweler, "AddEquipLV", "Tăng cấp trang bị đã khóa", kAllGear, "Tăng cấp trang bị"),
+    offer(npc::Jeweler, "AddEquipLV", "Tăng cấp trang bị đã khóa (cấp yêu cầu +10)", kAllGear,
+          "Tăng cấp trang bị"),
 };
 
 }  // namespace

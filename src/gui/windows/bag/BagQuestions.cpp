@@ -61,10 +61,13 @@ void showDiscardQuestion(const std::string& text, Vec2 center, QuestionLook look
   Button* yes = addAnswer(*box, *box, "Vứt bỏ", scale, std::move(onYes));
   Button* no = addAnswer(*box, *box, "Hủy", scale);
   const TextStyle style{.size = 15, .font = subBag ? "Arial" : kit::kFont};
-  const float textWidth = Label::create(text, style)->size().width + 2 * kTextMargin + 1;
-  const float width = std::max({260.f, textWidth, Gui::twoButtonRowMinWidth(yes, no)});
+  constexpr float kTextAboveCenter = 22;
+  const Size lines = Label::create(text, style)->size();
+  const float width =
+      std::max({260.f, lines.width + 2 * kTextMargin + 1, Gui::twoButtonRowMinWidth(yes, no)});
+  const float height = std::max(130.f, lines.height + 2 * (kTextAboveCenter + kTextMargin) + 1);
   Gui::placeTwoButtonRow(yes, no, width, kButtonRowY);
-  showInPlaceOfMenu(*box, {width, 130}, center, text, style, 22);
+  showInPlaceOfMenu(*box, {width, height}, center, text, style, kTextAboveCenter);
 }
 
 void showModalSaleQuestion(const std::string& text, std::function<void()> onYes) {

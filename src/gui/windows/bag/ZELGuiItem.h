@@ -15,6 +15,7 @@ class ZELGuiItem : public Layer {
   static Frame* panelArt();  // null if it is missing
   bool init();
   void onEnter() override;
+  void setVisible(bool) override;
   void update(float dt) override;
 
   void updateItems();

@@ -12,8 +12,9 @@ constexpr Color4B kEvenFill{0, 0, 0, 70}, kOddFill{0, 0, 0, 110}, kHighlightFill
 
 }  // namespace
 
-void GroupedList::renderGroupedPropList(std::vector<GroupedEntry> entries) {
+void GroupedList::renderGroupedPropList(std::vector<GroupedEntry> entries, std::string textIfEmpty) {
   m_entries = std::move(entries);
+  m_textIfEmpty = std::move(textIfEmpty);
   draw();
 }
 
@@ -58,7 +59,9 @@ void GroupedList::draw() {
     }
   }
   colorRows();
-  m_view->toTop();
+  if (m_entries.empty())
+    kit::addTextArea(m_view->inner(), m_textIfEmpty, {.size = 15}, kit::centerOf(m_view->inner()),
+                     m_view->inner().size());
 }
 
 void GroupedList::addHeader(int group, size_t entryCount, float top) {

@@ -19,7 +19,7 @@ struct GroupedEntry {
 class GroupedList {
  public:
   void setView(ScrollView* view) { m_view = view; }
-  void renderGroupedPropList(std::vector<GroupedEntry> entries);
+  void renderGroupedPropList(std::vector<GroupedEntry> entries, std::string textIfEmpty);
   void setSelectedPropRow(uint64_t key);  // 0: none
   void reveal(uint64_t key);              // opens the entry's group and scrolls to it
 
@@ -37,6 +37,7 @@ class GroupedList {
 
   ScrollView* m_view = nullptr;
   std::vector<GroupedEntry> m_entries;
+  std::string m_textIfEmpty;
   std::vector<Row> m_rows;
   std::set<int> m_expandedGroups;
 };

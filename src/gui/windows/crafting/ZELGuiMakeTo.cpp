@@ -115,7 +115,7 @@ bool ZELGuiMakeTo::hasUsesLeft() const {
 }
 
 bool ZELGuiMakeTo::CheckMoney(int amount) const {
-  return m_page == MakeToPage::Up || amount <= 0 || spendableSilver() >= static_cast<uint64_t>(amount);
+  return amount <= 0 || spendableSilver() >= static_cast<uint64_t>(amount);
 }
 
 void ZELGuiMakeTo::SetContext(const std::string& text, bool show) {

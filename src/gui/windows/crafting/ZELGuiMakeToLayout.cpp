@@ -101,6 +101,8 @@ bool ZELGuiMakeTo::init(const _Object& box, int boxSlotIndex) {
   addTabAndActionButtons(area);
   addAutoStarButtons();
   whenItemsChange(*this, [this] {
+    const _Object* const worn = findItem(ownedItems(), m_boxThisId);
+    if (worn && !worn->location.isWorn()) return close();
     RefreshTableInfo();
     UpdateData(false);
   });

@@ -8,6 +8,7 @@
 #include "gui/sound/ZELSoundManager.h"
 #include "gui/windows/crafting/CraftEffects.h"
 #include "gui/windows/shops/Deals.h"
+#include "model/countries/CCountry.h"
 #include "model/crafting/CraftTexts.h"
 #include "model/items/ItemUtil.h"
 #include "protocol/Send.h"
@@ -51,6 +52,7 @@ void ZELGuiNpcMake::LoadData(const std::vector<std::string>& params, bool keep, 
   stopMakeLoopEffect();
   if (!keep) m_params = params;
   if (m_params.empty()) return;
+  if (!keep && !changesOwnItem()) CCountry::Singleton->RuquestTax();
   if (m_titleText && m_params.size() > 1 && !m_params[1].empty()) m_titleText->setText(m_params[1]);
   parseFormulaList(m_params[0]);
   if (changesOwnItem()) {
@@ -68,11 +70,12 @@ void ZELGuiNpcMake::setMaterialRows(MaterialRows rows) {
 }
 
 void ZELGuiNpcMake::countMaterialsAgain() {
-  const bool chosen = std::ranges::any_of(m_materials, [](const MaterialRow& row) { return row.chosen > 0; });
-  if (m_making || m_awaitingResult || chosen || (changesOwnItem() && m_target.thisId == 0)) return;
+  if (m_making || m_awaitingResult) return;
+  const _Object* const target = findItem(ownedItems(), m_target.thisId);
+  if (changesOwnItem() && (!target || target->location.type != LocationType::Bag)) return loadTargets();
+  if (std::ranges::any_of(m_materials, [](const MaterialRow& row) { return row.chosen > 0; })) return;
   if (changesOwnItem()) {
-    refreshMaterialListModify();
-    updateCurrentFamilyInfo();
+    selectModifyTarget(m_target.thisId);
   } else {
     refreshMaterialList();
     updateInfo();

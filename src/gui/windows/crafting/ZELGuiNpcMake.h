@@ -17,6 +17,7 @@ class ZELGuiNpcMake : public ZELGuiDialog {
   void LoadData(const std::vector<std::string>& params, bool keep, uint32_t unused = 0);
 
   void DisMake(const stFoundItemPropertyUserCmd&);
+  void taxChanged();
   void Response(const stResponsePropertyUserCmd&);  // ignored unless a request is waiting for it
 
  private:

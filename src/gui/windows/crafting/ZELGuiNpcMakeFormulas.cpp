@@ -40,6 +40,10 @@ void ZELGuiNpcMake::loadFormulas() {
   m_list.reveal(m_selectedFormula);
 }
 
+void ZELGuiNpcMake::taxChanged() {
+  if (!changesOwnItem()) updateInfo();
+}
+
 void ZELGuiNpcMake::setMakeableFilter(bool on) {
   m_onlyMakeable = on;
   // The title names the view that a click switches to.
@@ -67,7 +71,7 @@ void ZELGuiNpcMake::refreshPropList() {
                        .onView = [id] { showItemTooltip(id); },
                        .level = row->reqLevel});
   }
-  m_list.renderGroupedPropList(std::move(entries));
+  m_list.renderGroupedPropList(std::move(entries), "Chưa đủ nguyên liệu để chế tạo.");
 }
 
 void ZELGuiNpcMake::selectFormula(uint32_t baseId, bool showTooltip) {
@@ -119,8 +123,9 @@ void ZELGuiNpcMake::updateInfo() {
   if (!formula || !player) return;
 
   const t_MainUserData& data = player->m_mainUserData;
-  m_moneyEnough = data.silver >= costWithTax(formula->cost, CCountry::Singleton->m_taxRate);
-  showCost(formula->cost);
+  const uint64_t cost = costWithTax(formula->cost, CCountry::Singleton->m_taxRate);
+  m_moneyEnough = data.silver >= cost;
+  showCost(static_cast<uint32_t>(cost));
   const std::optional<uint32_t> skillLevel = craftSkillLevel(*player, *product);
   setMakeEnabled(skillLevel && matchesFormula(m_materials, *formula));
   if (product->equipSlot == 0) return;  // only gear has a quality

@@ -51,7 +51,7 @@ void ZELGuiNpcMake::refreshPropListModify() {
     entry.onClick = [this, id = item->thisId] { selectModifyTarget(id); };
     entry.onView = [id = item->thisId] { showOwnedItemTooltip(id); };
   }
-  m_list.renderGroupedPropList(std::move(entries));
+  m_list.renderGroupedPropList(std::move(entries), "Hãy tháo trang bị đã khóa vào hành trang.");
 }
 
 void ZELGuiNpcMake::refreshPropListHoleMake() {
@@ -63,7 +63,7 @@ void ZELGuiNpcMake::refreshPropListHoleMake() {
     entry.label += textf(" (lỗ %d/6)", sockets);
     entry.onClick = [this, id = item->thisId] { selectHoleMakeTarget(id); };
   }
-  m_list.renderGroupedPropList(std::move(entries));
+  m_list.renderGroupedPropList(std::move(entries), "Hãy tháo trang bị vào hành trang.");
 }
 
 void ZELGuiNpcMake::refreshTargetList() {

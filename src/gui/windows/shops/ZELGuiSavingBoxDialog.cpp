@@ -8,6 +8,7 @@
 #include "gui/windows/bag/BagDocking.h"
 #include "gui/windows/bag/ZELGuiItem.h"
 #include "gui/windows/shops/Deals.h"
+#include "model/items/BagRules.h"
 #include "model/items/ItemRequests.h"
 #include "model/safety/ZELSafetyUser.h"
 #include "scene/ZELGameScene.h"
@@ -126,13 +127,21 @@ void ZELGuiSavingBoxDialog::closeItemPopup() {
   if (m_itemCard) m_itemCard->removeFromParent();
 }
 
+bool ZELGuiSavingBoxDialog::joinStack(uint32_t itemId, const std::function<bool(const _Object&)>& isThere) {
+  const _Object* const item = findItem(ownedItems(), itemId);
+  const _Object* const stack = item ? findStackFor(ownedItems(), *item, isThere) : nullptr;
+  return stack && sendMoveUnits(itemId, item->count, stack->location);
+}
+
 void ZELGuiSavingBoxDialog::takeOut(uint32_t itemId) {
+  if (joinStack(itemId, [](const _Object& stack) { return stack.location.isInMainBag(); })) return;
   BagCell cell{};
   if (ZELGameGuiManager::findFreeMainBagCell(cell.x, cell.y)) sendMoveItem(itemId, mainBagLocation(cell));
 }
 
 void ZELGuiSavingBoxDialog::StoreItemFromBag(uint32_t itemId) {
   if (IsCurrentBoxLocked()) return ZELGameGuiManager::showToast("Rương này chưa mở khoá!");
+  if (joinStack(itemId, [this](const _Object& stack) { return isInChest(stack, m_chest); })) return;
   moveItem(itemId, LocationType::Storage, 0, kChestGrid, m_chest * kChestGrid.rows, "Rương đã đầy!");
 }
 

@@ -89,6 +89,7 @@ void ZELGuiSkillTree::showSkillDetail(uint32_t skillId) {
 }
 
 void ZELGuiSkillTree::onLearnSkill(uint32_t skillId) {
+  if (skillId == 0) return ZELGameGuiManager::tellPlayer(kNothingChosen);
   const _SkillBase* row = skillId ? ZELTableManager::getInstance()->getSkillBase(skillId) : nullptr;
   if (!row || !isConnected()) return;
   const std::optional<std::string> refusal = learner().refusalToLearn(*row);

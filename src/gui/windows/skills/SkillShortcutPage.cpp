@@ -75,7 +75,7 @@ bool ZELGuiSkillTree::showShortcut(size_t slot, uint32_t skillId) {
 void ZELGuiSkillTree::onShortcutSlotSelected(size_t slot) {
   m_slotMark->setPosition(kSlots[slot].at);
   m_slotMark->setVisible(true);
-  if (m_detailSkillId == 0) return ZELGameGuiManager::tellPlayer("Vui lòng chọn 1 kỹ năng bên trái trước!");
+  if (m_detailSkillId == 0) return ZELGameGuiManager::tellPlayer(kNothingChosen);
   if (learner().skill(m_detailSkillId).level == 0)
     return ZELGameGuiManager::tellPlayer("Kỹ năng này chưa học hoặc chưa đủ cấp, không thể gán phím tắt!");
 

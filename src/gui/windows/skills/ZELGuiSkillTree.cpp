@@ -40,6 +40,7 @@ void ZELGuiSkillTree::open() {
 
 bool ZELGuiSkillTree::init() {
   if (!ZELGuiDialog::init("gui/skilltreedialog.xml") || !layout()) return false;
+  if (const int school = learner().school; school >= 1 && school <= kShownSchools) m_school = school;
   buildFrame();
   buildTabs();
   buildTreeView();
@@ -218,18 +219,15 @@ void ZELGuiSkillTree::RefreshState(bool) {
   for (int i = 0; i < kShownSchools; ++i) m_schoolTabs[i]->setColor(i + 1 == m_school ? kWhite : kClosedTab);
   for (int i = 0; i < kTreesPerSchool; ++i) m_treeButtons[i]->setColor(i + 1 == m_tree ? kWhite : kClosedTab);
 
-  // While the chosen skill is in another tree, the first skill of this one is highlighted.
   const auto chosen = m_icons.find(m_detailSkillId);
   const bool chosenInView = chosen != m_icons.end() && isInView(chosen->second);
-  uint32_t highlightedId = chosenInView ? m_detailSkillId : 0;
   m_selectionFrame->setVisible(chosenInView);
   if (chosenInView) m_selectionFrame->setPosition(chosen->second.button->position());
 
   for (const auto& [id, icon] : m_icons) {
     icon.button->setVisible(isInView(icon));
     if (!isInView(icon)) continue;
-    if (highlightedId == 0) highlightedId = id;
-    icon.highlight->setOpacity(id == highlightedId ? 180 : 0);
+    icon.highlight->setOpacity(id == m_detailSkillId ? 180 : 0);
     refreshIcon(id, icon, player);
   }
   showSkillDetail(m_detailSkillId);

@@ -17,6 +17,7 @@ class ZELGuiSkillTree : public ZELGuiDialog {
 
  private:
   static constexpr size_t kShortcutCount = 8, kShownShortcuts = 7;
+  static constexpr char kNothingChosen[] = "Vui lòng chọn 1 kỹ năng bên trái trước!";
   static constexpr Color3B kNumberColor{255, 220, 0};
   enum Page { kSkillPage, kShortcutPage, kPageCount };
 

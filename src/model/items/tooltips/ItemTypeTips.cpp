@@ -21,18 +21,13 @@ constexpr uint32_t kHighPercentage = 13;
 constexpr struct {
   IdSet kinds;
   const char* text;
-} kSchoolLines[] =
-    {
-        {{{104, 107}}, "\nÁp dụng cho kỹ năng hệ Võ thuật"}, {{108}, "\nÁp dụng cho kỹ năng hệ Pháp thuật"},
-        {{109}, "\nÁp dụng cho kỹ năng hệ Xạ thuật"},        {{110}, "\nÁp dụng cho kỹ năng hệ Tiên thuật"},
-        {{111}, "\nÁp dụng cho kỹ năng hệ Triệu hồi"},       {{136}, "\nÁp dụng cho kỹ năng hệ Thích khách"},
-        {{137}, "\nÁp dụng cho kỹ năng hệ Vệ sĩ"},           {{155}, "\nÁp dụng cho kỹ năng hệ Thương"},
-},
-  kUsageHints[] = {
-      {{17, 19, 20, 25, 26, 33}, "\nNhấn chuột phải để sử dụng"},
-      {{23, 30, 31, 41}, "\nCó thể trang bị vào túi chức năng"},
-      {kStarGearKinds | IdSet{ItemKind::HorseCard}, "\nNhấn chuột phải để trang bị"},
+} kSchoolLines[] = {
+    {{{104, 107}}, "\nÁp dụng cho kỹ năng hệ Võ thuật"}, {{108}, "\nÁp dụng cho kỹ năng hệ Pháp thuật"},
+    {{109}, "\nÁp dụng cho kỹ năng hệ Xạ thuật"},        {{110}, "\nÁp dụng cho kỹ năng hệ Tiên thuật"},
+    {{111}, "\nÁp dụng cho kỹ năng hệ Triệu hồi"},       {{136}, "\nÁp dụng cho kỹ năng hệ Thích khách"},
+    {{137}, "\nÁp dụng cho kỹ năng hệ Vệ sĩ"},           {{155}, "\nÁp dụng cho kỹ năng hệ Thương"},
 };
+constexpr IdSet kFunctionBagKinds{23, 30, 31, 41};
 
 void writeName(TipWriter& out, const _ObjectBase& row, unsigned power) {
   const bool leveledStone = kLeveledStoneIds.contains(row.id);
@@ -82,8 +77,9 @@ void writeKindValue(TipWriter& out, const _ObjectBase& row) {
   if (value && kind == ItemKind::ManaReserve) field("\nPháp thuật tối đa ", value * 50ull);
   if (value && kind == ItemKind::StaminaReserve) field("\nThể lực tối đa ", value * 100ull);
   if (value && kind == ItemKind::TimeCharm) out.field("\nThời gian ", Blue, "").number("%u phút", value / 60);
-  if (kind == ItemKind::SubBag || kFashionKinds.contains(kind))
-    out.field("\nThời gian tối đa ", Blue, wholeDaysText(value));
+  if (const std::string days = wholeDaysText(value);
+      !days.empty() && (kind == ItemKind::SubBag || kFashionKinds.contains(kind)))
+    out.field("\nThời gian tối đa ", Blue, days);
   if (kTimeLimitedKinds.contains(kind)) out.field("\nThời hạn ", Blue, Minute3DayHourMinute(value));
   if (kind == ItemKind::Costume) out.field("\nĐộ bền tối đa: ", Blue, "").number("%u", value);
   if (kind == ItemKind::TimedItem) out.color(White).number("\nThời gian sử dụng %u giây", value);
@@ -151,8 +147,7 @@ CToolTips* UpdateObjectToolTips(const _ObjectBase* base, CToolTips& tips, unsign
   for (const auto& line : kSchoolLines)
     if (line.kinds.contains(row.kind)) out.color(White).label(line.text);
   out.description(row).color(Brown);
-  for (const auto& hint : kUsageHints)
-    if (hint.kinds.contains(row.kind)) out.label(hint.text);
+  if (kFunctionBagKinds.contains(row.kind)) out.label("\nCó thể trang bị vào túi chức năng");
   if (row.kind == ItemKind::MakeToBox) out.number("\nSố lần sử dụng tối đa %u", row.value);
   return out.finish();
 }

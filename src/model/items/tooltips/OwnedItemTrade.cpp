@@ -142,10 +142,13 @@ void writeDurability(const Tip& tip) {
     }
   if (left && kind == ItemKind::TimeCharm) out.field("\nThời gian", Blue, "").number("%u phút", left / 60);
   if (kind == ItemKind::Costume || kind == ItemKind::SubBag) {
-    const auto time = [&](uint32_t minutes) {
-      return kind == ItemKind::SubBag ? wholeDaysText(minutes) : Minute2DayHourMinute(minutes);
+    const auto time = [&](const char* name, uint32_t minutes) {
+      const std::string text =
+          kind == ItemKind::SubBag ? wholeDaysText(minutes) : Minute2DayHourMinute(minutes);
+      if (!text.empty()) out.field(name, Blue, text);
     };
-    out.field("\nThời gian tối đa ", Blue, time(most)).field("\nThời gian duy trì ", Blue, time(left));
+    time("\nThời gian tối đa ", most);
+    time("\nThời gian duy trì ", left);
   }
   if (kTimeLimitedKinds.contains(kind)) out.field("\nThời hạn ", Blue, Minute3DayHourMinute(most));
   if (kind == ItemKind::TimedItem || kind == ItemKind::Costume || (left && kind == ItemKind::ThirdCurrency))

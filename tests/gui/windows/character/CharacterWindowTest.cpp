@@ -84,6 +84,9 @@ TEST_F(CharacterWindow, ShowsAnotherPlayersItemsAndHorse) {
   gui().window<Window>()->switchToTab(Window::kAttributesTab);  // as the HUD's button for points does
   EXPECT_TRUE(sees(kOwnName));
   EXPECT_FALSE(sees("TrúcMai"));
+
+  scene().openRoleState();  // the key is that of one's own character
+  EXPECT_TRUE(sees(nameOf(item::IronSword)));
 }
 
 TEST_F(CharacterWindow, ShowsTheLifeThatIsLeft) {

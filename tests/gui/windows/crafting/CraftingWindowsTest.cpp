@@ -2,6 +2,7 @@
 #include "gui/windows/crafting/ZELGuiCowrybox.h"
 #include "gui/windows/crafting/ZELGuiMakeTo.h"
 #include "gui/windows/crafting/ZELGuiNpcMake.h"
+#include "protocol/Countries.h"
 #include "res/tables/ZELTableManager.h"
 #include "support/GameTest.h"
 
@@ -209,6 +210,7 @@ TEST_F(CraftingWindows, TheBoxSaysWhyItRefusesItsContent) {
 }
 
 TEST_F(CraftingWindows, AutomaticUpgradeEndsWhenTheBoxIsUsedUp) {
+  own(inBag(6, ItemId::Silver, 50'000));
   own(inBox(1, kBlade, 0));
   own(inBox(2, kStarStone, 1, 20));
   openBox(2);
@@ -226,6 +228,7 @@ TEST_F(CraftingWindows, AutomaticUpgradeEndsWhenTheBoxIsUsedUp) {
 }
 
 TEST_F(CraftingWindows, AutomaticUpgradeStopsAtTheChosenStar) {
+  own(inBag(6, ItemId::Silver, 50'000));
   _Object blade = inBox(1, kBlade, 0);
   blade.upgradeLevel = 11;
   own(blade);
@@ -241,6 +244,37 @@ TEST_F(CraftingWindows, AutomaticUpgradeStopsAtTheChosenStar) {
   wait(1);
   EXPECT_EQ(allSent<StarUpRequest>().size(), 3u);
   EXPECT_TRUE(sees("Sao hiện tại đã đạt mức tự động tăng sao!"));
+}
+
+TEST_F(CraftingWindows, TheWindowClosesWhenItsBoxIsTakenOff) {
+  const WeakPtr<ZELGuiMakeTo> window = openBox(5);
+  own(inBox(1, kOre, 0));
+  EXPECT_TRUE(window->parent());
+  feed(stSwapObjectPropertyUserCmd{.thisId = kBoxId, .to = mainBagLocation({0, 3})});
+  wait(0);
+  EXPECT_TRUE(ZELGuiMakeTo::openWindows().empty());
+}
+
+TEST_F(CraftingWindows, LockedGearIsListedAsSoonAsItIsTakenOff) {
+  _Object blade = inBag(7, kBlade);
+  blade.locked = 1;
+  blade.location = wornLocation(EquipCell::RightHand);
+  own(blade);
+  openWorkshop(154, "id[11]");
+  EXPECT_TRUE(sees("Hãy tháo trang bị đã khóa"));
+  feed(stSwapObjectPropertyUserCmd{.thisId = 7, .to = mainBagLocation({0, 3})});
+  tapAll({"Vũ khí (1)", "Đao thép +0"});
+  EXPECT_TRUE(sees("10000"));
+  feed(stSwapObjectPropertyUserCmd{.thisId = 7, .to = blade.location});
+  EXPECT_TRUE(sees("Hãy tháo trang bị đã khóa"));
+}
+
+TEST_F(CraftingWindows, ThePriceOfCraftingIncludesTheTax) {
+  gui().AddNpcMake(MakeType::Gear)->LoadData({"id[11]", "Lò"}, false);
+  EXPECT_EQ(allSent<stTaxCountryUserCmd>().size(), 1u);
+  EXPECT_TRUE(sees("150"));
+  feed(stTaxCountryUserCmd{.percent = 10});
+  EXPECT_TRUE(sees("165"));
 }
 
 TEST_F(CraftingWindows, TheWheelStopsOnTheServersCell) {

@@ -90,6 +90,18 @@ TEST_F(ShopsTest, EachChestHasSixRowsAndMustBeOwned) {
   EXPECT_TRUE(sees("Rương đã đầy!"));
 }
 
+TEST_F(ShopsTest, StacksJoinInTheStorageAndInTheBag) {
+  constexpr uint32_t kOre = 501;
+  feed(StorageChestCount{.value = 1});
+  own(itemOf(1, kOre, 20, {LocationType::Storage, 0, 3, 0}));
+  own(itemOf(2, kOre, 2, mainBagLocation({4, 0})));
+  ZELGuiSavingBoxDialog& storage = *gui().AddSavingBoxDlg();
+  storage.StoreItemFromBag(2);
+  EXPECT_EQ(lastSentHex(), hex("0404 00000000 02000000 00000000 02000000 08000000 00000000 0300 0000"));
+  ASSERT_TRUE(tap("20") && tap("Lấy ra")) << screenTexts();
+  EXPECT_EQ(lastSentHex(), hex("0404 00000000 01000000 00000000 14000000 01000000 00000000 0400 0000"));
+}
+
 class ExchangeWindows : public testing::Test, public TownGame {
  protected:
   // Taps all over the middle of the screen.

@@ -1,6 +1,7 @@
 """Sprite groups of the NPC dialogue, and the quest marks of the maps."""
 from groups import Strip
 from interface import EDGE, EMPTY, GOLD, gilded_board, gilded_disc
+import outlines
 from outlines import ellipse, rounded
 from people import actions, beasts, looks
 from people.figure import draw_person
@@ -17,7 +18,7 @@ def board(c):
 
 def ornaments(c):
     """The ring for the speaker's head, and the title. The outline keeps the picture from being trimmed."""
-    c.line(rounded(0.5, 0.5, SIZE[0] - 1, SIZE[1] - 1, 2), EDGE, 1)
+    c.line(outlines.board(0, 0, *SIZE, 8, 0.5), EDGE, 1)
     c.stroke_to((72, 60), (SIZE[0] - 24, 60), GOLD.dark, 1.4)
     c.text("Đối thoại", SIZE[0] / 2, 44, 20, GOLD.light, bold=True, outline=EDGE)
     gilded_disc(c, 36, 38, 32, EMPTY, gold=3)

@@ -214,7 +214,8 @@ ZELNpc* ZELGameScene::findFunctionNpcNear(int x, int y) const {
   int nearestDistance = kFunctionNpcReach + 1;
   for (const auto& [key, entity] : m_entities) {
     auto* const npc = dynamic_cast<ZELNpc*>(entity);
-    if (!npc || std::ranges::count(kFunctionNpcTypes, npc->GetNpcTypeItem()) == 0) continue;
+    if (!npc || npc->petKind() != 0 || std::ranges::count(kFunctionNpcTypes, npc->GetNpcTypeItem()) == 0)
+      continue;
     const int distance = cellOf(*npc).manhattanTo({x, y});
     if (distance >= nearestDistance) continue;
     nearest = npc;

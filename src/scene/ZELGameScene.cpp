@@ -143,7 +143,6 @@ bool ZELGameScene::init(const std::string& characterName) {
   GetCartoonPetList()->Release();
   g_myUnionName.clear();
   g_mySeptName.clear();
-  s_lastManualAbandonedTaskId = 0;
   setMessageClockBase(0);
   resetSocketHook();
   ZELPakManager::getInstance()->trimAnimationCache(0);  // the login's large animations go with the first map

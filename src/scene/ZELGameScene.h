@@ -206,9 +206,6 @@ class ZELGameScene : public Scene {
 
   // ---- State that entities and windows read
 
-  // The quest that the player has just abandoned; its end is not announced as a completion.
-  static inline uint32_t s_lastManualAbandonedTaskId = 0;
-
   std::string m_characterName;
   ZELMainPlayer* m_mainPlayer = nullptr;
   // By `entityKey`. The entity layer owns the entities.

@@ -15,6 +15,7 @@
 #include "protocol/Skills.h"
 #include "protocol/Team.h"
 #include "protocol/Trade.h"
+#include "sandbox/realm/Facts.h"
 #include "sandbox/realm/services/quests/QuestTable.h"
 #include "sandbox/realm/world/Chat.h"
 #include "sandbox/realm/world/Combat.h"
@@ -506,6 +507,27 @@ TEST_F(RealmWorld, EveryQuestCanBeDoneOnceAndPaysOnce) {
     EXPECT_EQ(countItem(*player, objective.id), objective.kind == Objective::Own ? objective.count : 0);
     EXPECT_FALSE(actionOf(quest.giver, quest.offer, "Nhận nhiệm vụ"));
   }
+}
+
+TEST_F(RealmWorld, ADeliveryMakesRoomForItsReward) {
+  const Quest& quest = *findQuest(10001);
+  const auto [npcId, goods, count] = std::tuple(quest.receiver, quest.objective.id, quest.objective.count);
+  player->request(*actionOf(npcId, quest.offer, "Nhận nhiệm vụ"));
+  giveItem(*player, goods, count + 1);
+  while (giveItem(*player, item::SteelBlade)) continue;
+
+  const Map& field = *findMap(*world, kEastField);
+  teleport(*player, field, field.spot("start"));
+  Facts facts;
+  events::statingFacts(*player, facts);
+  EXPECT_EQ(facts["quest 10001"], "ready") << "the player is told before he goes back";
+
+  player->request(*actionOf(npcId, quest.thanks, "Nhận thưởng"));
+  EXPECT_EQ(countItem(*player, goods), count + 1) << "one is left in the cell, so the reward has no room";
+  takeItem(*player, goods);
+  player->request(*actionOf(npcId, quest.thanks, "Nhận thưởng"));
+  EXPECT_EQ(countItem(*player, goods), 0u);
+  EXPECT_EQ(countItem(*player, quest.reward.item), quest.reward.count);
 }
 
 // Otherwise the tracker's link would end in an error, or lead back to somebody far from the goal.

@@ -142,6 +142,8 @@ TEST_F(SceneWalking, WalksToTheFunctionNpcNearestToTheCellAndTalks) {
   addNpc(1, kHerb, 45, 57);
   addNpc(2, kElder, 48, 57);
   addNpc(3, kElder, 42, 57);
+  addNpc(4, kElder, 46, 57);
+  feed(NpcPetData{.pet = {.tempId = 4, .ownerId = kOwnId, .kind = 3}});
   ASSERT_TRUE(scene().gotoGridAndCallNpc(45, 56));
   play(6);
   std::erase_if(sent, [](const std::string& bytes) { return !bytes.starts_with("\x11\x0a"); });

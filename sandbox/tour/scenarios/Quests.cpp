@@ -96,7 +96,7 @@ void journal(Player& player) {
 
   player.tap("Hàng ngày");
   player.waitFor("quest-guide", 1);
-  player.checkpoint("daily activities", "Tới Thanh Khê");
+  player.checkpoint("daily activities", "Máy chủ này chưa có hoạt động này");
   player.scrollTo("Huấn luyện Tân Thủ");
   player.tap("Huấn luyện Tân Thủ");
   player.checkpoint("a running daily quest", "Bài tập hôm nay");

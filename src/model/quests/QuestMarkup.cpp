@@ -133,12 +133,16 @@ std::vector<QuestParagraph> paragraphs(std::string_view text, const ZELTask* que
   }
 }
 
-void joinCountersWithTotals(QuestParagraph& paragraph) {
+void joinCounters(QuestParagraph& paragraph) {
   QuestParagraph joined;
   for (BodyRun& run : paragraph) {
-    if (!joined.empty() && joined.back().isCounter && !run.isLink && run.text.starts_with('/')) {
-      joined.back().text += run.text;
-      joined.back().isCounter = false;
+    BodyRun* const last = joined.empty() || joined.back().isLink || run.isLink ? nullptr : &joined.back();
+    if (last && last->isCounter && run.text.starts_with('/')) {
+      last->text += run.text;
+      last->isCounter = false;
+    } else if (last && run.isCounter && !last->isCounter && last->color == run.color) {
+      last->text = std::string(trimBlanks(last->text)) + ' ' + run.text;
+      last->isCounter = true;
     } else {
       joined.push_back(std::move(run));
     }

@@ -41,8 +41,8 @@ std::string withoutMessageSection(std::string_view text);
 
 // The paragraphs that have something to show. Variables are looked up in `quests`, which may be null.
 std::vector<QuestParagraph> paragraphs(std::string_view text, const ZELTask* quests);
-// Joins each counter with the total behind it: "3" and "/10" become one run.
-void joinCountersWithTotals(QuestParagraph& paragraph);
+// Joins each counter with its label and total: "Wolves", "3" and "/10" become one run.
+void joinCounters(QuestParagraph& paragraph);
 // The map of a paragraph that reads "Map - Name (x,y)", also behind a label and a colon; empty if it names
 // none.
 std::string mapNameIn(const QuestParagraph& paragraph);

@@ -64,7 +64,7 @@ std::string_view labelBefore(std::string_view text, size_t position) {
   if (!text.ends_with(kRunEnd)) return {};
   text.remove_suffix(kRunEnd.size());
   const size_t close = text.find('>', text.rfind(kRunStart));
-  return close == npos ? std::string_view() : text.substr(close + 1);
+  return close == npos ? std::string_view() : trimBlanks(text.substr(close + 1));
 }
 
 // The text of the run that begins at `position`, apart from white space, if it is a total such as "/10".

@@ -29,6 +29,7 @@ class ZELTask {
     uint32_t level = 0;
     int32_t state = QuestState::kStarted;
     bool visible = false;
+    bool abandoned = false;  // by the player, so its removal is no completion
     std::vector<stTaskDataVar> vars;
 
     // Returns 1 if the variable existed. "state" also sets the state, and "clock" starts a countdown.

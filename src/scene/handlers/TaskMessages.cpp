@@ -36,10 +36,9 @@ void onQuestRemoved(ZELGameScene& scene, const QuestRemoved& removed) {
   const uint32_t id = removed.id;
   const ZELTask::stTaskData* const quest = quests.GetTaskItByID(id);
   const std::string name = quest && !quest->name.empty() ? quest->name : textf("Nhiệm vụ %u", id);
+  const bool completed = !quest || !quest->abandoned;
   quests.RemoveTask(id);
-  if (id == ZELGameScene::s_lastManualAbandonedTaskId) {
-    ZELGameScene::s_lastManualAbandonedTaskId = 0;
-  } else {
+  if (completed) {
     const std::string line = "Hoàn thành nhiệm vụ: " + name;
     ZELGameGuiManager::getInstance()->addMiniChatMessageOnly(kSystemChannel, kPlainLine, line);
     ZELGameGuiManager::AddClientTaskMessage(line, kCompletionColor);

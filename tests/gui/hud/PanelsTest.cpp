@@ -127,6 +127,15 @@ TEST_F(HudPanelsTest, MiniMapMarksLieOnTheirPlaceInThePicture) {
   EXPECT_NEAR((1 - at.y / picture.size().height) * 90, 34, 0.2);
 }
 
+TEST_F(HudPanelsTest, AMapWithoutAPictureDoesNotShowTheFormerOne) {
+  ZELGuiMiniMap& map = *scene().m_miniMap;
+  map.setMapName("dongjiao");
+  const Texture* const former = map.mapTexture();
+  ASSERT_TRUE(former);
+  map.setMapName("unknown");
+  EXPECT_NE(map.mapTexture(), former);
+}
+
 TEST_F(HudPanelsTest, WorldMapSearchBoxIsHighlightedWhileItIsEdited) {
   const ZELGuiMaxMap& map = openWorldMap();
   const Node& box = *map.child("SearchBox");
@@ -144,7 +153,7 @@ TEST_F(HudPanelsTest, FlyingNeedsTheItemAndNamesTheDestinationsScene) {
 
   _Object item{};
   item.thisId = 9;
-  item.baseId = 671;
+  item.baseId = ItemId::FlyingCharm2;
   item.count = 1;
   item.location.type = LocationType::Bag;
   feed(stAddObjectPropertyUserCmd{.object = item});
@@ -153,6 +162,18 @@ TEST_F(HudPanelsTest, FlyingNeedsTheItemAndNamesTheDestinationsScene) {
       fromHex("044e 00000000 09000000 02010000 03000000 01000000") + "Khu trung lập@Hoàng Thành";
   expected.resize(150);
   EXPECT_EQ(lastSentHex(), toHex(expected));
+}
+
+TEST_F(HudPanelsTest, WorldMapRunsToATownspersonBesideThePlayer) {
+  constexpr uint32_t kElder = 5001;
+  enterMap("fenghuangcheng-main", 45, 54);
+  addNpc(2, kElder, 46, 54);
+  ZELGuiMaxMap& map = openWorldMap();
+  for (int press = 0; press < 2; ++press) {
+    map.showActionMenu({46, 54}, "Trưởng làng");
+    ASSERT_TRUE(tap("Chạy tới"));
+    EXPECT_FALSE(sees("Không tìm thấy đường")) << press;
+  }
 }
 
 TEST_F(HudPanelsTest, WorldMapRemembersTheTownspeopleOfVisitedMaps) {

@@ -70,7 +70,7 @@ TEST(Quests, TextsShowTheirCounters) {
     bool complete;
   } cases[] = {
       {"<n task=5 var=kill/>", "", "3", false},
-      {"<n>Giết sói</n> <n task=5 var=kill/> <n>/10</n>", "", "Giết sói 3/10", false},
+      {"<n>Giết sói </n> <n task=5 var=kill/> <n>/10</n>", "", "Giết sói 3/10", false},
       {"<n task='5' var=\"kill\"/><n>/3</n>", "", "3/3", true},
       {"<n task=5 var=kill/><n>/3</n>,<n task=9 var=x/><n>/1</n>", "", "3/3\n0/1", false},
       {"<message><n task=5 var=kill>Đã giết: </n><n>/10</n></message>", "Đã giết: 3/10", "", false},

@@ -133,14 +133,6 @@ TEST_F(WorldMessages, FullDataChangesThePlayerOnlyIfItIsHis) {
   EXPECT_EQ(player().items().size(), 2u);
 }
 
-TEST_F(WorldMessages, OnlyAQuestThatWasNotAbandonedIsAnnounced) {
-  ZELGameScene::s_lastManualAbandonedTaskId = 42;
-  feed(QuestRemoved{.id = 42});
-  EXPECT_FALSE(sees("Hoàn thành nhiệm vụ"));
-  feed(QuestRemoved{.id = 42});
-  EXPECT_TRUE(sees("Hoàn thành nhiệm vụ: Nhiệm vụ 42"));
-}
-
 TEST_F(WorldMessages, ANameIsAskedForOnce) {
   scene().getUnionNameByID(9);
   scene().getUnionNameByID(9);

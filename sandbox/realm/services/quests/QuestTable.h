@@ -37,10 +37,6 @@ struct Quest {
 std::span<const Quest> allQuests();
 const Quest* findQuest(uint32_t id);  // null if there is none
 
-// Whether the quest leads over several maps. Its counter variable then holds the total too, so that the
-// client offers the walk to the receiver only when the realm reports the quest as ready, on the receiver's
-// map.
-bool crossesMaps(World&, const Quest&);
 std::string objectiveLabel(World&, const Quest&);
 std::string rewardText(const Reward&);  // without the item
 

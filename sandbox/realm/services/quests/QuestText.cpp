@@ -1,6 +1,7 @@
 // Writes a quest's description in the markup of model/quests/QuestMarkup.h.
 #include "engine/base/Text.h"
 #include "sandbox/realm/services/quests/QuestTable.h"
+#include "sandbox/realm/world/Ids.h"
 #include "sandbox/realm/world/Maps.h"
 #include "sandbox/realm/world/Npcs.h"
 #include "sandbox/realm/world/Tables.h"
@@ -67,11 +68,6 @@ std::string exitLink(const Map& from, const Map& to) {
 
 }  // namespace
 
-bool crossesMaps(World& world, const Quest& quest) {
-  const Map* const map = goalOf(world, quest).map;
-  return placeOf(world, quest.giver).map != map || placeOf(world, quest.receiver).map != map;
-}
-
 std::string objectiveLabel(World& world, const Quest& quest) {
   const Objective& objective = quest.objective;
   if (objective.kind == Objective::Meet) return "Gặp " + findNpcRow(world, quest.receiver)->name.text();
@@ -96,11 +92,14 @@ std::string questText(World& world, const Quest& quest) {
   // show.
   text += link(goal.cell, "") + link(end.cell, "");
 
-  std::string counter = "<n>" + objectiveLabel(world, quest) + " </n>" + variable(kCounterVariable);
-  if (!crossesMaps(world, quest)) counter += textf(" <n>/%u</n>", quest.objective.count);
-  text += paragraph(counter) + exitLink(*start.map, *goal.map);
+  text += paragraph("<n>" + objectiveLabel(world, quest) + " </n>" + variable(kCounterVariable) +
+                    textf(" <n>/%u</n>", quest.objective.count)) +
+          exitLink(*start.map, *goal.map);
   if (goal.cell != end.cell) text += placeLink(goal) + exitLink(*goal.map, *end.map);
-  text += placeLink(end) + paragraph("<n>" + std::string(quest.offer) + "</n>");
+  text += placeLink(end);
+  // Who dies outside may be revived in town.
+  if (start.map == goal.map) text += exitLink(*findMap(world, kTown), *goal.map);
+  text += paragraph("<n>" + std::string(quest.offer) + "</n>");
 
   const Reward& reward = quest.reward;
   const std::string goods =

@@ -57,14 +57,13 @@ bool isOffered(const Player& player, const Quest& quest) {
 Status statusOf(const Player& player, const Quest& quest) {
   if (!isRunning(player, quest)) return {};
   const Objective& objective = quest.objective;
-  const bool isOnReceiversMap = homeOf(player.world, quest.receiver).first == player.map;
   uint32_t count = countItem(player, objective.id);
-  if (objective.kind == Objective::Meet) count = isOnReceiversMap;
+  if (objective.kind == Objective::Meet) count = homeOf(player.world, quest.receiver).first == player.map;
   if (objective.kind == Objective::Kill) count = kLog.of(player).running.at(quest.id);
   if (objective.kind == Objective::Own)
     for (const auto& [id, item] : itemsOf(player))
       count += item.baseId == objective.id && item.location.isWorn();
-  return {std::min(count, objective.count), count >= objective.count && isOnReceiversMap};
+  return {std::min(count, objective.count), count >= objective.count};
 }
 
 // ---- Telling the client
@@ -76,7 +75,7 @@ void sendStatus(Player& player, const Quest& quest, bool announce) {
     return QuestVariable{fixedText<32>(name), fixedText<128>(value)};
   };
   const QuestVariable variables[] = {
-      variable(kCounterVariable, crossesMaps(player.world, quest) ? fraction : std::to_string(status.count)),
+      variable(kCounterVariable, std::to_string(status.count)),
       variable(kNewsVariable,
                announce ? objectiveLabel(player.world, quest) + " " + fraction : "0"),  // "0" shows nothing
       variable("state", std::to_string(status.isReady ? QuestState::kReady : QuestState::kStarted)),
@@ -129,11 +128,14 @@ void sendChanges(Player& player) {
   }
 }
 
+void hintAt(Player& player, const Quest& quest) {
+  notice(player, findNpcRow(player.world, quest.giver)->name.text() + " có nhiệm vụ cho bạn.");
+}
+
 // The tracker only lists running quests, so between two quests of the chain nothing else shows the way.
 void hintAtNextQuest(Player& player) {
   for (const Quest& quest : allQuests())
-    if (quest.id < kFirstSideQuest && isOffered(player, quest))
-      notice(player, findNpcRow(player.world, quest.giver)->name.text() + " có nhiệm vụ cho bạn.");
+    if (quest.id < kFirstSideQuest && isOffered(player, quest)) hintAt(player, quest);
 }
 
 // ---- The course of a quest
@@ -152,14 +154,27 @@ void remove(Player& player, uint32_t id) {
   refreshMarks(player);
 }
 
+void abandon(Player& player, const AbandonQuestRequest& request) {
+  const Quest* const quest = findQuest(request.id);
+  if (!quest || !isRunning(player, *quest)) return;
+  remove(player, quest->id);
+  hintAt(player, *quest);
+}
+
 // If the receiver has the next quest, the talk goes on.
 void handIn(Player& player, const Quest& quest) {
+  if (!statusOf(player, quest).isReady) return;
   const Reward& reward = quest.reward;
-  if (!statusOf(player, quest).isReady || (reward.item != 0 && !giveItem(player, reward.item, reward.count)))
+  const Objective& objective = quest.objective;
+  // What is delivered may make the room that the reward needs.
+  const bool delivers = objective.kind == Objective::Deliver;
+  if (delivers) takeItem(player, objective.id, objective.count);
+  if (reward.item != 0 && !giveItem(player, reward.item, reward.count)) {
+    if (delivers) giveItem(player, objective.id, objective.count, false);
     return;
+  }
   kLog.of(player).done[quest.id] = today();
   remove(player, quest.id);
-  if (quest.objective.kind == Objective::Deliver) takeItem(player, quest.objective.id, quest.objective.count);
   earn(player, reward.silver);
   gainExperience(player, reward.experience);
   if (std::ranges::any_of(allQuests(), [&](const Quest& next) {
@@ -233,11 +248,12 @@ void sendDailyStates(Player& player, const QuestStatesRequest&) {
   player.send(MessageBuilder(QuestStates{.count = static_cast<uint32_t>(entries.size())}).addAll(entries));
 }
 
-// For an empty text the client shows its built-in guide.
+// The client lists activities of many servers, and has guides of its own for them.
 void sendGuide(Player& player, const QuestGuideRequest& request) {
   const Quest* const quest = findQuest(request.id);
-  player.send(
-      MessageBuilder(QuestGuide{.id = request.id}).addText(quest ? questText(player.world, *quest) : ""));
+  player.send(MessageBuilder(QuestGuide{.id = request.id})
+                  .addText(quest ? questText(player.world, *quest)
+                                 : "<p><n>Máy chủ này chưa có hoạt động này.</n></p>"));
 }
 
 // quest NAME ID: starts it, with the quests before it counted as done.
@@ -261,9 +277,7 @@ void startClockByCommand(Arguments& words) {
 }
 
 const Service kQuestService{
-    on<AbandonQuestRequest>(
-        "abandon-quest",
-        [](Player& player, const AbandonQuestRequest& request) { remove(player, request.id); }),
+    on<AbandonQuestRequest>("abandon-quest", abandon),
     on<ValidQuestsRequest>("valid-quests",
                            [](Player& player, const ValidQuestsRequest&) { refreshMarks(player); }),
     on<QuestStatesRequest>("quest-states", sendDailyStates),

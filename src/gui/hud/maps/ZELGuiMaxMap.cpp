@@ -4,9 +4,9 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/HudParts.h"
 #include "gui/hud/maps/WorldMapData.h"
-#include "gui/items/ZELItemShortcut.h"
+#include "gui/windows/quests/QuestActions.h"
 #include "gui/windows/team/ZELGuiTeam.h"
-#include "protocol/ItemKinds.h"
+#include "protocol/Items.h"
 #include "protocol/Send.h"
 #include "protocol/Travel.h"
 #include "render/map/ZELMapLayer.h"
@@ -257,7 +257,7 @@ void ZELGuiMaxMap::doRunTo() {
   if (!isCurrentMapSelected())
     return toast("Chỉ chạy tới được trong bản đồ đang đứng - hãy dùng Chuồn chuồn tre");
   const Vec2 cell = m_destination->cell;
-  if (!ZELGameScene::getInstance()->gotoGrid(static_cast<int>(cell.x), static_cast<int>(cell.y), true))
+  if (!goToPlace(static_cast<int>(cell.x), static_cast<int>(cell.y)))
     return toast(noRouteText("Không tìm thấy đường tới vị trí cần tới"));
   hideActionMenu();
 }
@@ -271,7 +271,7 @@ std::string ZELGuiMaxMap::buildDestSceneName() const {
 
 void ZELGuiMaxMap::doDragonfly() {
   if (!m_destination) return;
-  const _Object* item = ZELItemShortcut::findItemInBag(ItemId::FlyingCharm);
+  const _Object* item = findFlyingItem();
   if (!item) return toast("Cần có Chuồn chuồn tre trong hành trang");
   const std::string sceneName = buildDestSceneName();
   if (sceneName.empty()) return toast("Chưa xác định được bản đồ đích - không dùng Chuồn chuồn tre");

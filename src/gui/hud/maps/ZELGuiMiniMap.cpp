@@ -96,7 +96,6 @@ void ZELGuiMiniMap::buildFrame() {
 
   m_clip = m_container->add(createRoundClip({}, m_radius, 64), {}, 3);
   m_clip->add(make<Shapes>(), {})->disc({}, m_radius + 1, {23, 18, 13, 225});  // seen beyond the map's edge
-  m_mapImage = m_clip->add(Sprite::create("datas/image/minimapback.tga"), {0, 20}, 1);
   m_route = m_clip->add(make<Shapes>(), {}, 12);
   m_dots = m_clip->add(make<MapDots>(), {}, 13);
   m_arrow = m_clip->add(Sprite::create("UI/operation1/ui_Opration1_icon_map_jiantou.png"), {}, 14);
@@ -161,10 +160,9 @@ int ZELGuiMiniMap::ResolveMapImageId(const std::string& name) {
 }
 
 void ZELGuiMiniMap::loadMapImage(const std::string& name) {
-  const int id = ResolveMapImageId(name);
-  if (id < 1) return;
   if (m_mapImage) m_mapImage->removeFromParent();
-  m_mapImage = m_clip->add(createMapPicture(id), {}, 1);
+  Sprite* const picture = createMapPicture(ResolveMapImageId(name));
+  m_mapImage = m_clip->add(picture ? picture : Sprite::create("datas/image/minimapback.tga"), {}, 1);
   if (m_mapImage) m_mapImage->setName("MiniMapPicture");
   if (Texture* texture = mapTexture()) texture->setSmooth(false);
 }

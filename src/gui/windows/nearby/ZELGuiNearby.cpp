@@ -3,6 +3,7 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/chat/ZELGuiChat.h"
 #include "gui/kit/Widgets.h"
+#include "gui/windows/quests/QuestActions.h"
 #include "gui/windows/social/ZELGuiWorldConn.h"
 #include "gui/windows/team/ZELGuiTeam.h"
 #include "model/text/SearchKey.h"
@@ -340,9 +341,7 @@ void ZELGuiNearby::gotoNpc() {
   const List& list = m_lists[Npcs];
   if (list.selected < 0) return ZELGameGuiManager::tellPlayer("Vui lòng chọn NPC muốn di chuyển tới trước!");
   const Row& npc = list.rows[list.selected];
-  ZELGameScene* const scene = ZELGameScene::getInstance();
-  if (!scene) return;
-  if (!scene->gotoGrid(npc.x, npc.y, true))
+  if (!goToPlace(npc.x, npc.y))
     return ZELGameGuiManager::tellPlayer(noRouteText("Không tìm được đường tới NPC này!"));
   m_walkTarget = npc;
   hide();

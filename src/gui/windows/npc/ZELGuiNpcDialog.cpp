@@ -21,7 +21,7 @@
 namespace {
 
 constexpr Size kSizeWithoutPicture{390, 549};
-constexpr float kScrollHeight = 335, kEntryLeft = 5, kPageMargin = 10, kItemHeight = 34, kIconSize = 56;
+constexpr float kScrollHeight = 323, kEntryLeft = 5, kPageMargin = 10, kItemHeight = 34, kIconSize = 56;
 constexpr char kCloseItemName[] = "CloseItemBtn";
 
 // A script can ask for any amount. These limits are far above what a player could read.
@@ -122,7 +122,8 @@ bool ZELGuiNpcDialog::init() {
   closeButton->whenClicked([this] { close(); });
 
   const float scrollWidth = size.width - 26 < 100 ? 337 : size.width - 26;
-  talkScroll = m_board->add(ScrollView::create({scrollWidth, kScrollHeight}), {19, 32});
+  talkScroll =
+      m_board->add(ScrollView::create({scrollWidth, kScrollHeight}), {19, 44});  // above the close item
   talkScroll->setName("NpcTalk");
   talkScroll->setInnerSize({scrollWidth, 687});
   talkScroll->setBar(true, {196, 158, 84, 210}, 10, {8.5f, 6});

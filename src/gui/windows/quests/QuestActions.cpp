@@ -21,12 +21,6 @@ constexpr uint32_t kSystemChannel = 6;
 // A map's title is "country@map" or only the map.
 std::string withoutCountry(const std::string& mapTitle) { return mapTitle.substr(mapTitle.find('@') + 1); }
 
-const _Object* findFlyingItem() {
-  for (const uint32_t baseId : {ItemId::FlyingCharm, ItemId::FlyingCharm2})
-    if (const _Object* item = ZELItemShortcut::findItemInBag(baseId)) return item;
-  return nullptr;
-}
-
 }  // namespace
 
 void connectQuestNotices() {
@@ -43,7 +37,10 @@ void connectQuestNotices() {
 
 void abandonQuest(uint32_t id) {
   // If nothing went out, the quest's later removal is a real completion.
-  if (send(AbandonQuestRequest{.id = id})) ZELGameScene::s_lastManualAbandonedTaskId = id;
+  if (!send(AbandonQuestRequest{.id = id})) return;
+  ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
+  if (ZELTask::stTaskData* const quest = player ? player->quests().GetTaskItByID(id) : nullptr)
+    quest->abandoned = true;
 }
 
 bool standsAt(int x, int y) {
@@ -51,6 +48,14 @@ bool standsAt(int x, int y) {
   if (!player || player->isDeadOrDying()) return false;
   const Vec2 left = player->getMapGrid() - Vec2{static_cast<float>(x), static_cast<float>(y)};
   return std::abs(left.x) <= 1 && std::abs(left.y) <= 1;
+}
+
+bool goToPlace(int x, int y) {
+  ZELGameScene* scene = ZELGameScene::getInstance();
+  if (!scene) return false;
+  if (!standsAt(x, y)) return scene->gotoGrid(x, y, true);
+  scene->leaveMoveGoal();
+  return true;
 }
 
 void talkToQuestNpcNear(ZELGameScene& scene, int x, int y) {
@@ -67,6 +72,12 @@ bool isAnotherMap(const std::string& mapName) {
   const size_t at = title.find('@');
   return at != std::string::npos && CCountry::Singleton->ContainsCountry(title.substr(0, at).c_str()) &&
          lowered(sceneNameOf(mapName)) != lowered(title);
+}
+
+const _Object* findFlyingItem() {
+  for (const uint32_t baseId : {ItemId::FlyingCharm, ItemId::FlyingCharm2})
+    if (const _Object* item = ZELItemShortcut::findItemInBag(baseId)) return item;
+  return nullptr;
 }
 
 void offerFlight(const std::string& mapName, int x, int y, std::function<void()> departed) {

@@ -5,6 +5,7 @@
 #include <string>
 
 class ZELGameScene;
+struct _Object;
 
 inline constexpr char kNoRouteToQuestPlace[] = "Không tìm thấy đường tới vị trí cần tới";
 
@@ -17,11 +18,14 @@ void abandonQuest(uint32_t id);
 // There is no route to the cell on which, or beside which, the player stands; a link to it has arrived at
 // once.
 bool standsAt(int x, int y);
+// Walks there, or stops if the player `standsAt` the cell. False: there is no route.
+bool goToPlace(int x, int y);
 // Talks to the quest NPC nearest to the cell, or else to the player. Shows a toast if there is none.
 void talkToQuestNpcNear(ZELGameScene& scene, int x, int y);
 
 // False for an empty name: that link leads to a place on this map.
 bool isAnotherMap(const std::string& mapName);
+const _Object* findFlyingItem();  // null if the bag has none
 // Asks whether to fly there with an item from the bag. `departed` runs when the player agreed.
 void offerFlight(const std::string& mapName, int x, int y, std::function<void()> departed = {});
 void confirmQuestAction(const std::string& question, std::function<void()> agreed);

@@ -110,7 +110,7 @@ void showStackedQuestText(ScrollView& view, std::vector<QuestParagraph> paragrap
   float y = 0;
   for (QuestParagraph& paragraph : paragraphs) {
     if (!block.empty()) y += paragraphGap;
-    markup::joinCountersWithTotals(paragraph);
+    markup::joinCounters(paragraph);
     std::function<void()> tapped;
     if (const auto link = std::ranges::find_if(paragraph, &BodyRun::isLink); link != paragraph.end())
       tapped = [linkTapped, map = markup::mapNameOf(*link, paragraph), cellX = link->linkX,

@@ -137,11 +137,15 @@ void ZELGuiTaskDialog::setActiveTab(TabType tab) {
 
 void ZELGuiTaskDialog::selectTask(uint32_t id) {
   selectedId = id;
+  showSelection();
+  bodyScroll->toTop();
+}
+
+void ZELGuiTaskDialog::showSelection() {
   if (const std::optional<int> row = selectedDailyRow())
     requestQuestGuide(static_cast<uint32_t>(dailyQuestIdFor(*row)));
   rebuildList();
   refreshDetail();
-  bodyScroll->toTop();
 }
 
 const ZELTask::stTaskData* ZELGuiTaskDialog::findQuest(uint32_t id) const {

@@ -51,6 +51,7 @@ class ZELGuiTaskDialog : public Layer {
   void buildPanel();
   void buildTabs();
   void buildDetailPane();
+  void showSelection();
   Panel* appendRow(uint32_t selection, const std::string& name, Color3B color, float reservedWidth);
   void addRow(const ZELTask::stTaskData& quest);
   void addDailyRow(int row);

@@ -44,7 +44,7 @@ void ZELGuiTaskDialog::requestAllQuestStates() { send(QuestStatesRequest{}); }
 void ZELGuiTaskDialog::UpdateQuestStates(std::span<const QuestStateEntry> records) {
   questStates.clear();
   for (const QuestStateEntry& record : records) questStates[uint32_t{record.id}] = record.state;
-  if (showsDailyTab()) selectTask(selectedId);
+  if (showsDailyTab()) showSelection();
 }
 
 void ZELGuiTaskDialog::requestQuestGuide(uint32_t questId) {

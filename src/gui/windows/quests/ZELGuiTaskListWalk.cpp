@@ -40,8 +40,7 @@ void ZELGuiTaskList::gotoDetailLink(int x, int y) {
 }
 
 bool ZELGuiTaskList::walkTo(int x, int y, bool watchArrival) {
-  ZELGameScene* scene = ZELGameScene::getInstance();
-  if (!scene || !(standsAt(x, y) || scene->gotoGrid(x, y, true))) {
+  if (!goToPlace(x, y)) {
     ZELGameGuiManager::showToast(noRouteText(kNoRouteToQuestPlace), 0);
     return false;
   }

@@ -51,7 +51,7 @@ TEST_F(NpcOptions, ThePageGrowsWithItsEntries) {
   const struct {
     int items, options;
     float innerHeight;
-  } cases[] = {{0, 1, 335}, {0, 10, 390}, {8, 1, 377}, {9, 0, 370}};
+  } cases[] = {{0, 1, 323}, {0, 10, 390}, {8, 1, 377}, {9, 0, 370}};
   for (const auto& c : cases) {
     talk(textf("for i = 1, %d do AddTalk('<object id=1>x</object>') end for i = 1, %d do AddTong('x') end",
                c.items, c.options));

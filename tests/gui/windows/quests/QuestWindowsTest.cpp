@@ -168,7 +168,7 @@ TEST_F(QuestWindows, TheJournalShowsCountersAndAbandonsAfterAsking) {
   setVariable(5, "kill", "3");
   ZELGuiTaskDialog& journal = openJournal();
   journal.selectTask(5);
-  EXPECT_TRUE(sees("3/10")) << screenTexts();
+  EXPECT_TRUE(sees("Giết sói 3/10")) << screenTexts();
 
   ASSERT_TRUE(tap("Hủy nhiệm vụ"));
   EXPECT_TRUE(allSent<AbandonQuestRequest>().empty());
@@ -177,6 +177,30 @@ TEST_F(QuestWindows, TheJournalShowsCountersAndAbandonsAfterAsking) {
   feed(QuestRemoved{.id = 5});
   EXPECT_TRUE(sees("Chọn 1 nhiệm vụ để xem chi tiết"));
   EXPECT_FALSE(sees("Hoàn thành nhiệm vụ"));
+}
+
+TEST_F(QuestWindows, QuestsGivenUpQuicklyAreNotAnnouncedAsCompleted) {
+  for (const uint32_t id : {5, 6}) addQuest(id, "Sói");
+  for (const uint32_t id : {5, 6}) abandonQuest(id);
+  for (const uint32_t id : {5, 6}) feed(QuestRemoved{.id = id});
+  EXPECT_FALSE(sees("Hoàn thành nhiệm vụ"));
+  feed(QuestRemoved{.id = 5});
+  EXPECT_TRUE(sees("Hoàn thành nhiệm vụ: Nhiệm vụ 5"));
+}
+
+TEST_F(QuestWindows, TheServersStatesLeaveTheDailyTextWhereItIs) {
+  ZELGuiTaskDialog& journal = openJournal();
+  ASSERT_TRUE(tap("Hàng ngày"));
+  std::string guide;
+  for (int line = 0; line < 40; ++line) guide += "<p><n>Dòng</n></p>";
+  feed(MessageBuilder(QuestGuide{.id = static_cast<uint32_t>(journal.dailyQuestIdFor(0))}).addText(guide));
+  Node* node = find("Dòng");
+  while (!dynamic_cast<ScrollView*>(node)) node = node->parent();
+  ScrollView& text = static_cast<ScrollView&>(*node);
+  text.setOffset(text.offset() + 100);
+  const float before = text.offset();
+  feed(MessageBuilder(QuestStates{.count = 1}).add(QuestStateEntry{20612, -1}));
+  EXPECT_EQ(text.offset(), before);
 }
 
 TEST_F(QuestWindows, ADailyRowTakesTheHighestStatusAndAsksForItsOpenQuest) {

@@ -145,7 +145,10 @@ STATES = {"/spr/skill/state/foot.spr": (12, foot_state), "/spr/skill/state/body.
 # ---- What a player is doing, over the head
 
 def menu_sign(c, t, icon):
+    """It points to the figure, which may be far below. Without that, a coin seems to lie on the ground."""
     with c.moved(0, -14 - 2 * math.sin(2 * math.pi * t)):
+        c.area(polygon((-8, 8), (8, 8), (0, 19)), EDGE)
+        c.area(polygon((-6, 8), (6, 8), (0, 16.5)), GILDING.base)
         for radius, colour in ((12, EDGE), (11, GILDING.base), (9.5, LACQUER[0])):
             c.area(ellipse(0, 0, radius), colour)
         draw_icon(c, icon, -8, -8, 16)

@@ -335,10 +335,10 @@ def draw_emblem(c, width, height, element, step=0):
 
 @kind("fortune-mark")
 def draw_fortune_mark(c, width, height, metal):
-    """Stands at the left end, because the client puts the right end over the middle of a name."""
-    c.solid(polygon((3, 1), (9, 12), (15, 1)), ("#C34A33", "#8E2B1D"), width=0.9)
-    c.solid(ellipse(9, height - 9, 7), METALS[metal], (1.4, 1.4), width=1)
-    c.solid(ellipse(9, height - 9, 3), METALS[metal], (0.8, 0.8), width=0.6)
+    """A pennant on the name's left. Its right part is empty, because the client puts it over the middle of the name,
+    and the upper one, because the guild's name is there."""
+    c.solid(polygon((14, 6), (28, 6), (28, 20), (21, 16), (14, 20)), METALS[metal], (1, 1), width=1)
+    c.solid(polygon((16.5, 8), (25.5, 8), (25.5, 15.5), (21, 13), (16.5, 15.5)), ("#C34A33", "#8E2B1D"), (0.8, 0.8), width=0)
 
 
 @kind("auto-sign")

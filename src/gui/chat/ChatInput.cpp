@@ -174,8 +174,8 @@ void ZELGuiChat::onSendClicked() {
   // The server doesn't send a private line back.
   if (channel == ChatType::Private)
     addMessage({ChatType::OwnPrivate, 0, 1, recipient, text, {}, ownName(), linksTo(itemIds), 0});
-  m_spokenTo = recipient.empty() ? "" : "/" + recipient + " ";
-  m_input->setText(m_spokenTo);
+  m_offeredName = recipient.empty() ? "" : "/" + recipient + " ";
+  m_input->setText(m_offeredName);
   m_pendingItems.clear();
   closePickers();
 }

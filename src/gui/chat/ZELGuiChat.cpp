@@ -103,8 +103,11 @@ void ZELGuiChat::switchTab(int index) {
   if (index < 0 || index >= std::ssize(m_tabs)) return;
   m_currentTab = index;
   if (currentChannel() == ChatType::Private) {
-    if (m_input->text().empty() && !m_privatePartner.empty()) address(m_privatePartner);
-  } else if (m_input->text() == m_spokenTo) {
+    if (m_input->text().empty() && !m_privatePartner.empty()) {
+      address(m_privatePartner);
+      m_offeredName = m_input->text();
+    }
+  } else if (m_input->text() == m_offeredName) {
     m_input->setText("");
   }
   for (const TabInfo& tab : m_tabs) {
@@ -150,6 +153,7 @@ void ZELGuiChat::addMessage(const ChatMessage& line) {
 void ZELGuiChat::beginPrivateChat(const std::string& name) {
   if (name.empty()) return;
   address(name);
+  m_offeredName.clear();  // this one was chosen, and stays
   switchTab(static_cast<int>(std::ranges::find(kTabTypes, ChatType::Private) - kTabTypes));
   if (m_voiceMode) toggleVoiceMode();
   ZELGameGuiManager::getInstance()->showChatPanel(true);

@@ -204,8 +204,17 @@ TEST_F(ChatWindow, ThePersonStaysUntilTheLineHasGone) {
   test.pressReturn();
   EXPECT_EQ(+allSent<ChatRequest>().back().type, ChatType::World);
 
+  chat().beginPrivateChat("An");
+  open(ChatType::World);
+  EXPECT_EQ(input().text(), "/An ") << "he was chosen again";
+
+  ASSERT_TRUE(fill("chatInput", ""));
   open(ChatType::Private);
   EXPECT_EQ(input().text(), "/An ");
+  open(ChatType::World);
+  EXPECT_EQ(input().text(), "") << "the private lines were only read";
+
+  open(ChatType::Private);
   ASSERT_TRUE(fill("chatInput", "x"));  // without the name
   receive(ChatType::Private, "Mai", "đâu rồi?");
   test.pressReturn();

@@ -146,7 +146,7 @@ void ZELGuiSendMailDialog::hide() {
 void ZELGuiSendMailDialog::SetSendToName(const char* name) {
   if (!name || m_recipient->text() == name) return;
   m_recipient->setText(name);
-  m_body->beginEditing();
+  (*name ? m_body : m_recipient)->beginEditing();
   clearAttachedItem();
   setSendMoney(0);
 }

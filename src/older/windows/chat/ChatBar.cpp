@@ -185,13 +185,14 @@ void ChatBar::beginLine(const std::string& text) {
   nlinkItemData = {};
 }
 
-// What can't be sent stays in the field. `isWhole`: a colon follows the name.
-void ChatBar::sendPrivately(std::string name, const std::string& words, bool isWhole) {
+// What can't be sent stays in the field.
+void ChatBar::sendPrivately(const TypedLine& line) {
+  std::string name = line.name;
   if (name.ends_with(' ')) name.pop_back();
-  if (name == ownName()) return;
-  if (!isWhole) return tellPlayer("Muốn nhắn riêng, hãy gõ: /Tên: nội dung");
-  if (!words.empty()) {
-    const std::string text = textToSend(privateStart() + words, nlinkItemData);
+  if (name == ownName()) return tellPlayer("Không thể nhắn riêng cho chính mình.");
+  if (!line.isAddressed) return tellPlayer("Muốn nhắn riêng, hãy gõ: /Tên: nội dung");
+  if (!line.text.empty()) {
+    const std::string text = textToSend(privateStart() + line.text, nlinkItemData);
     if (text.empty()) return tellPlayer(kTooLong);
     Player[1].m_nChatLinkItem = text.find("<c=") == std::string::npos ? 0 : nlinkItemData.id;
     if (!OnSendSomeoneMessage(name, text)) return tellPlayer(kNotConnected);
@@ -207,8 +208,7 @@ void ChatBar::onsendCallback_(const std::string& typed) {
   });
   if (!canSendOlder()) return tellPlayer(kNotConnected);
   const TypedLine line = readTypedLine(typed);
-  if (line.to == TypedLine::Player)
-    return sendPrivately(line.name, line.text, typed.find(": ") != typed.npos);
+  if (line.to == TypedLine::Player) return sendPrivately(line);
   if (line.to == TypedLine::Current && m_channelName == "CH_JABBER")
     return tellPlayer("Chưa chọn người nhận, hãy gõ: /Tên: nội dung");
   int channel = m_window->GetChannelIndex(m_channelName);  // it may have been opened since it was chosen
@@ -300,7 +300,8 @@ void ChatBar::passBy(const ShownLine& line) {
   row->setAnchor({0, 0});
   ground->add(row, {kMargin, kMargin});
   const auto earlier = m_passing->children();
-  for (Node* const other : earlier) other->setPosition(other->position() + Vec2{0, size.height});
+  const float raised = earlier.empty() ? 0 : earlier.back()->size().height;
+  for (Node* const other : earlier) other->setPosition(other->position() + Vec2{0, raised});
   if (earlier.size() >= kMostPassing) earlier.front()->removeFromParent();
   m_passing->add(ground, {(m_world.size().width - size.width) / 2, kUpperEdge - size.height});
   ground->run(act::sequence({act::delay(kSeconds), act::removeSelf()}));
@@ -379,7 +380,7 @@ void writeTo(const std::string& person) {
   if (!g_GameWorld || !g_GameWorld->m_chatBar || !g_GameWorld->m_chatBar->input()) return;
   EditBox& field = *g_GameWorld->m_chatBar->input();
   const TypedLine typed = readTypedLine(field.text());
-  field.setText("/" + person + ": " + (typed.to == TypedLine::Player ? typed.text : field.text()));
+  field.setText("/" + person + ": " + (typed.isAddressed ? typed.text : field.text()));
   field.beginEditing();
 }
 

@@ -12,6 +12,7 @@
 #include "older/world/shell/Records.h"
 
 class KgameWorld;
+struct TypedLine;
 
 void writeTo(const std::string& person);  // begins a private line in the chat's field
 
@@ -91,7 +92,7 @@ class ChatBar {
 
  private:
   void passBy(const ShownLine&);  // for some seconds, above the windows
-  void sendPrivately(std::string name, const std::string& words, bool isWhole);
+  void sendPrivately(const TypedLine&);
   void beginLine(const std::string& text);  // after one that was sent
 
   WeakPtr<EditBox> m_input;

@@ -120,7 +120,7 @@ void Kuiplayerfun::checkboxValueChanged(const Tab& chosen) {
   if (!g_GameWorld) return;
   // A name without words is what the last private line has left.
   const TypedLine typed = readTypedLine(g_GameWorld->getchatInputText());
-  if (chosen.list != Private && typed.to == TypedLine::Player && typed.text.empty())
+  if (chosen.list != Private && typed.to == TypedLine::Player && typed.isAddressed && typed.text.empty())
     g_GameWorld->setchatInputText("");
   g_GameWorld->setchatCurChannel(chosen.channel);
 }

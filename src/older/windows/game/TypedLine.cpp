@@ -41,7 +41,9 @@ TypedLine readTypedLine(std::string_view typed) {
   const size_t end = typed.find(": ", 1);
   line.name = engine::cutText(typed.substr(1, end == typed.npos ? end : end - 1), kLongestName);
   line.text = end == typed.npos ? "" : typed.substr(end + 2);
-  if (!line.name.empty()) line.to = typed[0] == '/' ? TypedLine::Player : TypedLine::Channel;
+  if (line.name.empty()) return line;
+  line.to = typed[0] == '/' ? TypedLine::Player : TypedLine::Channel;
+  line.isAddressed = end != typed.npos;
   return line;
 }
 

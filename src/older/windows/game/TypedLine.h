@@ -10,6 +10,7 @@ struct TypedLine {
   To to = Current;
   std::string name;  // of the channel or the player
   std::string text;
+  bool isAddressed = false;  // ": " follows the name, which may be all that is typed so far
 };
 TypedLine readTypedLine(std::string_view typed);
 

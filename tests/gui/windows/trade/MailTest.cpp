@@ -170,6 +170,13 @@ TEST_F(MailTest, AReplyAndASecondThoughtTakeTheGoodsOff) {
   }
 }
 
+TEST_F(MailTest, TypingBeginsWhereAMailIsStillEmpty) {
+  for (const auto& [name, field] : {std::pair{"Bình", "body"}, {"", "recipient"}}) {
+    gui().AddSendMailDlg(true)->SetSendToName(name);
+    EXPECT_TRUE(gui().window<ZELGuiSendMailDialog>()->find<TextField>(field)->isEditing()) << field;
+  }
+}
+
 TEST_F(MailTest, AMailLostWithTheConnectionIsThereAfterwards) {
   const auto write = [&] {
     gui().AddSendMailDlg(true)->SetSendToName("Bình");

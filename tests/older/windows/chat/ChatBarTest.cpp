@@ -3,6 +3,7 @@
 
 #include "older/windows/OlderGame.h"
 #include "older/windows/chat/ChatBar.h"
+#include "older/world/shell/ClientValues.h"
 #include "older/world/shell/PlayerTexts.h"
 #include "protocol/older/ChatLines.h"
 #include "protocol/older/PlayerItems.h"
@@ -60,11 +61,45 @@ TEST(ChatBar, LinesForThePlayerPassByWhileTheLastLinesAreHidden) {
   EXPECT_FALSE(game.sees("Chưa đủ bạc!")) << game.screenTexts();
 }
 
+TEST(ChatBar, PassingLinesNeverCoverEachOther) {
+  struct Letters {  // as the client's start sets them
+    int before = std::exchange(__FontSize, 14);
+    ~Letters() { __FontSize = before; }
+  } letters;
+  ChatGame game;
+  game.world().hidechatCallback(nullptr);
+  tellPlayer("Hành trang đã đầy, hãy cất bớt đồ vào rương ở Thủ kho rồi quay lại đây nhặt tiếp nhé!");
+  tellPlayer("Chưa đủ bạc!");
+  game.run(0.1f);
+  const auto groundOf = [&](const char* text) {
+    const Node* node = game.find(text);
+    while (node && !dynamic_cast<const engine::LayerColor*>(node)) node = node->parent();
+    return node;
+  };
+  const Node *const above = groundOf("Hành trang đã đầy"), *const below = groundOf("Chưa đủ bạc!");
+  ASSERT_TRUE(above && below) << game.screenTexts();
+  ASSERT_GT(above->size().height, below->size().height) << "two rows and one";
+  EXPECT_GE(above->position().y, below->position().y + below->size().height);
+}
+
+TEST(ChatBar, APersonIsChosenForWhatIsTyped) {
+  ChatGame game;
+  for (const auto& [typed, left] : {std::pair{"hẹn ở bến", "/Lan: hẹn ở bến"},
+                                    {"/Mai: hẹn ở bến", "/Lan: hẹn ở bến"},
+                                    {"&the gioi: hẹn ở bến", "/Lan: hẹn ở bến"},
+                                    {"/Mai: ", "/Lan: "}}) {
+    game.world().setchatInputText(typed);
+    writeTo("Lan");
+    EXPECT_EQ(game.world().getchatInputText(), left) << typed;
+  }
+}
+
 TEST(ChatBar, AChosenTabEndsOnlyAPrivateLineWithoutWords) {
   ChatGame game;
   game.world().playerfunCallback(nullptr);
   game.run(0.1f);
   for (const auto& [typed, tab, left] : {std::tuple{"/Mai: xin chào", "todoi", "/Mai: xin chào"},
+                                         {"/Mai chào nhé", "thegioi", "/Mai chào nhé"},
                                          {"/Mai: ", "mat", "/Mai: "},
                                          {"/Mai: ", "todoi", ""}}) {
     game.world().setchatInputText(typed);

@@ -124,7 +124,7 @@ class ZELGuiChat : public Layer, public EditBoxDelegate {
   WeakPtr<Node> m_itemPicker;
   std::vector<PendingChatItem> m_pendingItems;
   std::string m_privatePartner;  // stays while something is typed, whoever else writes
-  std::string m_offeredName;     // "/Name ", which the chat has written by itself; it goes with the private tab
+  std::string m_offeredName;  // "/Name ", which the chat has written by itself; it goes with the private tab
 
   Button* m_voiceToggle = nullptr;
   Panel* m_voiceBar = nullptr;

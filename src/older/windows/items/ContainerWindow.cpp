@@ -125,7 +125,9 @@ void ContainerWindow::drop(const KUiItemdObject& object, Vec2 at) {
 
 void ContainerWindow::throwAway(const KUiItemdObject& object) {
   if (!isUnlocked()) return replaceBox(coreText("Item_Bag_Error"));
-  if (!canBeThrown(Item[object.index])) return replaceBox(textOf(Refusal::CannotThrow));
+  const KItem& item = Item[object.index];
+  if (!canBeThrown(item)) return replaceBox(textOf(Refusal::CannotThrow));
+  if (item.IsGold() || item.IsPlatina()) return replaceBox(coreText("ThrowError2"));
   itemAction::letGo(object.index);
 }
 

@@ -66,14 +66,20 @@ TEST_F(OpenStorageTest, AnItemDroppedOnTheBagIsTakenOut) {
   const Node* const bag = &world().dialog<KuiItem>(slot::kBag)->panel();
   const Node* const storage = &world().dialog<KuistoreBox>(slot::kStorage)->panel();
   const RecordingShell recorder(&shell);
-  for (const Vec2 at : {engine::centerOf(*bag), Vec2{app().screen.visibleSize().width - 5, 5}}) {
+  const auto dropAt = [&](Vec2 at) {
     test.press(storage->toWorld({24.f + 14, 370 - 72 - 14}));
     test.drag(at + Vec2{10, 10});
     test.drag(at);
     test.lift();
-  }
+  };
+  const Vec2 world{app().screen.visibleSize().width - 5, 5};
+  dropAt(engine::centerOf(*bag));
+  dropAt(world);
   ASSERT_EQ(recorder.count<request::MoveItem>(), 1u);
   EXPECT_EQ(recorder.count<request::ThrowItem>(), 1u);
+  Item[item].GoldId = 3;
+  dropAt(world);
+  EXPECT_EQ(recorder.count<request::ThrowItem>(), 1u) << "gold gear is kept, as in the bag";
 }
 
 TEST_F(OpenStorageTest, AsksForMoneyBesideTheBag) {

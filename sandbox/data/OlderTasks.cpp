@@ -24,7 +24,7 @@ std::vector<OlderTask> readOlderTasks(const std::filesystem::path& tables) {
 // The list of the journal, and its script.
 void addOlderTasks(DataBundle& bundle, const std::filesystem::path& tables) {
   const std::vector<OlderTask> tasks = readOlderTasks(tables);
-  std::string list = textf("[0]\r\nName=Dân làng\r\nTaskId=-1\r\nCount=%zu\r\n", tasks.size());
+  std::string list = textf("[0]\r\nName=Dân trong thành\r\nTaskId=-1\r\nCount=%zu\r\n", tasks.size());
   std::string script = "Tasks = {\n";
   size_t number = 0;
   for (const OlderTask& task : tasks) {

@@ -13,6 +13,7 @@
 #include "protocol/older/Scripts.h"
 #include "protocol/older/Teams.h"
 #include "protocol/older/Trades.h"
+#include "protocol/older/Windows.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderBag.h"
 #include "sandbox/realm/older/OlderCombat.h"
@@ -188,6 +189,16 @@ TEST_F(RealmOlderWorld, AnUnknownMapIsRefusedAndLeadsToTown) {
   world.leave(veteran);
   sheetOf(character).place = {};
   EXPECT_EQ(enter("veteran").place.map, kOlderTown);
+}
+
+TEST_F(RealmOlderWorld, ATasksLineLeadsToItsGoalOnAnotherMap) {
+  constexpr int kToGoal = 1;
+  const OlderPlace boars = olderPlaceOf(kOlderField, {50, 50});
+  veteran.request(
+      SystemShop{.values = {kToGoal, boars.map, boars.x / OlderPlace::kCell, boars.y / OlderPlace::kCell}});
+  EXPECT_LE(distance(veteran.place, boars), 2 * OlderMapPlace::kCell);
+  veteran.request(SystemShop{.values = {kToGoal, kOlderTown, INT32_MAX, INT32_MIN}});
+  EXPECT_TRUE(isWalkable(base, veteran.place));
 }
 
 TEST_F(RealmOlderWorld, ANameThatAGuildListsIsTaken) {

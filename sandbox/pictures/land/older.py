@@ -83,7 +83,7 @@ def world_from_above(c, width, height):
     for inset, width_of_line, color in ((3, 6, "#3A2A1A"), (9, 2.5, "#C79A4B"), (16, 1, "#8A6A3A")):
         c.line(rectangle(inset, inset, width - 2 * inset, height - 2 * inset), color, width_of_line)
     places = {"fenghuangcheng-main": (70, 44), "dongjiao": (490, 38), "nanjiao": (70, 300)}
-    paths = [((330, 140), (490, 140)), ((220, 250), (220, 300))]
+    paths = [((330, 140), (490, 140)), ((220, 250), (220, 300)), ((370, 362), (590, 230))]
     for start, end in paths:
         c.set_dash([10, 8])
         c.stroke_to(start, end, "#7A5C34", 4)

@@ -11,7 +11,7 @@ from faces import face as draw_face
 from icons import draw_icon
 from interface import EDGE, GOLD, falling, gilded_disc, title_board
 from kinds import kind
-from logo import NAME
+from logo import NAME, bamboo_leaves, crest
 from older import kit
 from older.kit import QUIET, TITLE, small_panel, window, write
 from outlines import board, ellipse, polygon, rectangle, rounded, together
@@ -149,7 +149,8 @@ def ground(c, width, height):
     kit.well(c, 0, 0, width, height)
 
 
-# A title that begins with "-" stands without a board on a small panel; None: a small panel without a title.
+# A title that begins with "-" stands without a board on a small panel; None: a small panel without a title;
+# "": a large one.
 PANELS = {
     # Items
     "bag": ("Hành trang", cells(27, 125, 5, 6), caption("bình thuốc", 84, 103, 13), well(26, 69, 200, 22), well(26, 45, 200, 22),
@@ -162,8 +163,8 @@ PANELS = {
               caption("Đồ của bạn", 372, 205, 13, align=1), cells(30, 87, 6, 2), cells(414, 85, 5, 6),
               well(67, 47, 116, 26), caption("Bạc", 62, 60, 13, align=1), caption("Còn lại", 470, 61, 13, align=1)),
     "give": ("Giao vật phẩm", well(8, 181, 222, 108), cells(12, 50, 5, 3, 38, 44)),
-    "input": (None, well(10, 95, 270, 50), caption("Chạm vào ô để sửa", 145, 66, 13, align=0.5)),
-    "price": (None, well(25, 95, 270, 50), caption("Chạm vào ô để sửa", 160, 66, 13, align=0.5)),
+    "input": (None, well(10, 95, 270, 50), caption("Bấm vào ô để sửa", 145, 66, 13, align=0.5)),
+    "price": (None, well(25, 95, 270, 50), caption("Bấm vào ô để sửa", 160, 66, 13, align=0.5)),
     "address": ("-Địa chỉ máy chủ", well(108, 121, 216, 28), well(108, 86, 216, 28)),
 
     # Characters
@@ -176,6 +177,7 @@ PANELS = {
     "team": ("-Tổ đội", caption("Trong đội", 68, 184, align=0.5), caption("Ở gần đây", 274, 184, align=0.5),
              well(5, 61, 126, 114), well(211, 61, 126, 114), caption("Thống lĩnh", 10, 43), caption("Nhận người", 10, 14),
              arrows(142, 117)),
+    "reward": ("",),
     "tasks": (None, caption("Nhiệm vụ", 265, 268, 13, TITLE, 0.5), well(14, 24, 130, 236), well(148, 56, 374, 204)),
 
     # Guild
@@ -199,10 +201,10 @@ PANELS = {
     "plain-store": (None, plate("Rương đồ", 105, 332, 150), well(20, 126, 148, 176), cells(24, 131, 5, 6, 27, 28), caption("Bạc", 54, 95, 11, align=1)),
     "key-strip": (None,),
     "plain-shop": (None, plate("Cửa hàng", 105, 302, 150), well(18, 150, 96, 124), cells(24, 156, 3, 4, 27, 28), merchant(36, 122, 150, 72, 124, 2.2),
-                   caption("Chạm vào một món", 105, 128, 12, align=0.5), caption("để xem giá và công dụng.", 105, 112, 12, align=0.5)),
+                   caption("Bấm vào một món", 105, 128, 12, align=0.5), caption("để xem giá và công dụng.", 105, 112, 12, align=0.5)),
     "plain-market": (None, well(19, 277, 96, 124), cells(25, 283, 3, 4, 27, 28), merchant(36, 122, 84, 264, 317, 5.6),
                      *(caption(words, 67, y, 12, align=0.5) for words, y in
-                       (("Chạm vào", 256), ("một món để", 240), ("xem, rồi", 224), ("bấm Mua.", 208)))),
+                       (("Bấm vào", 256), ("một món để", 240), ("xem, rồi", 224), ("bấm Mua.", 208)))),
     "plain-trade": (None, plate("Giao dịch", 223, 341, 150), cells(9, 249, 6, 2, 27, 28), caption("Họ muốn đổi", 13, 232, 11),
                     cells(9, 94, 6, 2, 27, 28), caption("Đồ của bạn", 13, 77, 11), well(248, 58, 184, 262),
                     well(34, 32, 114, 26), caption("Bạc", 30, 45, 11, align=1), caption("Còn lại", 290, 49, 11, align=1)),
@@ -351,6 +353,15 @@ def draw_bare_title(c, width, height, words):
 @kind("guide-name")
 def draw_guide_name(c, width, height):
     write(c, NAME, width / 2, height / 2, 24, TITLE, font=kit.SIGNS, bold=True, outline="#7E2518", width=4, room=width - 8)
+
+
+@kind("guide-sign")
+def draw_guide_sign(c, width, height):
+    """Only in the upper part: the first row of a page lies over the lower one."""
+    size = 20
+    with c.moved(width / 2, size / 2, size / 124):
+        crest(c)
+        bamboo_leaves(c)
 
 
 @kind("guide-figure")

@@ -22,6 +22,12 @@ OlderPlace olderSpot(World& world, int map, const std::string& name) {
   return olderPlaceOf(map, olderMap(world, map).spot(name));
 }
 
+OlderPlace besidePerson(World& world, int map, const std::string& spot) {
+  OlderPlace place = olderSpot(world, map, spot);
+  place.x += 3 * OlderPlace::kCell;
+  return nearestWalkable(world, place);
+}
+
 bool isWalkable(World& world, const OlderPlace& place) {
   return olderMap(world, place.map).isWalkable(cellOf(place));
 }

@@ -18,8 +18,9 @@ Cell cellOf(const OlderPlace&);  // the nearest one
 inline const OlderPlace kOlderStart = olderPlaceOf(kOlderTown, {45, 54});
 
 bool isOlderMap(int map);
-const Map& olderMap(World&, int map);                            // throws for an unknown one
-OlderPlace olderSpot(World&, int map, const std::string& name);  // "elder", "from-nanjiao"
+const Map& olderMap(World&, int map);                               // throws for an unknown one
+OlderPlace olderSpot(World&, int map, const std::string& name);     // "elder", "from-nanjiao"
+OlderPlace besidePerson(World&, int map, const std::string& spot);  // so that neither covers the other
 bool isWalkable(World&, const OlderPlace&);
 OlderPlace nearestWalkable(World&, const OlderPlace&);
 OlderPlace freePlaceNear(const OlderPlayer&, const OlderPlace&);  // for him, where nobody else stands

@@ -20,7 +20,7 @@ constexpr Unsaved<uint32_t> kTalkingNpc;  // 0: the window has closed with an ac
 
 const std::map<uint32_t, const char*> kGreetings = {
     {npc::Elder,
-     "Lão trông coi Phượng Hoàng Thành đã bốn mươi năm. Người mới đến cứ tìm lão, việc gì lão cũng chỉ cho."},
+     "Lão trông coi Phượng Hoàng thành đã bốn mươi năm. Người mới đến cứ tìm lão, việc gì lão cũng chỉ cho."},
     {npc::Smith, "Ta bán vũ khí, sửa đồ mòn, và cho mượn lò nếu ngươi muốn tự tay rèn lấy."},
     {npc::Apothecary,
      "Thuốc bổ huyết, thuốc dưỡng thần đều có cả. Mang dược liệu tới thì tự luyện cũng được."},
@@ -44,10 +44,10 @@ const std::map<uint32_t, const char*> kGreetings = {
      "Tôi canh lối vào thành. Lợn rừng ở phía bắc, sói ở phía nam, qua cầu là mỏ sắt. Chớ vào rừng trúc, ở "
      "đó có sơn tặc."},
     {npc::Hunter, "Qua được rừng trúc là khá lắm. Ở Nam Giao còn có hổ, và sâu hơn nữa là Ngưu Ma Vương."},
-    {npc::Farmer, "Lợn rừng ở ngay quanh đây. Chạm vào một con để đánh, rồi chạm vào đồ nó rơi ra để nhặt."},
+    {npc::Farmer, "Lợn rừng ở ngay quanh đây. Bấm vào một con để đánh, rồi bấm vào đồ nó rơi ra để nhặt."},
     {npc::Shepherd, "Sói xám quanh đây dữ hơn lợn rừng. Hết máu thì uống thuốc, hoặc ngồi nghỉ một lát."},
-    {npc::Herbalist, "Nhân sâm mọc quanh đây. Chạm vào một bụi rồi đứng yên cho tới khi hái xong."},
-    {npc::Miner, "Mỏ sắt ở ngay đây. Chạm vào một mỏ rồi đứng yên cho tới khi đào xong."},
+    {npc::Herbalist, "Nhân sâm mọc quanh đây. Bấm vào một bụi rồi đứng yên cho tới khi hái xong."},
+    {npc::Miner, "Mỏ sắt ở ngay đây. Bấm vào một mỏ rồi đứng yên cho tới khi đào xong."},
     {npc::Scout, "Nam Giao không dành cho người mới: có sơn tặc, có hổ, và tận phía nam là Ngưu Ma Vương."},
 };
 

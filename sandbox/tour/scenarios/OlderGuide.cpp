@@ -15,8 +15,8 @@ void readGuide(Player& player) {
   player.tap("Btn_Event_EventAnnounce");
   player.checkpoint("events", "Bắt đầu 20:00");
   player.tap("join 2");
-  player.waitFor("older-system-shop", 1);
-  player.checkpoint("news of the system", "đã vào chiến trường");
+  player.checkpoint("no event is held", "chưa tổ chức sự kiện");
+  player.tell("older-battle PhongVân");
   player.tap("Btn_Event_WarReport");
   player.checkpoint("the report of a battle", "Tống Kim đại chiến");
   player.tap("Btn_Event_TopServer");

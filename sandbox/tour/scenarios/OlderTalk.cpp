@@ -12,7 +12,7 @@ constexpr char kElder[] = "Trưởng làng";
 
 void takeTask(Player& player) {
   older::visit(player, "elder", kElder);
-  player.checkpoint("question", "Kể chuyện trấn này");
+  player.checkpoint("question", "Kể chuyện về thành này");
   player.tap("Nhận việc");
   player.tap("Thăm thợ rèn");
   player.checkpoint("task offered", "Xin nhận việc");
@@ -28,7 +28,7 @@ void takeTask(Player& player) {
 
 void trace(Player& player) {
   g_GameWorld->mTaskCallback(nullptr);
-  player.tap("Dân làng");
+  player.tap("Dân trong thành");
   player.tap("Thăm thợ rèn");
   player.checkpoint("journal", "Đã gặp thợ rèn");
   player.tap("track");
@@ -86,7 +86,7 @@ void plainJournal(Player& player) {
   player.tap(older::kConfirm);
   player.tap("trace");  // shows the keys of the functions
   player.tap("task");
-  player.tap("Dân làng");
+  player.tap("Dân trong thành");
   player.tap("Diệt lợn rừng");
   player.checkpoint("plain journal", "Chưa nhận");
   player.tap("track");

@@ -28,12 +28,12 @@ const OlderOffer kFields{
       askOlder(player, "Muốn đi đâu?",
                {{"Đông Giao", drivesTo(kOlderField)}, {"Nam Giao", drivesTo(kOlderSouth)}, {"Thôi", {}}});
     }},
-    kSquare{olderTemplate::kGroom, "Về giữa trấn",
+    kSquare{olderTemplate::kGroom, "Về giữa thành",
             [](OlderPlayer& player) { player.world.teleport(player, kOlderStart); }},
     kBack{olderTemplate::kGroom, "Trở lại nơi vừa rời", [](OlderPlayer& player) {
             const OlderPlace& place = kLastField.of(player);
             if (place.map) return player.world.teleport(player, place);
-            tellOlder(player, "Người vừa từ đâu tới? Hãy chọn một bãi.");
+            tellOlder(player, "Ngươi chưa rời bãi nào. Hãy chọn \"Ra bãi luyện công\".");
           }};
 
 }  // namespace

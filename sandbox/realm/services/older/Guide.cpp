@@ -12,19 +12,28 @@
 namespace realm {
 namespace {
 
-// As it stands in the middle of a battle.
+// As it stands in the middle of a battle, in which each has taken some flags and killed monsters.
 void reportBattle(OlderPlayer& player) {
-  KUiBattleReport report{
-      .leftCount = 42, .rightCount = 38, .timeLeft = 754 * kTicksPerSecond, .items = {{4, 200}}};
+  constexpr int kFlags = 4, kFlagsGrade = 200, kKillGrade = 60;
+  const auto gradeOf = [](const OlderPlayer* fighter) { return kFlagsGrade + fighter->level * kKillGrade; };
+  std::vector<const OlderPlayer*> fighters;
+  for (const OlderPlayer& fighter : player.world.players) fighters.push_back(&fighter);
+  std::ranges::sort(fighters, std::greater<>(), gradeOf);
+  KUiBattleReport report{.leftCount = 42,
+                         .rightCount = 38,
+                         .timeLeft = 754 * kTicksPerSecond,
+                         .selfGrade = gradeOf(&player),
+                         .items = {{kFlags, kFlagsGrade}}};
   report.title.set("Tống Kim đại chiến");
   RankingEntryReceived received{};
   std::memcpy(received.header, &report, sizeof report);
-  for (const OlderPlayer& fighter : player.world.players) {
+  for (const OlderPlayer* const fighter : fighters) {
     KUiBattleTopEntry entry{.side = static_cast<uint8_t>(1 + received.index % 2),
                             .valid = 1,
-                            .grade = fighter.level * 60,
-                            .killNpc = fighter.level};
-    entry.name.set(fighter.name);
+                            .grade = gradeOf(fighter),
+                            .killNpc = fighter->level,
+                            .getFlag = kFlags};
+    entry.name.set(fighter->name);
     std::memcpy(received.entry, &entry, sizeof entry);
     player.send(received);
     if (++received.index == 10) break;
@@ -37,20 +46,18 @@ void answer(OlderPlayer& player, const SystemShop& request) {
     kToMap = 3,
     kJoinEvent = 5
   };
-  constexpr int kBattle = 2;  // the second one of "\settings\task\tasklist.ini"
-  const int what = request.values[0], number = request.values[1];
-  if ((what == kToGoal || what == kToMap) && (number == kOlderField || number == kOlderSouth))
-    return player.world.teleport(player, olderSpot(player.world.base, number, "from-town"));
-  if (what == kToGoal && number == kOlderTown)
-    return player.world.teleport(player, olderSpot(player.world.base, number, "from-dongjiao"));
-  if (what != kJoinEvent) return;
-  tellOlder(player, "Đã ghi tên tham gia.");
-  if (number != kBattle) return;
-  reportBattle(player);
-  announceOlder(player.world, OlderNews::System, player.name + " đã vào chiến trường Tống Kim");
+  const auto [what, map, x, y, unused] = request.values;
+  if (what == kToGoal && isOlderMap(map)) {
+    const auto inMapUnits = [](int cell) { return std::clamp(cell, 0, 0xFFFF) * OlderPlace::kCell; };
+    return player.world.teleport(player, freePlaceNear(player, {map, inMapUnits(x), inMapUnits(y)}));
+  }
+  if (what == kToMap && (map == kOlderField || map == kOlderSouth))
+    return player.world.teleport(player, olderSpot(player.world.base, map, "from-town"));
+  if (what == kJoinEvent) tellOlder(player, "Máy chủ này chưa tổ chức sự kiện.");
 }
 
-const Service kGuide{on<SystemShop>(Stage::OlderPlaying, "older-system-shop", answer)};
+const Service kGuide{on<SystemShop>(Stage::OlderPlaying, "older-system-shop", answer),
+                     command("older-battle", [](Arguments& words) { reportBattle(words.olderPlayer()); })};
 
 }  // namespace
 

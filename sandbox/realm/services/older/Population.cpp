@@ -77,12 +77,11 @@ void leadTo(OlderPlayer& player) {
   for (const Resident& resident : kResidents)
     if (resident.row != olderTemplate::kCourier)
       choices.push_back({resident.name, [&resident](OlderPlayer& guest) {
-                           OlderPlace place = olderSpot(guest.world.base, kOlderTown, resident.spot);
-                           place.y += OlderMapPlace::kCell;
+                           const OlderPlace place = besidePerson(guest.world.base, kOlderTown, resident.spot);
                            guest.world.teleport(guest, freePlaceNear(guest, place));
                          }});
   choices.push_back({"Thôi", {}});
-  askOlder(player, "Đường trong trấn ta thuộc cả. Ngươi tìm ai?", std::move(choices));
+  askOlder(player, "Đường trong thành ta thuộc cả. Ngươi tìm ai?", std::move(choices));
 }
 
 const OlderOffer kWay{olderTemplate::kCourier, "Nhờ dẫn đường", leadTo};

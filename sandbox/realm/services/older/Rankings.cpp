@@ -1,7 +1,8 @@
-// The rankings of the older game's guide, from all its characters.
+// The rankings of the older game's guide, from all its characters and guilds.
 #include "protocol/older/PlayerValues.h"
 #include "protocol/older/Windows.h"
 #include "sandbox/realm/Service.h"
+#include "sandbox/realm/older/OlderGuilds.h"
 
 namespace realm {
 namespace {
@@ -18,10 +19,15 @@ int valueOf(uint32_t ranking, Character& character) {
 }
 
 void rank(OlderPlayer& player, const AskRanking& question) {
+  constexpr uint32_t kGuildFunds = 5;
   const uint32_t ranking = question.value;
   std::vector<std::pair<int, std::string>> all;
-  for (Character* const character : player.world.accounts.characters())
-    all.emplace_back(valueOf(ranking, *character), character->name);
+  if (ranking == kGuildFunds) {
+    for (const OlderGuild& guild : guildsOf(player.world)) all.emplace_back(guild.money, guild.name);
+  } else {
+    for (Character* const character : player.world.accounts.characters())
+      all.emplace_back(valueOf(ranking, *character), character->name);
+  }
   std::ranges::sort(all, std::greater<>());
   RankingReceived answer{.ranking = static_cast<int32_t>(ranking)};
   for (size_t i = 0; i < std::min(all.size(), std::size(answer.entries)); ++i) {

@@ -33,6 +33,7 @@ constexpr Greeting kGreetings[] = {
     {olderTemplate::kHealer, "Thuốc của ta trị được bách bệnh."},
     {olderTemplate::kMerchant, "Hàng mới về, mời xem qua."},
     {olderTemplate::kStorekeeper, "Gửi đồ ở đây thì cứ yên tâm."},
+    {olderTemplate::kMaster, "Lên cấp thì mở Võ công mà cộng điểm, rồi ra Đông Giao mà luyện."},
     {olderTemplate::kGuard, "Ngoài cổng có thú dữ, hãy cẩn thận."},
 };
 
@@ -84,10 +85,10 @@ const Service kTalk{
             }),
 };
 
-const OlderOffer kStory{olderTemplate::kElder, "Kể chuyện trấn này", [](OlderPlayer& player) {
-                          talkOlder(player, {"Trấn này dựng bên hồ sen đã ba trăm năm.",
-                                             "Xưa kia trai tráng trong trấn đều theo võ sư học nghề.",
-                                             "Nay thú dữ lại về, ai có lòng thì hãy giúp dân làng."});
+const OlderOffer kStory{olderTemplate::kElder, "Kể chuyện về thành này", [](OlderPlayer& player) {
+                          talkOlder(player, {"Thành này dựng bên hồ sen đã ba trăm năm.",
+                                             "Xưa kia trai tráng trong thành đều theo võ sư học nghề.",
+                                             "Nay thú dữ lại về, ai có lòng thì hãy giúp dân trong thành."});
                         }};
 
 }  // namespace

@@ -47,7 +47,7 @@ bool has(OlderPlayer& player, State state) {
 OlderPlace goalOf(OlderPlayer& player, const OlderTask& task) {
   const Map& map = olderMap(player.world.base, task.map);
   const auto area = map.areas.find(task.goal);
-  if (area == map.areas.end()) return olderSpot(player.world.base, task.map, task.goal);
+  if (area == map.areas.end()) return besidePerson(player.world.base, task.map, task.goal);
   return olderPlaceOf(task.map,
                       {area->second.x + area->second.width / 2, area->second.y + area->second.height / 2});
 }
@@ -56,7 +56,7 @@ OlderPlace goalOf(OlderPlayer& player, const OlderTask& task) {
 void sendValues(OlderPlayer& player, size_t task) {
   const Progress& progress = progressOf(player, task);
   const bool isDone = progress.state == Done, isUnderWay = isDone || progress.state == Taken;
-  const OlderPlace goal = isDone ? olderSpot(player.world.base, kOlderTown, "elder")
+  const OlderPlace goal = isDone ? besidePerson(player.world.base, kOlderTown, "elder")
                                  : goalOf(player, tasksOf(player.world)[task]);
   const int values[] = {progress.state, progress.count, isUnderWay ? goal.map : 0, goal.x / OlderPlace::kCell,
                         goal.y / OlderPlace::kCell};
@@ -86,7 +86,7 @@ void guideNewcomer(OlderPlayer& player) {
   player.after(kLoading, [](OlderPlayer& newcomer) {
     const std::vector<Progress>& all = progressOf(newcomer);
     if (std::ranges::count(all, Open, &Progress::state) == std::ssize(all))
-      tellOlder(newcomer, "Trưởng làng ở giữa quảng trường đang tìm người giúp. Hãy chạm vào ông ấy.");
+      tellOlder(newcomer, "Trưởng làng ở giữa quảng trường đang tìm người giúp. Hãy bấm vào ông ấy.");
   });
 }
 
@@ -112,7 +112,7 @@ void offerTasks(OlderPlayer& player) {
     if (progressOf(player, task).state == Open)
       choices.push_back({tasksOf(player.world)[task].title, [task](OlderPlayer& one) { take(one, task); }});
   choices.push_back({"Để sau", {}});
-  askOlder(player, "Dân làng đang cần người giúp. Ngươi nhận việc nào?", std::move(choices));
+  askOlder(player, "Dân trong thành đang cần người giúp. Ngươi nhận việc nào?", std::move(choices));
 }
 
 void remind(OlderPlayer& player) {
@@ -129,11 +129,12 @@ void remind(OlderPlayer& player) {
 }
 
 void report(OlderPlayer& player) {
-  player.send(OpenReward{.values = {kMoneyReward, kExperienceReward, kXuReward},
-                         .title = fixedText<256>(
-                             textf("Ngươi đã giúp dân làng. Hãy chọn một phần thưởng: %d lượng, %d điểm kinh "
-                                   "nghiệm hay %d Xu.",
-                                   kMoney, kExperience, kXu))});
+  player.send(
+      OpenReward{.values = {kMoneyReward, kExperienceReward, kXuReward},
+                 .title = fixedText<256>(
+                     textf("Ngươi đã giúp dân trong thành. Hãy chọn một phần thưởng: %d lượng, %d điểm kinh "
+                           "nghiệm hay %d Xu.",
+                           kMoney, kExperience, kXu))});
 }
 
 void reward(OlderPlayer& player, const AnswerReward& answer) {
@@ -156,7 +157,7 @@ size_t visit(const OlderPlayer& player) {
   return static_cast<size_t>(std::ranges::find(all, "smith", &OlderTask::goal) - all.begin());
 }
 
-const OlderOffer kTake{olderTemplate::kElder, "Nhận việc giúp dân làng", offerTasks,
+const OlderOffer kTake{olderTemplate::kElder, "Nhận việc giúp dân", offerTasks,
                        [](OlderPlayer& player) { return has(player, Open); }},
     kRemind{olderTemplate::kElder, "Hỏi lại việc đã nhận", remind,
             [](OlderPlayer& player) { return has(player, Taken) || has(player, Done); }},

@@ -33,7 +33,7 @@ constexpr Quest kQuests[] = {
      .receiver = npc::Guard,
      .objective = {.kind = Objective::Kill, .id = npc::Boar, .count = 3, .source = npc::Boar},
      .reward = {.experience = 200, .silver = 100, .item = item::LeatherBracer},
-     .offer = "Lợn rừng ủi nát ruộng của dân. Hãy hạ ba con: chạm vào một con là bạn sẽ xông tới đánh.",
+     .offer = "Lợn rừng ủi nát ruộng của dân. Hãy hạ ba con: bấm vào một con là bạn sẽ xông tới đánh.",
      .thanks = "Khá lắm! Đôi bao tay này là của bạn, mở túi đồ ra mà đeo."},
     {.id = 4,
      .after = 3,
@@ -44,7 +44,7 @@ constexpr Quest kQuests[] = {
      .objective = {.kind = Objective::Deliver, .id = item::BoarTusk, .count = 4, .source = npc::Boar},
      .reward = {.experience = 300, .silver = 150, .item = item::SmallMpPotion, .count = 5},
      .offer =
-         "Quan trên đòi bằng chứng. Mang về cho tôi bốn chiếc nanh: chạm vào đồ rơi trên đất để nhặt. Khi "
+         "Quan trên đòi bằng chứng. Mang về cho tôi bốn chiếc nanh: bấm vào đồ rơi trên đất để nhặt. Khi "
          "Tự đánh, muốn nhặt đồ thì bật Nhặt vật phẩm ở trang Nhặt đồ của Thiết lập.",
      .thanks = "Đủ cả bốn. Giờ thì quan trên hết đường bắt bẻ."},
     {.id = 5,

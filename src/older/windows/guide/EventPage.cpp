@@ -35,13 +35,13 @@ class EventPage : public GuidePage {
     int time[2];
     std::string start = coreText("Btn_Event_StartTime");
     if (file.GetInt2(section.c_str(), "TaskTime", time) == 2) start += textf(" %02d:%02d", time[0], time[1]);
-    row->add(Label::create(start, style(16, kGreen)), {row->size().width - 190, middle});
+    row->add(Label::create(start, style(16, kGreen)), {300, middle});
     constexpr const char* kKey = "\\spr\\Ui3\\activityguide\\pagebutton.spr";
     Button* const join = OlderButton::create(sprFrame(kKey, 0), sprFrame(kKey, 1));
     join->setTitle(coreText("Btn_Event_Join"), style(16, kYellow));
     join->setName("join " + std::to_string(event));
     join->whenClicked([event] { selectedListItemEvent_HuoDOng(event); });
-    row->add(join, {row->size().width - 50, middle});
+    row->add(join, {420, middle});
   }
 
   static void selectedListItemEvent_HuoDOng(int event) { ask(request::JoinEvent{event}); }

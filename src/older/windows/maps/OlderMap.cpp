@@ -23,6 +23,7 @@ namespace {
 constexpr int kPixelWidth = 16, kPixelHeight = 32;  // map units of a pixel
 constexpr int kRestFrames = 90;
 constexpr float kDotSize = 8;
+constexpr Vec2 kBelowFlag{0, -10};  // the coordinates would cover the name of the chosen place
 constexpr Color4B kFigure{165, 48, 255, 255}, kOwn{255, 255, 0, 255}, kFriend{0, 255, 0, 255},
     kOther{255, 72, 0, 255}, kWay{0, 255, 255, 130}, kFrame{176, 138, 72, 255};
 
@@ -236,7 +237,7 @@ void OlderMap::update(float) {
     m_flag->setPosition(pointOf({x, y}));
     if (m_goal) {
       m_goal->setText(placeText({x, y}));
-      m_goal->setPosition(pointOf({x, y}) + Vec2{0, -10});
+      m_goal->setPosition(pointOf({x, y}) + kBelowFlag);
     }
   }
   const bool showsGoal = goesOn || m_rest > 0 || m_isHeld;
@@ -252,7 +253,7 @@ void OlderMap::showGoal(Place place) {
   m_flag->setVisible(true);
   if (m_goal) {
     m_goal->setText(placeText(place));
-    m_goal->setPosition(pointOf(place) + Vec2{0, -10});
+    m_goal->setPosition(pointOf(place) + kBelowFlag);
     m_goal->setVisible(true);
   }
   if (!m_isHeld) centerOn(place);

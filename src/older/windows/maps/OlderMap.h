@@ -31,7 +31,7 @@ class OlderMap : public Node {
   };
   static constexpr int kStepX = 256, kStepY = 512;  // map units of a step of the coordinates
   struct Tap {
-    static constexpr uint32_t kQuick = 5, kNever = UINT32_MAX;
+    static constexpr uint32_t kQuick = 10, kNever = UINT32_MAX;
     Place place;
     uint32_t sinceLast = kNever;  // ticks since the last one, if none beside the map came between
     bool isSecond = false;        // of two quick ones

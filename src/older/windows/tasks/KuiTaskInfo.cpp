@@ -3,6 +3,7 @@
 #include "core/UiSound.h"
 #include "core/settings/KIniFile.h"
 #include "core/text/Translate.h"
+#include "gui/kit/Widgets.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/OlderButton.h"
@@ -117,16 +118,15 @@ void KuiTaskInfo::addDialogData() {
 }
 
 void KuiTaskInfo::rebuildCategories() {
-  const float offset = m_categories->offset();
-  m_categories->clear();
-  for (size_t i = 0; i < m_index.size(); ++i) {
-    if (m_index[i].TaskId != KTaskIndexNode::kCategory) continue;
-    m_categories->append(makeCategory(m_index[i]));
-    if (!m_open[i]) continue;
-    const size_t end = std::min(m_index.size(), i + 1 + static_cast<size_t>(m_index[i].Count));
-    for (size_t task = i + 1; task < end; ++task) m_categories->append(makeTask(m_index[task]));
-  }
-  m_categories->setOffset(offset);
+  kit::refill(*m_categories, [this] {
+    for (size_t i = 0; i < m_index.size(); ++i) {
+      if (m_index[i].TaskId != KTaskIndexNode::kCategory) continue;
+      m_categories->append(makeCategory(m_index[i]));
+      if (!m_open[i]) continue;
+      const size_t end = std::min(m_index.size(), i + 1 + static_cast<size_t>(m_index[i].Count));
+      for (size_t task = i + 1; task < end; ++task) m_categories->append(makeTask(m_index[task]));
+    }
+  });
 }
 
 Node* KuiTaskInfo::makeCategory(const KTaskIndexNode& node) {

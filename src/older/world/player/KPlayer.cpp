@@ -7,7 +7,6 @@
 #include "older/world/player/DialogState.h"
 #include "older/world/player/KPlayerSet.h"
 #include "older/world/shell/Globals.h"
-#include "older/world/shell/Ticks.h"
 #include "protocol/older/Entry.h"
 
 KPlayer::KPlayer() {
@@ -43,7 +42,8 @@ void KPlayer::Release() {
   m_nSyncMinValue4 = 0;
   m_nRoleValues = {0, -1};
   m_nChatLinkItem = 0;
-  m_nAwardValue.fill(static_cast<int>(g_SubWorldSet->GetGameTime() / kTicksPerMinute));
+  m_enteredAt = g_SubWorldSet->GetGameTime();
+  m_nAwardValue = {};
   m_MenuState.Release();
   m_Trade.Release();
 }

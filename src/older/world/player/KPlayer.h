@@ -124,9 +124,10 @@ class KPlayer : public PlayerAttributes,
   uint8_t m_cNormalDataValue = 0;
   std::array<int, 2> m_nRoleValues{0, -1};
   int m_nChatLinkItem = 0;
-  std::array<int, 4> m_nAwardValue{};
-  int m_nChestPwState = 0;     // 0: the storage has no password
-  uint8_t m_cChestPwLock = 0;  // 1: its password was entered
+  uint32_t m_enteredAt = 0;            // ticks of the game's time; the time online counts from here
+  std::array<int, 4> m_nAwardValue{};  // minutes online at which each award was last taken
+  int m_nChestPwState = 0;             // 0: the storage has no password
+  uint8_t m_cChestPwLock = 0;          // 1: its password was entered
 
   // The record
   void Release();

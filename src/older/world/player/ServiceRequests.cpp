@@ -84,7 +84,8 @@ void askRanking(const request::AskRanking& wanted) {
 }
 
 KUiOnlineAwardInfo onlineTime(const query::OnlineTime&) {
-  const auto minutes = static_cast<int>(g_SubWorldSet->GetGameTime() / kTicksPerMinute);
+  const auto minutes =
+      static_cast<int>((g_SubWorldSet->GetGameTime() - player().m_enteredAt) / kTicksPerMinute);
   KUiOnlineAwardInfo info{.hours = minutes / 60,
                           .minutes = minutes % 60,
                           .level = player().npc().m_Level,

@@ -10,8 +10,10 @@
 #include "older/windows/OlderGame.h"
 #include "older/windows/guide/KuiCometoMap.h"
 #include "older/windows/guide/RankingPage.h"
+#include "older/world/map/KSubWorldSet.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
+#include "older/world/shell/Ticks.h"
 #include "protocol/older/PlayerValues.h"
 #include "protocol/older/Windows.h"
 
@@ -126,6 +128,23 @@ TEST_F(GuideTest, AnAwardWaitsForItsTime) {
   game.sent.clear();
   game.tap("AwardKind0");
   EXPECT_TRUE(game.sent.empty()) << "less than a minute online";
+}
+
+TEST_F(GuideTest, TimeAndAwardsCountFromTheEntry) {
+  ::Player[1].m_enteredAt -= 70 * kTicksPerMinute;
+  const auto openAwards = [this] {
+    g_GameWorld->open(slot::kGuide, KuiCometoMap::create(kGuide));
+    game.run(0.1f);
+  };
+  openAwards();
+  EXPECT_TRUE(engine::findOnScreen("01:10")) << engine::textsOnScreen();
+  game.sent.clear();
+  game.tap("AwardKind2");
+  EXPECT_FALSE(game.sent.empty()) << "an award for an hour";
+  g_SubWorldSet->Close();
+  game.enter();
+  openAwards();
+  EXPECT_TRUE(engine::findOnScreen("00:00")) << engine::textsOnScreen();
 }
 
 TEST_F(GuideTest, ItsKeysAskTheServer) {

@@ -11,7 +11,7 @@ TEST(TaskJournal, TracksTheChosenTask) {
   OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); });
   game.enter();
   game.world().mTaskCallback(nullptr);
-  ASSERT_TRUE(game.tap("Dân làng") && game.tap("Thăm thợ rèn")) << game.screenTexts();
+  ASSERT_TRUE(game.tap("Dân trong thành") && game.tap("Thăm thợ rèn")) << game.screenTexts();
   const auto* const tracker = game.world().dialog<Kuitasktrace>(slot::kTaskTracker);
   ASSERT_TRUE(tracker);
   ASSERT_TRUE(game.tap("track"));
@@ -24,14 +24,14 @@ TEST(TaskJournal, LinesOfATaskDontLeadToThePlacesOfAnother) {
   OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); });
   game.enter();
   game.world().mTaskCallback(nullptr);
-  ASSERT_TRUE(game.tap("Dân làng") && game.tap("Thăm thợ rèn")) << game.screenTexts();
+  ASSERT_TRUE(game.tap("Dân trong thành") && game.tap("Thăm thợ rèn")) << game.screenTexts();
   auto* const journal = game.world().dialog<KuiTaskInfo>(slot::kTasks);
   constexpr int kLine = 5, kOtherMap = 2;
   journal->addmsgBtnInfo({{1, kLine, kOtherMap, 826, 1663, 0}});
   journal->addmsgInfo("Bãi lợn", true, kLine);
   ASSERT_TRUE(game.tap("Bãi lợn")) << game.screenTexts();
   EXPECT_EQ(game.requests<SystemShop>().size(), 1u);
-  ASSERT_TRUE(game.tap("Dân làng"));
+  ASSERT_TRUE(game.tap("Dân trong thành"));
   journal->addmsgInfo("Không nơi nào", true, kLine);
   ASSERT_TRUE(game.tap("Không nơi nào")) << game.screenTexts();
   EXPECT_EQ(game.requests<SystemShop>().size(), 1u);

@@ -14,7 +14,7 @@ GuidePage* makeEvents(engine::Size size) {
   return makeEventPage(size, "\\update10\\settings\\task\\tasklist.ini");
 }
 
-constexpr KuiCometoMap::Page kPages[] = {{"Btn_Event_TopServer", makeRankingPageVN, 71},
+constexpr KuiCometoMap::Page kPages[] = {{"Btn_Event_TopServer", makeRankingPageVN, 60},
                                          {"Btn_Event_GetOnline", makeAwardPage},
                                          {"Btn_Event_Teleport", makeMaps},
                                          {"Btn_Event_EventAnnounce", makeEvents},

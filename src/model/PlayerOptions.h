@@ -20,8 +20,6 @@ struct Percent {
 
 inline constexpr Flag kSmooth{"opt_smooth", false};
 inline constexpr Flag kNoSkillEffects{"opt_no_skill_fx", false};
-inline constexpr Flag kRefinedGraphics{"opt_refined_gfx", false};
-inline constexpr Flag kClassicGraphics{"opt_classic_gfx", true};
 inline constexpr Flag kOpenSound{"opt_open_sound", true};
 inline constexpr Flag kRejectFriends{"opt_reject_friend", false};
 inline constexpr Flag kRejectMessages{"opt_reject_msg", false};

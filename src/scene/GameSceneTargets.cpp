@@ -4,7 +4,6 @@
 
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/ZELGuiTarget.h"
-#include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "gui/windows/social/ZELGuiWorldConn.h"
 #include "gui/windows/team/ZELGuiTeam.h"
 #include "model/countries/CCountry.h"
@@ -17,7 +16,6 @@
 
 namespace {
 
-constexpr int kFailuresToGiveUp = 5;
 constexpr int kLastMonsterType = 5, kFirstHuntedType = 31, kGatheredType = 32, kLastHuntedType = 33;
 
 bool isOtherLivingPlayer(const ZELEntity* entity, const ZELMainPlayer* player) {
@@ -69,7 +67,6 @@ ZELEntity* ZELGameScene::getSelectedTarget() const {
 
 void ZELGameScene::showAsTarget(ZELEntity& entity) {
   const ZELEntity* const previous = getSelectedTarget();
-  if (previous != &entity) m_attackFailCount = 0;
   send(SelectTargetRequest{.isCharacter = entity.m_isCharacter,
                            .tempId = entity.m_tempId,
                            .previousIsCharacter = previous && previous->m_isCharacter,
@@ -85,7 +82,6 @@ void ZELGameScene::selectEntityAsTarget(ZELEntity* entity) {
 }
 
 void ZELGameScene::unselectTarget() {
-  m_attackFailCount = 0;
   if (const ZELEntity* const target = getSelectedTarget()) {
     send(SelectTargetRequest{.isCharacter = target->m_isCharacter,
                              .tempId = SelectTargetRequest::kNobody,
@@ -104,9 +100,7 @@ void ZELGameScene::updateTargetSelection() {
 }
 
 void ZELGameScene::onMainAttackFailed(ZELEntity* entity) {
-  const bool fightsAutomatically = ZELGuiAutoAttack::getInstance()->isPlaying();
-  if (!entity || entity != getSelectedTarget() || !fightsAutomatically) return;
-  if (++m_attackFailCount >= kFailuresToGiveUp && m_mainPlayer) m_mainPlayer->m_repeatAttack = false;
+  if (entity && m_mainPlayer) m_mainPlayer->noteVainAttempt(*entity);
 }
 
 // ---- Other players
@@ -130,10 +124,9 @@ bool ZELGameScene::isSpared(const ZELEntity& entity) const {
 std::vector<ZELEntity*> ZELGameScene::collectAutoTargets(AutoTargetMode mode) const {
   if (mode == AutoTargetMode::Current) mode = m_autoTargetMode;
   if (!m_mainPlayer) return {};
-  const ZELEntity* const givenUp = m_attackFailCount >= kFailuresToGiveUp ? getSelectedTarget() : nullptr;
   std::vector<ZELEntity*> targets;
   for (const auto& [key, entity] : m_entities) {
-    if (entity == m_mainPlayer || entity == givenUp || entity->m_dead || entity->m_crowdHidden) continue;
+    if (entity == m_mainPlayer || entity->m_dead || entity->m_crowdHidden) continue;
     if (isOnScreen(*this, *entity) && fitsMode(*entity, mode)) targets.push_back(entity);
   }
   const auto isEnemy = [this](const ZELEntity* entity) { return isEnemyPlayer(entity); };

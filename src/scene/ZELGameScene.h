@@ -328,7 +328,6 @@ class ZELGameScene : public Scene {
 
   bool m_touchTookTarget = false;
   uint32_t m_touchedNpcId = 0;  // that the touch chose to speak to
-  int m_attackFailCount = 0;
 
   int m_joystickSector = -1;  // -1: the stick is idle
   Vec2 m_goalLastCell;        // where the player stood at the last plan

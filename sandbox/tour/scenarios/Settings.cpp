@@ -83,6 +83,8 @@ void automaticPlay(Player& player) {
 void first(Player& player) {
   options(player);
   automaticPlay(player);
+  openSettings(player);
+  tick(player, "Từ chối tin nhắn lạ");  // and the program ends with the window open
 }
 
 void nearby(Player& player) {
@@ -119,7 +121,8 @@ void race(Player& player) {
 void afterRestart(Player& player) {
   const ZELGuiAutoAttack& autoPlay = *ZELGameGuiManager::getInstance()->AddAutoAttackDlg(true);
   player.check("the options have lasted", std::abs(gameScene().m_cameraScale - 0.75f) < 0.02f &&
-                                              !playerOptions()._showMonsterName && autoPlay.auto_picup &&
+                                              !playerOptions()._showMonsterName &&
+                                              option::kRejectMessages.get() && autoPlay.auto_picup &&
                                               autoPlay.supportSkills().at(0).chosen);
   player.checkpoint("automatic play after a restart", "Cửu Hoa Đan");
   player.tap("close");

@@ -4,6 +4,7 @@
 #include "gui/hud/HudControls.h"
 #include "gui/hud/HudParts.h"
 #include "gui/hud/ZELGuiMain.h"
+#include "gui/settings/ZELGuiSettings.h"
 #include "gui/windows/character/ZELGuiCharacterProperty.h"
 #include "gui/windows/nearby/ZELGuiNearby.h"
 #include "gui/windows/quests/ZELGuiTaskDialog.h"
@@ -24,6 +25,13 @@ void toggleWelfare() {
     windows().CloseQuestVipGame();
   else
     windows().AddQuestVipGame();
+}
+
+void toggleSettings() {
+  if (auto* const open = windows().window<ZELGuiSettings>())
+    open->close();
+  else
+    windows().AddSettingsDlg();
 }
 
 void selectNextTarget(AutoTargetMode mode) {
@@ -61,7 +69,7 @@ void ZELGuiMain::onButtonClicked(int actionId) {
       if (ZELMainPlayer* player = ZELGameScene::getMainPlayer())
         player->OnSelectSkill(kSkillPlainAttack, true);
       break;
-    case HudAction::Settings: windows().AddSettingsDlg(); break;
+    case HudAction::Settings: toggleSettings(); break;
     case HudAction::QuestJournal:
       if (ZELGuiTaskDialog* journal = windows().AddTaskDialog()) journal->toggle();
       break;

@@ -5,6 +5,7 @@
 #include "gui/kit/Widgets.h"
 #include "gui/settings/SettingsWidgets.h"
 #include "gui/settings/ZELGuiSettings.h"
+#include "scene/ZELGameScene.h"
 
 using namespace settings;
 
@@ -55,15 +56,17 @@ void ZELGuiSettings::buildFightGroup(Node& content) {
   addSwitch(content, "Đánh quanh điểm", {470, 450}, options.auto_begin_origin, &Auto::OnBegin_AttOrigin);
   createAutoCheckbox(
       "Đánh theo phạm vi", {70, 420}, content, options.auto_begin_range,
-      [=](bool) {
+      [=, this](bool) {
+        readNumbers();
         autoPlay().OnBegin_AttRange();
         showAreaCenter();
+        showNumber(options.auto_range_r);
       },
       143);
   addText(content, "X:", {215, 420});
-  addNumberEdit(content, {238, 420}, 58, options.auto_range_x, 5);
+  addNumberEdit(content, {238, 420}, 58, options.auto_range_x, 5, &options.auto_range_map);
   addText(content, "Y:", {306, 420});
-  addNumberEdit(content, {328, 420}, 58, options.auto_range_y, 5);
+  addNumberEdit(content, {328, 420}, 58, options.auto_range_y, 5, &options.auto_range_map);
   addText(content, "Bán kính:", {396, 420}, 63);
   addNumberEdit(content, {462, 420}, 58, options.auto_range_r, 4);
   addHereButton(content, {535, 420}, [=] {
@@ -109,10 +112,8 @@ void ZELGuiSettings::buildMedicineGroup(Node& content) {
   addNumberEdit(content, {220, 180}, 55, options.auto_need_mp, 3);
   addMedicinePicker(content, {285, 180}, {std::begin(Auto::s_szMedicineMP), std::end(Auto::s_szMedicineMP)},
                     options.auto_combo_mp);
-  addSwitch(content, "Giữ đủ 20 bình sinh lực", {70, 150}, options.auto_prot_hp_20,
-            &Auto::OnfProtection_HP_20have, 300);
-  addSwitch(content, "Giữ đủ 20 bình nội lực", {370, 150}, options.auto_prot_mp_20,
-            &Auto::OnfProtection_MP_20have, 280);
+  addDisabledCheckbox("Giữ đủ 20 bình sinh lực", {70, 150}, content, 300);
+  addDisabledCheckbox("Giữ đủ 20 bình nội lực", {370, 150}, content, 280);
 }
 
 void ZELGuiSettings::buildSupportGroup(Node& content) {
@@ -120,13 +121,12 @@ void ZELGuiSettings::buildSupportGroup(Node& content) {
   addHeader(content, "Hỗ trợ", {50, 116});
   addSwitch(content, "Mở hỗ trợ", {70, 86}, options.auto_ds_aid, &Auto::OnBegin_DS_Aid);
   addSwitch(content, "Tự động đả toạ", {250, 86}, options.auto_ds_resume, &Auto::OnAuto_DS_Resume);
-  addSwitch(content, "Hồi sinh đồng đội", {450, 86}, options.auto_ds_resurrect,
-            &Auto::OnAuto_DS_TeamerResurrection);
-  addSwitch(content, "Tự động ẩn thân", {70, 56}, options.auto_ds_stealth, &Auto::OnAuto_DS_Stealth, 143);
+  addDisabledCheckbox("Hồi sinh đồng đội", {450, 86}, content, 200);
+  addDisabledCheckbox("Tự động ẩn thân", {70, 56}, content, 143);
   addText(content, "Toạ độ đả toạ X:", {215, 56}, 126);
-  addNumberEdit(content, {345, 56}, 58, options.auto_sit_x, 5);
+  addNumberEdit(content, {345, 56}, 58, options.auto_sit_x, 5, &options.auto_sit_map);
   addText(content, "Y:", {413, 56});
-  addNumberEdit(content, {440, 56}, 58, options.auto_sit_y, 5);
+  addNumberEdit(content, {440, 56}, 58, options.auto_sit_y, 5, &options.auto_sit_map);
   addHereButton(content, {515, 56}, [this, &options] {
     if (!options.OnAuto_SetPosSit()) return;
     showNumber(options.auto_sit_x);
@@ -134,17 +134,25 @@ void ZELGuiSettings::buildSupportGroup(Node& content) {
   });
 }
 
-void ZELGuiSettings::addNumberEdit(Node& parent, Vec2 at, float width, int& value, int maxLength) {
-  m_numberEdits.push_back({&value, createNumberEdit(at, width, parent, value, maxLength)});
+void ZELGuiSettings::addNumberEdit(Node& parent, Vec2 at, float width, int& value, int maxLength,
+                                   std::string* map) {
+  m_numberEdits.push_back({&value, createNumberEdit(at, width, parent, value, maxLength), map});
 }
 
 void ZELGuiSettings::showNumber(const int& value) {
   std::ranges::find(m_numberEdits, &value, &NumberEdit::value)->box->setText(std::to_string(value));
 }
 
+void ZELGuiSettings::readNumbers() {
+  const ZELGameScene* const scene = ZELGameScene::getInstance();
+  for (const auto& [value, box, map] : m_numberEdits) {
+    const int typed = box->text().empty() ? *value : static_cast<int>(kit::numberIn(*box));
+    if (std::exchange(*value, typed) != typed && map && scene) *map = scene->m_mapFileName;
+  }
+}
+
 void ZELGuiSettings::onSaveAutoSettings(bool viaSaveButton) {
-  for (const auto& [value, box] : m_numberEdits)
-    if (!box->text().empty()) *value = static_cast<int>(kit::numberIn(*box));
+  readNumbers();
   if (viaSaveButton)
     autoPlay().OnSaveButtenCleck();
   else

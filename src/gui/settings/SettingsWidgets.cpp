@@ -31,13 +31,20 @@ void addHeader(Node& parent, const std::string& title, Vec2 at) {
   parent.add(createSectionHeader(title), at, 1);
 }
 
-CheckBox* createCheckbox(const std::string& label, Vec2 at, Node& parent, float maxWidth) {
+CheckBox* createCheckbox(const std::string& label, Vec2 at, Node& parent, float maxWidth, Color3B color) {
   CheckBox* const box =
       addLeft(parent, CheckBox::create("UI/UIcommon/Button_71_2.png", "UI/UIcommon/Button_71_1.png"), at);
   box->setScale(0.75f);
   box->setName("box " + label);
   addText(parent, label, at + Vec2{kCheckboxLabelOffset, 0}, maxWidth - kCheckboxLabelOffset - 4,
-          {.size = 15, .color = {220, 220, 220}});
+          {.size = 15, .color = color});
+  return box;
+}
+
+CheckBox* addDisabledCheckbox(const std::string& label, Vec2 at, Node& parent, float maxWidth) {
+  CheckBox* const box = createCheckbox(label, at, parent, maxWidth, kDisabledColor);
+  box->setColor(kDisabledColor);
+  box->setEnabled(false);
   return box;
 }
 

@@ -39,8 +39,6 @@ struct OptionPlace {
 const OptionPlace kOptionBoxes[] = {
     {option::kSmooth, "Chế độ mượt", {90, 370}, 100},
     {option::kNoSkillEffects, "Tắt hiệu ứng kỹ năng", {190, 370}, 170},
-    {option::kRefinedGraphics, "Hình ảnh tinh tế", {360, 370}},
-    {option::kClassicGraphics, "Hình ảnh cổ điển", {90, 342}},
     {option::kRejectFriends, "Từ chối lời mời kết bạn", {90, 142}, 150},
     {option::kRejectMessages, "Từ chối tin nhắn lạ", {240, 142}},
     {option::kShowMonsterName, "Hiện tên Quái", {440, 142}},
@@ -105,12 +103,8 @@ bool ZELGuiSettings::init() {
   return true;
 }
 
-void ZELGuiSettings::close() {
-  onSaveSettings();
-  ZELGuiDialog::close();
-}
-
 void ZELGuiSettings::onExit() {
+  onSaveSettings();
   if (m_listPicker) m_listPicker->removeFromParent();
   ZELItemShortcut::closeItemPicker();
   ZELGuiDialog::onExit();
@@ -158,6 +152,8 @@ void ZELGuiSettings::buildPageOptions() {
   addHeader(page, "Các thiết lập khác", {90, 170});
   for (const OptionPlace& place : kOptionBoxes)
     m_optionBoxes.push_back({&place.option, createCheckbox(place.label, place.at, page, place.maxWidth)});
+  addDisabledCheckbox("Hình ảnh tinh tế", {360, 370}, page);
+  addDisabledCheckbox("Hình ảnh cổ điển", {90, 342}, page)->setChecked(true);
   createAutoCheckbox("Nhận tin thoại", {440, 116}, page, ZELVoiceMessage::getInstance()->isEnabled(),
                      [](bool on) { ZELVoiceMessage::getInstance()->setEnabled(on); });
   addSlider(m_zoom, "Tầm nhìn:", 314, 180);

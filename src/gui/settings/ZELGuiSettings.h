@@ -18,8 +18,7 @@ class ZELGuiSettings : public ZELGuiDialog {
   static void applyScreenLockSetting();
 
   bool init();
-  void close() override;  // saves first
-  void onExit() override;
+  void onExit() override;  // saves
 
   void selectTab(int tab);
   void onLoadSettings();
@@ -45,6 +44,7 @@ class ZELGuiSettings : public ZELGuiDialog {
   struct NumberEdit {
     int* value;  // an option of automatic play
     EditBox* box;
+    std::string* map;  // null unless the value belongs to a cell: becomes the map on which it was typed
   };
   struct ShortcutSlot {
     Widget* picture = nullptr;
@@ -67,7 +67,9 @@ class ZELGuiSettings : public ZELGuiDialog {
   void askToQuit();
   void pickShortcutItem(int slot);
 
-  void addNumberEdit(Node& parent, Vec2 at, float width, int& value, int maxLength);
+  void addNumberEdit(Node& parent, Vec2 at, float width, int& value, int maxLength,
+                     std::string* map = nullptr);
+  void readNumbers();
   void showNumber(const int& value);
   void addMedicinePicker(Node& parent, Vec2 at, std::vector<std::string> names, int& choice);
   void openSkillPicker();

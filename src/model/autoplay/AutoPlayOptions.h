@@ -12,7 +12,7 @@ enum Index { White, Blue, Green, Gold, Quest, Material, SecretBook, Medicine, Co
 using PickupFilters = std::array<bool, PickupFilter::Count>;
 
 struct AutoPlayOptions {
-  static constexpr int kHpMedicines = 7, kMpMedicines = 6;
+  static constexpr int kHpMedicines = 7, kMpMedicines = 7;
 
   bool auto_begin_origin = false;  // fight in place
   bool auto_begin_range = false;   // keep to the area
@@ -22,19 +22,20 @@ struct AutoPlayOptions {
   bool auto_picup = false;
   bool auto_prot_hp = false, auto_prot_mp = false;
   bool auto_ds_aid = false, auto_ds_resume = false;  // with both, an idle character sits down
-  // Only stored and shown.
-  bool auto_prot_hp_20 = false, auto_prot_mp_20 = false, auto_ds_resurrect = false, auto_ds_stealth = false;
   PickupFilters pickupFilters{};
 
   int auto_need_hp = 50, auto_need_mp = 50;                  // percent
   int auto_combo_hp = 0, auto_combo_mp = 0;                  // the chosen medicines
   int auto_range_x = 0, auto_range_y = 0, auto_range_r = 0;  // cells
   int auto_sit_x = 0, auto_sit_y = 0;                        // (0, 0): none
+  std::string auto_range_map, auto_sit_map;                  // where these cells are; empty: on every map
   std::string auto_state_skills;                             // the chosen skills, like "12;7;"
 
   void load();
   void save() const;
   std::set<uint32_t> chosenSkills() const;
+  bool isInArea(const std::string& map, int x, int y) const;  // true where no area is set
+  bool hasSitPlace(const std::string& map) const;
 };
 
 // What automatic pickup reads.

@@ -139,9 +139,10 @@ bool ZELMainPlayer::selectEnemyTarget(bool preferEnemyPlayers) {
   return valid || found;
 }
 
-bool ZELMainPlayer::isInPlainReach(const ZELEntity& target) const {
-  const _SkillBase* row = skillRow(plainAttackFor(kSkillPlainAttack, holdsBow()));
-  return row && static_cast<uint32_t>(stepsBetween(getMapGrid(), target.getMapGrid())) <= row->range;
+bool ZELMainPlayer::isInReach(const ZELEntity& target, uint32_t skill) const {
+  const _SkillBase* row = skillRow(plainAttackFor(skill, holdsBow()));
+  return row && (row->range == 0 ||
+                 static_cast<uint32_t>(stepsBetween(getMapGrid(), target.getMapGrid())) <= row->range);
 }
 
 void ZELMainPlayer::approachTarget(const ZELEntity& target, const _SkillBase& row, uint32_t nowMs) {
@@ -157,6 +158,7 @@ void ZELMainPlayer::approachTarget(const ZELEntity& target, const _SkillBase& ro
     cell = approachCell(own, goal, static_cast<int>(row.range),
                         [map](int x, int y) { return map->isMoveObstacle(x, y); });
   ZELGameScene::getInstance()->gotoGrid(static_cast<int>(cell.x), static_cast<int>(cell.y), false);
+  noteVainAttempt(target);
 }
 
 // ---- Requests

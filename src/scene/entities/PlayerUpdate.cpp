@@ -19,6 +19,8 @@ namespace {
 
 constexpr float kTalkDistance = 150;
 constexpr int kLeaderDistanceCells = 29;
+constexpr int kAttemptsToGiveUp = 5;
+constexpr uint32_t kGiveUpMs = 30000;
 constexpr uint32_t kRoamPauseMs = 700;
 constexpr int kRoamTries = 8, kRoamCellsX = 26, kRoamCellsY = 38;
 constexpr int kSignFrames = 7;
@@ -64,15 +66,16 @@ void ZELMainPlayer::update(float dt) {
 
   talkWhenNear();
   const ZELGameScene* scene = ZELGameScene::getInstance();
-  bool busy =
-      m_autoTraining && (m_shopOpen || (scene && scene->isPlayerSteering()) || followTeamLeaderIfFar());
-  if (m_autoTraining && !busy) chooseTrainingTarget();
+  const bool isLed =
+      m_shopOpen || (scene && scene->isPlayerSteering()) || (m_autoTraining && followTeamLeaderIfFar());
+  if (m_autoTraining && !isLed) chooseTrainingTarget();
   retryPendingSkill(entityClockMs32());
-  busy |= m_pendingSkill.skill != 0 && wouldBlowDelay(m_pendingSkill.skill);
+  bool busy =
+      (m_autoTraining && isLed) || (m_pendingSkill.skill != 0 && wouldBlowDelay(m_pendingSkill.skill));
   ZELGuiAutoAttack& autoPlay = *ZELGuiAutoAttack::getInstance();
   busy |= autoPlay.runBeforeAttack();
   if (!busy) repeatAttack();
-  autoPlay.runAfterAttack(dt);
+  autoPlay.runAfterAttack(dt, !isLed);
 
   m_pacer->forgetLostAnswers(entityClockMs32());
   sendPendingMoves();
@@ -91,7 +94,7 @@ void ZELMainPlayer::repeatAttack() {
   const ZELEntity* target = findNpcOrCharacter(m_attackTargetId);
   if (target && !target->m_dead) {
     const uint32_t skill = m_repeatAttackSkill;
-    const bool idle = !wouldBlowDelay(skill) && isInPlainReach(*target);
+    const bool idle = !wouldBlowDelay(skill) && isInReach(*target, kSkillPlainAttack);
     useSkill(canPay(skill) && !idle ? skill : kSkillPlainAttack);
     if (m_repeatAttackSkill != 0) m_repeatAttackSkill = skill;  // the plain attack only stands in
     return;
@@ -104,6 +107,8 @@ void ZELMainPlayer::repeatAttack() {
 
 void ZELMainPlayer::setAutoTrainMode(bool on) {
   if (std::exchange(m_autoTraining, on) != on) refreshAutoTrainEffect();
+  const ZELGameScene* scene = ZELGameScene::getInstance();
+  if (on && scene) m_huntingMap = scene->m_mapFileName;
 }
 
 void ZELMainPlayer::refreshAutoTrainEffect() {
@@ -126,14 +131,14 @@ void ZELMainPlayer::chooseTrainingTarget() {
   ZELGameScene* scene = ZELGameScene::getInstance();
   if (!scene) return;
   const ZELEntity* target = findNpcOrCharacter(m_attackTargetId);
-  if (!target || target->m_dead || scene->isSpared(*target)) {
+  if (!target || target->m_dead || !mayTrainOn(*target)) {
     if (target) m_attackTargetId = 0;
-    ZELEntity* next = scene->findBestAutoTarget();
-    if (!next || scene->isSpared(*next)) next = scene->findBestAutoTarget(AutoTargetMode::MonstersOnly);
+    ZELEntity* next = findTrainingTarget();
     if (!next) {
       roamToFindMonster();
       return;
     }
+    m_huntingMap = scene->m_mapFileName;
     const ZELEntity* selected = scene->getSelectedTarget();
     if (selected && scene->isSpared(*selected)) {
       setAttackTarget(next->m_tempId);  // the player is busy with a friend, who stays in the target frame
@@ -143,7 +148,44 @@ void ZELMainPlayer::chooseTrainingTarget() {
   }
   if (m_repeatAttack) return;
   m_repeatAttack = true;
-  m_repeatAttackSkill = m_autoTrainSkill != 0 ? m_autoTrainSkill : pickAutoAttackSkillID();
+  m_repeatAttackSkill = trainingSkill();
+}
+
+uint32_t ZELMainPlayer::trainingSkill() const {
+  return m_autoTrainSkill != 0 ? m_autoTrainSkill : pickAutoAttackSkillID();
+}
+
+// Who fights in place leaves alone what he can't reach from there.
+bool ZELMainPlayer::mayTrainOn(const ZELEntity& target) const {
+  if (ZELGameScene::getInstance()->isSpared(target)) return false;
+  if (!ZELGuiAutoAttack::getInstance()->auto_begin_origin) return true;
+  const uint32_t skill = m_repeatAttack ? m_repeatAttackSkill : trainingSkill();
+  return isInReach(target, canPay(skill) ? skill : kSkillPlainAttack);
+}
+
+ZELEntity* ZELMainPlayer::findTrainingTarget() const {
+  for (const AutoTargetMode mode : {AutoTargetMode::Current, AutoTargetMode::MonstersOnly})
+    for (ZELEntity* target : ZELGameScene::getInstance()->collectAutoTargets(mode))
+      if (mayTrainOn(*target) && !hasGivenUp(*target)) return target;
+  return nullptr;
+}
+
+bool ZELMainPlayer::hasGivenUp(const ZELEntity& target) const {
+  const auto time = m_givenUpMs.find(target.m_tempId);
+  return time != m_givenUpMs.end() && entityClockMs32() - time->second < kGiveUpMs;
+}
+
+// Automatic training turns to others after several attempts in a row that neither hurt the target nor brought
+// the character nearer to it.
+void ZELMainPlayer::noteVainAttempt(const ZELEntity& target) {
+  if (!m_autoTraining || target.m_tempId != m_attackTargetId) return;
+  const int steps = stepsBetween(getMapGrid(), target.getMapGrid());
+  if (m_vain.targetId != target.m_tempId || target.m_hp < m_vain.hp || steps < m_vain.steps)
+    m_vain = {target.m_tempId, target.m_hp, steps, 0};
+  if (++m_vain.attempts < kAttemptsToGiveUp) return;
+  m_vain = {};
+  m_givenUpMs[target.m_tempId] = entityClockMs32();
+  setAttackTarget(0);
 }
 
 bool ZELMainPlayer::followTeamLeaderIfFar() {
@@ -164,6 +206,8 @@ void ZELMainPlayer::roamToFindMonster() {
   const AutoPlayOptions& options = *ZELGuiAutoAttack::getInstance();
   if (options.auto_begin_origin) return;
   if (!scene || scene->m_goalActive || !isStandingStill()) return;
+  if (m_huntingMap != scene->m_mapFileName)
+    return;  // the player has left for a map that may have no monsters
   const uint32_t now = entityClockMs32();
   if (now - m_lastRoamMs < kRoamPauseMs) return;
   m_lastRoamMs = now;
@@ -177,8 +221,7 @@ void ZELMainPlayer::roamToFindMonster() {
   for (int attempt = 0; attempt < kRoamTries; ++attempt) {
     const GridPoint goal{std::clamp(own.x + randomOffset(kRoamCellsX), 1, lastX),
                          std::clamp(own.y + randomOffset(kRoamCellsY), 1, lastY)};
-    const int fromCenter = goal.stepsTo({options.auto_range_x, options.auto_range_y});
-    if (options.auto_begin_range && options.auto_range_r >= 1 && fromCenter > options.auto_range_r) continue;
+    if (!options.isInArea(scene->m_mapFileName, goal.x, goal.y)) continue;
     if (goal == own || leadsToExit(own, goal, exits)) continue;
     if (scene->m_mapLayer && scene->m_mapLayer->isMoveObstacle(goal.x, goal.y)) continue;
     scene->gotoGrid(goal.x, goal.y, false);

@@ -136,6 +136,7 @@ class ZELMainPlayer : public ZELEntity {
   bool followTeamLeaderIfFar();
   void roamToFindMonster();
   uint32_t pickAutoAttackSkillID() const;
+  void noteVainAttempt(const ZELEntity& target);
 
   t_MainUserData m_mainUserData{};
   std::array<uint32_t, kHotkeySkills> m_hotkeySkillIds{};  // 0: empty
@@ -170,6 +171,12 @@ class ZELMainPlayer : public ZELEntity {
     uint32_t startedMs = 0;
   };
 
+  struct VainAttempts {
+    uint32_t targetId = 0;
+    int hp = 0, steps = 0;
+    int attempts = 0;
+  };
+
   void watchMountRequest();
   void storeCurrency(uint32_t baseId, uint32_t amount);
   void announceItems();
@@ -185,7 +192,7 @@ class ZELMainPlayer : public ZELEntity {
   bool wouldBlowDelay(uint32_t skill) const;  // a plain attack now would postpone it
   bool useSkill(uint32_t skill, SkillRequest);
   bool selectEnemyTarget(bool preferEnemyPlayers);
-  bool isInPlainReach(const ZELEntity& target) const;
+  bool isInReach(const ZELEntity& target, uint32_t skill) const;
   uint32_t skillTargetId(const _SkillBase*, const SkillRequest&) const;
   void approachTarget(const ZELEntity& target, const _SkillBase&, uint32_t nowMs);
   void rememberPendingSkill(uint32_t skill, uint32_t nowMs, bool preferEnemyPlayers);
@@ -195,6 +202,10 @@ class ZELMainPlayer : public ZELEntity {
 
   void talkWhenNear();
   void chooseTrainingTarget();
+  uint32_t trainingSkill() const;
+  bool mayTrainOn(const ZELEntity& target) const;
+  ZELEntity* findTrainingTarget() const;
+  bool hasGivenUp(const ZELEntity& target) const;
   void repeatAttack();
 
   uint32_t m_level = 1;
@@ -214,4 +225,7 @@ class ZELMainPlayer : public ZELEntity {
   bool m_autoTraining = false;
   Sprite* m_autoTrainSign = nullptr;
   uint32_t m_lastRoamMs = 0;
+  std::string m_huntingMap;  // where training began, or last found a monster
+  VainAttempts m_vain;
+  std::unordered_map<uint32_t, uint32_t> m_givenUpMs;  // when, by temp id
 };

@@ -1,4 +1,6 @@
 #include "gui/ZELGameGuiManager.h"
+#include "gui/hud/HudAction.h"
+#include "gui/hud/ZELGuiMain.h"
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "gui/settings/ZELGuiSettings.h"
 #include "protocol/Items.h"
@@ -18,11 +20,12 @@ class AutoPlayTest : public GameTest {
  protected:
   static constexpr uint32_t kHpMedicine = 581;
   AutoPlayTest() { autoPlay.LoadConfig(); }
-  void own(uint32_t baseId) {
+  void own(uint32_t baseId, uint16_t needLevel = 1) {
     _Object item{};
     item.thisId = baseId;
     item.baseId = baseId;
     item.count = 5;
+    item.needLevel = needLevel;
     item.location.type = LocationType::Bag;
     feed(stAddObjectPropertyUserCmd{.object = item});
   }
@@ -85,6 +88,15 @@ TEST_F(AutoPlayTest, ASkillThatArrivesLaterIsListedWithItsSavedMark) {
   EXPECT_TRUE(autoPlay.supportSkills()[1].chosen);
 }
 
+TEST_F(AutoPlayTest, TheChosenSkillsOfOtherCharactersStaySaved) {
+  app().store.setText("auto_state_skills", "6;99;");
+  autoPlay.LoadConfig();
+  feed(stAddUserSkillPropertyUserCmd{.skillId = 6, .level = 1});
+  ASSERT_TRUE(autoPlay.OnDelListSkill(0));
+  autoPlay.SaveConfig();
+  EXPECT_EQ(app().store.text("auto_state_skills", ""), "99;");
+}
+
 TEST_F(AutoPlayTest, DrinksBelowTheThresholdOnceASecond) {
   own(kHpMedicine);
   autoPlay.OnBegin_State();
@@ -102,6 +114,20 @@ TEST_F(AutoPlayTest, DrinksBelowTheThresholdOnceASecond) {
   EXPECT_FALSE(drinksAt(998, 1999));
   test.frame(1.1f);
   EXPECT_TRUE(drinksAt(40'000'000, 100'000'000));
+
+  test.frame(1.1f);
+  autoPlay.auto_need_hp = 999;
+  EXPECT_FALSE(drinksAt(1999, 1999)) << "nothing is missing";
+}
+
+TEST_F(AutoPlayTest, DrinksOnlyWhatItsLevelAllows) {
+  constexpr uint32_t kForBeginners = 583;
+  own(kHpMedicine, 81);
+  own(kForBeginners);
+  sent.clear();
+  EXPECT_TRUE(autoPlay.OnUseItem_forAutoAttack(kHpMedicine, true));
+  ASSERT_EQ(allSent<UseItemRequest>().size(), 1u);
+  EXPECT_EQ(+allSent<UseItemRequest>()[0].thisId, kForBeginners);
 }
 
 TEST_F(AutoPlayTest, CastsAChosenSupportSkillAndDrinksForItsMana) {
@@ -144,13 +170,17 @@ TEST_F(AutoPlayTest, SupportsOneTeammateAfterAnother) {
 TEST_F(AutoPlayTest, WalksBackToItsArea) {
   enterMap("fenghuangcheng-main", 45, 54);
   autoPlay.OnBegin_State();
-  autoPlay.auto_begin_range = true;
+  autoPlay.OnBegin_AttRange();
+  EXPECT_EQ(autoPlay.auto_range_r, 15) << "an area of one cell is of no use";
   autoPlay.auto_range_r = 5;
-  ASSERT_TRUE(autoPlay.centerAreaHere());
   player().setWorldPosition(pointOfCell(50, 54));
   EXPECT_FALSE(autoPlay.OnIsGoaway());
   player().setWorldPosition(pointOfCell(51, 54));
+  autoPlay.auto_range_map = "another map";
+  EXPECT_FALSE(autoPlay.OnIsGoaway());
+  autoPlay.auto_range_map = scene().m_mapFileName;
   EXPECT_TRUE(autoPlay.OnIsGoaway());
+  EXPECT_TRUE(scene().isGoingTo(45, 54)) << "fights wait for a goal";
   test.run(5);
   EXPECT_EQ(player().getMapGrid(), (Vec2{45, 54}));
 }
@@ -185,6 +215,42 @@ TEST_F(AutoPlayTest, PicksUpTheNearestItemThatIsNotAnothers) {
   EXPECT_FALSE(autoPlay.RunAutoPickup()) << "waits a second";
 }
 
+TEST_F(AutoPlayTest, PickingUpWaitsForTheWalkOfThePlayer) {
+  enterMap("fenghuangcheng-main", 45, 54);
+  autoPlay.OnBegin_State();
+  autoPlay.OnAutoPicUp();
+  ASSERT_TRUE(scene().AddItem({.tempId = 1, .baseId = kHpMedicine, .x = 45, .y = 51}, false));
+  ASSERT_TRUE(scene().AddItem({.tempId = 2, .baseId = kHpMedicine, .x = 45, .y = 55}, false));
+  ASSERT_TRUE(scene().gotoGrid(45, 58, true));
+  for (int tenth = 0; tenth < 50 && scene().m_goalActive; ++tenth) {
+    test.run(0.1f);
+    EXPECT_GE(player().getMapGrid().y, 54);
+  }
+  EXPECT_EQ(player().getMapGrid(), (Vec2{45, 58}));
+  EXPECT_FALSE(allSent<PickUpRequest>().empty()) << "what lies beside the way";
+}
+
+TEST_F(AutoPlayTest, AThingThatTheBagHasNoRoomForIsLeftUntilTheBagChanges) {
+  enterMap("fenghuangcheng-main", 45, 54);
+  ASSERT_TRUE(scene().AddItem({.tempId = 1, .baseId = kHpMedicine, .x = 45, .y = 54}, false));
+  ASSERT_TRUE(scene().AddItem({.tempId = 2, .baseId = kHpMedicine, .x = 46, .y = 54}, false));
+  const auto askedFor = [&] {
+    std::vector<uint32_t> columns;
+    sent.clear();
+    for (int i = 0; i < 6; ++i) {
+      autoPlay.RunAutoPickup();
+      test.frame(1.1f);
+    }
+    for (const PickUpRequest& request : allSent<PickUpRequest>()) columns.push_back(+request.x);
+    return columns;
+  };
+  const std::vector<uint32_t> twiceEach{45, 45, 46, 46};
+  EXPECT_EQ(askedFor(), twiceEach);
+  EXPECT_TRUE(askedFor().empty());
+  own(kHpMedicine);
+  EXPECT_EQ(askedFor(), twiceEach);
+}
+
 TEST(PickupFilterTest, EachFilterTakesItsOwnClass) {
   using namespace PickupFilter;
   const struct {
@@ -193,10 +259,10 @@ TEST(PickupFilterTest, EachFilterTakesItsOwnClass) {
     bool gear;
     uint16_t grade;
     bool passes;
-  } cases[] = {
-      {Medicine, 148, false, 0, true}, {Medicine, 104, true, 0, false}, {Blue, 104, true, 1, true},
-      {Blue, 104, false, 1, false},    {Gold, 104, true, 2, true},      {Green, 104, true, 8, true},
-      {Green, 104, true, 2, false},    {Quest, 34, false, 0, true},     {Material, 34, false, 0, false}};
+  } cases[] = {{Medicine, 148, false, 0, true}, {Medicine, 104, true, 0, false}, {Blue, 104, true, 1, true},
+               {Blue, 104, false, 1, false},    {Gold, 104, true, 2, true},      {Green, 104, true, 8, true},
+               {Green, 104, true, 2, false},    {Gold, 104, true, 11, true},     {Blue, 104, true, 3, false},
+               {Quest, 34, false, 0, true},     {Material, 34, false, 0, false}};
   for (const auto& c : cases) {
     PickupFilters filters{};
     EXPECT_TRUE(passesPickupFilters(filters, c.kind, c.gear, c.grade));
@@ -207,22 +273,45 @@ TEST(PickupFilterTest, EachFilterTakesItsOwnClass) {
 
 using SettingsWindowTest = GameTest;
 
-TEST_F(SettingsWindowTest, ClosingSavesButReplacingDoesNot) {
+TEST_F(SettingsWindowTest, SavesInWhateverWayItCloses) {
   ZELGameGuiManager& windows = *ZELGameGuiManager::getInstance();
-  windows.AddSettingsDlg();
-  ASSERT_TRUE(tap("box Hiện tên Quái"));
-  windows.AddSettingsDlg();
-  EXPECT_TRUE(app().store.flag("opt_show_monster_name", true));
+  const std::pair<const char*, std::function<void()>> ways[] = {
+      {"its own key", [&] { tap("close"); }},
+      {"the HUD's key", [&] { scene().m_hud->onButtonClicked(HudAction::Settings); }},
+      {"opened again", [&] { windows.AddAutoAttackDlg(true); }},
+      {"lost connection or end of the program", [&] { app().scenes.replace(make<Scene>()); }},
+  };
+  for (const auto& [name, closeIt] : ways) {
+    windows.removeWindow<ZELGuiSettings>();
+    scene().m_hud->onButtonClicked(HudAction::Settings);
+    const bool sound = app().store.flag("opt_open_sound", true),
+               gold = app().store.flag("auto_nhat_vang", false);
+    ASSERT_TRUE(tap("box Bật âm thanh")) << name;
+    windows.window<ZELGuiSettings>()->selectTab(ZELGuiSettings::PickupTab);
+    ASSERT_TRUE(tap("box Trang bị vàng")) << name;
+    closeIt();
+    test.frame();
+    EXPECT_NE(app().store.flag("opt_open_sound", true), sound) << name;
+    EXPECT_NE(playerOptions()._openSound, sound) << name;
+    EXPECT_NE(app().store.flag("auto_nhat_vang", false), gold) << name;
+  }
+}
 
-  ASSERT_TRUE(tap("box Bật âm thanh"));
-  windows.window<ZELGuiSettings>()->selectTab(ZELGuiSettings::PickupTab);
-  ASSERT_TRUE(tap("box Trang bị vàng"));
-  windows.window<ZELGuiSettings>()->close();
-  EXPECT_FALSE(app().store.flag("opt_open_sound", true));
-  EXPECT_FALSE(playerOptions()._openSound);
-  EXPECT_TRUE(app().store.flag("opt_show_monster_name", false));
-  EXPECT_TRUE(app().store.flag("auto_nhat_vang", false));
-  EXPECT_FALSE(app().store.flag("auto_nhat_xanhla", true));
+TEST_F(SettingsWindowTest, ATypedCellBelongsToTheMapOnWhichItWasTyped) {
+  enterMap("fenghuangcheng-main", 45, 54);
+  ZELGuiAutoAttack& autoPlay = *ZELGuiAutoAttack::getInstance();
+  autoPlay.LoadConfig();
+  autoPlay.auto_range_x = 4545;
+  ZELGameGuiManager::getInstance()->AddAutoAttackDlg(true);
+  autoPlay.auto_range_map = autoPlay.auto_sit_map = "another map";
+  ZELGuiSettings& window = *ZELGameGuiManager::getInstance()->window<ZELGuiSettings>();
+  window.onSaveSettings();
+  EXPECT_EQ(autoPlay.auto_range_map, "another map");
+  ASSERT_TRUE(fill("4545", "47"));
+  window.onSaveSettings();
+  EXPECT_EQ(autoPlay.auto_range_x, 47);
+  EXPECT_EQ(autoPlay.auto_range_map, scene().m_mapFileName);
+  EXPECT_EQ(autoPlay.auto_sit_map, "another map");
 }
 
 }  // namespace

@@ -1,3 +1,6 @@
+#include "gui/hud/autoplay/ZELGuiAutoAttack.h"
+#include "protocol/Combat.h"
+#include "protocol/Movement.h"
 #include "protocol/NpcDialog.h"
 #include "protocol/Send.h"
 #include "protocol/Shortcuts.h"
@@ -174,6 +177,7 @@ TEST_F(PlayerSkill, TrainingRoamsAllAroundButNotToAnExit) {
   enterMap("fenghuangcheng-main", 45, 60);
   scene().m_mapWidthCells = scene().m_mapHeightCells = 100;
   scene().m_exits = {{1, {"", 45, 40}}};
+  player().setAutoTrainMode(true);
   int left = 0, right = 0, down = 0;
   for (int i = 0; i < 200; ++i) {
     player().setWorldPosition(pointOfCell(45, 60));
@@ -207,6 +211,82 @@ TEST_F(PlayerSkill, TrainingSparesASelectedFriendAndWaitsForTheWalkOfThePlayer) 
   ASSERT_TRUE(scene().gotoGrid(45, 57, true));
   test.run(0.6f);
   EXPECT_TRUE(allSent<SkillCast>().empty());
+}
+
+TEST_F(PlayerSkill, TrainingInPlaceFightsWhatComesNearAndLetsGoWhatLeaves) {
+  ZELGuiAutoAttack::getInstance()->auto_begin_origin = true;
+  ZELNpc& boar = npc(8, kBoar, 11, 10);
+  scene().m_autoTargetMode = AutoTargetMode::MonstersOnly;
+  player().setAutoTrainMode(true);
+  const auto attacked = [&] {
+    sent.clear();
+    test.run(1.5f);
+    std::set<uint32_t> ids;
+    for (const SkillCast& cast : allSent<SkillCast>()) ids.insert(+cast.targetId);
+    return ids;
+  };
+  EXPECT_EQ(attacked(), std::set{8u});
+  boar.setWorldPosition(pointOfCell(14, 10));
+  EXPECT_EQ(attacked(), std::set<uint32_t>{});
+  npc(9, kBoar, 10, 11);
+  EXPECT_EQ(attacked(), std::set{9u});
+  EXPECT_EQ(player().getMapGrid(), (Vec2{10, 10}));
+}
+
+TEST_F(PlayerSkill, TrainingTurnsToAnotherMonsterAfterFiveMissesInARow) {
+  ZELNpc& boar = npc(8, kBoar, 11, 10);
+  npc(9, kBoar, 9, 10);
+  boar.m_hp = 100;
+  player().setAutoTrainMode(true);
+  scene().selectEntityAsTarget(&boar);
+  ZELEntity& friendly = addCharacter(1, "An", 10, 11);
+  scene().selectEntityAsTarget(&friendly);
+  player().setAttackTarget(8);
+  const auto miss = [&](int times) {
+    for (int i = 0; i < times; ++i) scene().onMainAttackFailed(&boar);
+    test.frame();
+  };
+  miss(4);
+  boar.m_hp = 90;
+  miss(4);
+  EXPECT_EQ(player().m_attackTargetId, 8u) << "a blow hit it in between";
+  miss(1);
+  EXPECT_EQ(player().m_attackTargetId, 9u);
+  scene().selectEntityAsTarget(&boar);
+  test.frame();
+  EXPECT_EQ(player().m_attackTargetId, 8u) << "the player insists";
+}
+
+TEST_F(PlayerSkill, TrainingGivesUpAMonsterThatItCantGetTo) {
+  enterMap("fenghuangcheng-main", 45, 54);
+  player().setWorldPosition(pointOfCell(38, 51));
+  npc(8, kBoar, 38, 46);  // inside a house
+  npc(9, kBoar, 44, 52);
+  scene().m_autoTargetMode = AutoTargetMode::MonstersOnly;
+  player().setAutoTrainMode(true);
+  test.frame();
+  EXPECT_EQ(player().m_attackTargetId, 8u);
+  test.run(15);
+  ASSERT_FALSE(allSent<SkillCast>().empty());
+  for (const SkillCast& cast : allSent<SkillCast>()) EXPECT_EQ(+cast.targetId, 9u);
+}
+
+TEST_F(PlayerSkill, TrainingDoesNotRunAboutOnAMapWithoutMonsters) {
+  enterMap("fenghuangcheng-main", 45, 54);
+  scene().m_mapWidthCells = scene().m_mapHeightCells = 100;
+  player().setAutoTrainMode(true);
+  const auto runs = [&] {
+    player().setWorldPosition(pointOfCell(45, 54));
+    test.run(3);
+    return player().getMapGrid() != Vec2{45, 54};
+  };
+  EXPECT_TRUE(runs()) << "where it was started";
+  scene().m_mapFileName = "the town that the player has flown to";
+  EXPECT_FALSE(runs());
+  npc(9, kBoar, 46, 54);
+  test.frame();
+  feed(NpcDied{.tempId = 9});
+  EXPECT_TRUE(runs()) << "monsters have been seen";
 }
 
 TEST_F(PlayerSkill, TalksOnceWhenItStandsNearTheNpc) {

@@ -13,15 +13,17 @@
 #include "scene/entities/SkillRules.h"
 #include "scene/entities/ZELItem.h"
 #include "scene/entities/ZELMainPlayer.h"
+#include "scene/paths/GridPoint.h"
 
 namespace {
 
 constexpr int64_t kMedicinePauseMs = 1000, kPickupPauseMs = 1000, kSupportPauseMs = 3000;
 constexpr float kAreaCheckSeconds = 30, kSitSeconds = 15;
 constexpr int kSitReach = 2, kTeammateReach = 99;  // cells
+constexpr int kPickupReach = 1, kPickupTries = 2;
 
 constexpr uint32_t kHpMedicineIds[AutoPlayOptions::kHpMedicines] = {581, 580, 579, 578, 584, 583, 582};
-constexpr uint32_t kMpMedicineIds[AutoPlayOptions::kMpMedicines] = {588, 587, 586, 585, 591, 590};
+constexpr uint32_t kMpMedicineIds[AutoPlayOptions::kMpMedicines] = {588, 587, 586, 585, 591, 590, 589};
 constexpr uint32_t kMedicinesForSkills[] = {591, 590, 589, 588, 587, 586, 585, 614, 613, 612, 611};
 constexpr uint32_t kSummoningSkills[] = {209, 212, 217};
 constexpr uint32_t kFirstSharedItem = 672, kLastSharedItem = 674;  // taken whoever owns them
@@ -30,7 +32,7 @@ int64_t nowMs() { return app().clock.steadyMs(); }
 Vec2 cellAt(int x, int y) { return {static_cast<float>(x), static_cast<float>(y)}; }
 
 bool isBelow(int value, int maximum, int percent) {
-  return percent != 0 && value < int64_t{maximum} * percent / 100;
+  return percent != 0 && value < int64_t{maximum} * std::min(percent, 100) / 100;
 }
 
 enum class Restores { Nothing, Hp, Mp };
@@ -50,7 +52,8 @@ const _Object* findMedicine(const ZELMainPlayer& player, uint32_t baseId, bool f
   const Restores wanted = fallback ? medicineGroup(baseId) : Restores::Nothing;
   const _Object *reserve = nullptr, *similar = nullptr;
   for (const auto& [id, item] : player.items()) {
-    if (item.count == 0 || !(item.location.isInBag() || item.location.type == LocationType::MedicineBag))
+    if (item.count == 0 || item.needLevel > player.level() ||
+        !(item.location.isInBag() || item.location.type == LocationType::MedicineBag))
       continue;
     if (item.baseId == baseId) return &item;
     if (wanted == Restores::Nothing) continue;
@@ -85,8 +88,11 @@ std::vector<ZELEntity*> teammatesInReach(const ZELGameScene& scene) {
   return teammates;
 }
 
-bool isInPickupReach(Vec2 offset) {
-  return offset.x >= -8 && offset.x <= 9 && offset.y >= -8 && offset.y <= 9;
+bool isInSight(Vec2 offset) { return offset.x >= -8 && offset.x <= 9 && offset.y >= -8 && offset.y <= 9; }
+
+size_t countItemsInBag(const ZELMainPlayer& player) {
+  return std::ranges::count_if(player.items(),
+                               [](const auto& entry) { return entry.second.location.isInBag(); });
 }
 
 bool mayTake(const ZELItem& item, const ZELMainPlayer& player) {
@@ -101,7 +107,8 @@ bool ZELGuiAutoAttack::runBeforeAttack() {
   return m_playing && auto_use_magic && RunAutoWorkSkill();
 }
 
-void ZELGuiAutoAttack::runAfterAttack(float dt) {
+void ZELGuiAutoAttack::runAfterAttack(float dt, bool mayWalk) {
+  m_mayWalk = mayWalk;
   if (m_playing && auto_picup) RunAutoPickup();
   OnRender_AutoAtt(dt);
 }
@@ -152,20 +159,21 @@ bool ZELGuiAutoAttack::AutoAddMP(uint32_t cost) {
 // ---- Keeping to the area, and sitting down
 
 bool ZELGuiAutoAttack::OnIsGoaway() {
-  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
-  if (!m_playing || !auto_begin_range || !player) return false;
-  if (stepsBetween(player->getMapGrid(), cellAt(auto_range_x, auto_range_y)) <= auto_range_r) return false;
-  ZELGameScene::getInstance()->gotoGrid(auto_range_x, auto_range_y, false);
-  return true;
+  ZELGameScene* const scene = ZELGameScene::getInstance();
+  if (!m_playing || !m_mayWalk || !scene || !scene->m_mainPlayer) return false;
+  const GridPoint own = GridPoint::of(scene->m_mainPlayer->getMapGrid());
+  if (isInArea(scene->m_mapFileName, own.x, own.y)) return false;
+  return scene->gotoGrid(auto_range_x, auto_range_y, true);  // as a goal, since fights wait for one
 }
 
 bool ZELGuiAutoAttack::OnAuto_GotoSitdown() {
-  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
-  if (!m_playing || !auto_ds_aid || !auto_ds_resume || !player || (auto_sit_x == 0 && auto_sit_y == 0))
+  ZELGameScene* const scene = ZELGameScene::getInstance();
+  if (!m_playing || !m_mayWalk || !auto_ds_aid || !auto_ds_resume || !scene || !scene->m_mainPlayer ||
+      !hasSitPlace(scene->m_mapFileName))
     return false;
-  if (stepsBetween(player->getMapGrid(), cellAt(auto_sit_x, auto_sit_y)) <= kSitReach)
+  if (stepsBetween(scene->m_mainPlayer->getMapGrid(), cellAt(auto_sit_x, auto_sit_y)) <= kSitReach)
     return OnAuto_Sitdown();
-  ZELGameScene::getInstance()->gotoGrid(auto_sit_x, auto_sit_y, false);
+  scene->gotoGrid(auto_sit_x, auto_sit_y, false);
   return false;
 }
 
@@ -239,24 +247,31 @@ bool ZELGuiAutoAttack::IsItemMatchShorthand(const ZELItem* item) const {
 bool ZELGuiAutoAttack::RunAutoPickup() {
   ZELGameScene* const scene = ZELGameScene::getInstance();
   if (!scene || !scene->m_mainPlayer || nowMs() < m_nextPickupMs) return false;
-  const Vec2 own = scene->m_mainPlayer->getMapGrid();
-  std::optional<Vec2> nearest;
+  const ZELMainPlayer& player = *scene->m_mainPlayer;
+  // What was refused may fit in once the bag has changed.
+  const size_t itemsInBag = countItemsInBag(player);
+  if (std::exchange(m_itemsInBag, itemsInBag) != itemsInBag) m_vainPickups.clear();
+
+  const Vec2 own = player.getMapGrid();
+  const ZELItem* nearest = nullptr;
+  int distance = m_mayWalk ? INT_MAX : kPickupReach + 1;
   for (const auto& [key, entity] : scene->m_entities) {
     const auto* const item = dynamic_cast<const ZELItem*>(entity);
-    if (!item) continue;
-    const Vec2 cell = item->getMapGrid();
-    if (!isInPickupReach(cell - own) || (nearest && stepsBetween(own, cell) >= stepsBetween(own, *nearest)))
+    if (!item || !isInSight(item->getMapGrid() - own) || stepsBetween(own, item->getMapGrid()) >= distance)
       continue;
-    if (mayTake(*item, *scene->m_mainPlayer) && !gAutoGameConfig.neverPicked.contains(item->m_itemBaseId) &&
-        IsItemMatchShorthand(item))
-      nearest = cell;
+    const auto vain = m_vainPickups.find(item->m_tempId);
+    if ((vain != m_vainPickups.end() && vain->second >= kPickupTries) || !mayTake(*item, player) ||
+        gAutoGameConfig.neverPicked.contains(item->m_itemBaseId) || !IsItemMatchShorthand(item))
+      continue;
+    nearest = item;
+    distance = stepsBetween(own, item->getMapGrid());
   }
   if (!nearest) return false;
-  if (stepsBetween(own, *nearest) < 2) {
-    send(PickUpRequest{.x = static_cast<uint32_t>(nearest->x), .y = static_cast<uint32_t>(nearest->y)});
-  } else {
-    scene->gotoGrid(static_cast<int>(nearest->x), static_cast<int>(nearest->y), false);
-  }
   m_nextPickupMs = nowMs() + kPickupPauseMs;
+  const GridPoint cell = GridPoint::of(nearest->getMapGrid());
+  if (distance > kPickupReach && scene->gotoGrid(cell.x, cell.y, false)) return true;
+  ++m_vainPickups[nearest->m_tempId];
+  if (distance <= kPickupReach)
+    send(PickUpRequest{.x = static_cast<uint32_t>(cell.x), .y = static_cast<uint32_t>(cell.y)});
   return true;
 }

@@ -12,6 +12,7 @@
 
 namespace {
 
+constexpr int kDefaultRadius = 15;
 constexpr char kStartedLine[] = "Mở tự động đánh quái";
 enum StopKind : uint16_t { kAllStopped, kPlayStarted, kPlayStopped, kAttackStopped };
 constexpr const char* kStopLines[] = {"Đóng tự động đánh quái", "Mở treo máy", "Đóng treo máy",
@@ -32,14 +33,6 @@ void setFighting(bool on) {
   player.clearPath();
   player.m_repeatAttack = false;
   player.m_repeatAttackSkill = 0;
-}
-
-bool storeOwnCell(int& x, int& y) {
-  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
-  if (!player) return false;
-  x = static_cast<int>(player->getMapGrid().x);
-  y = static_cast<int>(player->getMapGrid().y);
-  return true;
 }
 
 bool isSupportSkill(const _SkillBase& row) {
@@ -63,6 +56,7 @@ void ZELGuiAutoAttack::forgetCharacter() {
   m_playing = m_attacking = m_loaded = false;
   m_skills.clear();
   m_teamCastsMs.clear();
+  m_vainPickups.clear();
 }
 
 void ZELGuiAutoAttack::resume() {
@@ -70,9 +64,13 @@ void ZELGuiAutoAttack::resume() {
 }
 
 void ZELGuiAutoAttack::SaveConfig() {
+  std::set<uint32_t> chosen = chosenSkills();  // those of the player's other characters stay
+  for (const SupportSkill& skill : m_skills) {
+    chosen.erase(skill.id);
+    if (skill.chosen) chosen.insert(skill.id);
+  }
   auto_state_skills.clear();
-  for (const SupportSkill& skill : m_skills)
-    if (skill.chosen) auto_state_skills += textf("%u;", skill.id);
+  for (const uint32_t id : chosen) auto_state_skills += textf("%u;", id);
   save();
 }
 
@@ -109,8 +107,18 @@ bool ZELGuiAutoAttack::chooseSkill(int index, bool chosen) {
          std::exchange(m_skills[index].chosen, chosen) != chosen;
 }
 
-bool ZELGuiAutoAttack::centerAreaHere() { return storeOwnCell(auto_range_x, auto_range_y); }
-bool ZELGuiAutoAttack::OnAuto_SetPosSit() { return storeOwnCell(auto_sit_x, auto_sit_y); }
+bool ZELGuiAutoAttack::centerAreaHere() { return storeOwnCell(auto_range_x, auto_range_y, auto_range_map); }
+bool ZELGuiAutoAttack::OnAuto_SetPosSit() { return storeOwnCell(auto_sit_x, auto_sit_y, auto_sit_map); }
+
+bool ZELGuiAutoAttack::storeOwnCell(int& x, int& y, std::string& map) {
+  const ZELGameScene* const scene = ZELGameScene::getInstance();
+  if (!scene || !scene->m_mainPlayer) return false;
+  const Vec2 cell = scene->m_mainPlayer->getMapGrid();
+  x = static_cast<int>(cell.x);
+  y = static_cast<int>(cell.y);
+  map = scene->m_mapFileName;
+  return true;
+}
 
 bool ZELGuiAutoAttack::invert(bool& option) {
   option = !option;
@@ -132,6 +140,7 @@ bool ZELGuiAutoAttack::OnAutoInTeam() {
 bool ZELGuiAutoAttack::OnBegin_AttRange() {
   invert(auto_begin_range);
   if (auto_begin_range) centerAreaHere();
+  if (auto_begin_range && auto_range_r == 0) auto_range_r = kDefaultRadius;
   return true;
 }
 

@@ -22,7 +22,8 @@ class ZELGuiAutoAttack : public AutoPlayOptions {
       "Bổ Huyết Đan", "Hoàn Thần Đan", "Tiên Túc Đan", "Cửu Hoa Đan",
       "Hoàn Hồn Đan", "Đại Hoàn Đan",  "Tiểu Hoàn Đan"};
   static constexpr const char* s_szMedicineMP[kMpMedicines] = {
-      "Thanh Tâm Lộ", "Đan Phượng Lộ", "Bách Hoa Lộ", "Thiên Tinh Lộ", "Linh Ngọc Lộ", "Định Tâm Lộ"};
+      "Thanh Tâm Lộ", "Đan Phượng Lộ", "Bách Hoa Lộ",  "Thiên Tinh Lộ",
+      "Linh Ngọc Lộ", "Định Tâm Lộ",   "Ngưng Thần Lộ"};
 
   static ZELGuiAutoAttack* getInstance();
 
@@ -62,12 +63,8 @@ class ZELGuiAutoAttack : public AutoPlayOptions {
   bool OnAuto_Nhat_thuoc() { return invertPickup(pickupFilters[PickupFilter::Medicine]); }
   bool OnfProtection_HP() { return invert(auto_prot_hp); }
   bool OnfProtection_MP() { return invert(auto_prot_mp); }
-  bool OnfProtection_HP_20have() { return invert(auto_prot_hp_20); }
-  bool OnfProtection_MP_20have() { return invert(auto_prot_mp_20); }
   bool OnBegin_DS_Aid() { return invert(auto_ds_aid); }
   bool OnAuto_DS_Resume() { return invert(auto_ds_resume); }
-  bool OnAuto_DS_TeamerResurrection() { return invert(auto_ds_resurrect); }
-  bool OnAuto_DS_Stealth() { return invert(auto_ds_stealth); }
 
   // ---- Starting and stopping. The character fights by itself while both switches are on; neither is saved.
 
@@ -81,8 +78,8 @@ class ZELGuiAutoAttack : public AutoPlayOptions {
 
   // ---- Steps of the main player's update. Each returns whether it acted.
 
-  bool runBeforeAttack();  // true: the character must not attack in this frame
-  void runAfterAttack(float dt);
+  bool runBeforeAttack();                       // true: the character must not attack in this frame
+  void runAfterAttack(float dt, bool mayWalk);  // `mayWalk`: nothing else leads the character at the moment
 
   void OnRender_AutoAtt(float dt);
   void OnProtection_Life();
@@ -99,6 +96,7 @@ class ZELGuiAutoAttack : public AutoPlayOptions {
 
  private:
   static bool invert(bool& option);
+  bool storeOwnCell(int& x, int& y, std::string& map);
   bool invertPickup(bool& option);
   void publishPickupOptions();
   bool chooseSkill(int index, bool chosen);
@@ -107,6 +105,9 @@ class ZELGuiAutoAttack : public AutoPlayOptions {
   bool m_playing = false, m_attacking = false, m_loaded = false;
   std::vector<SupportSkill> m_skills;
   std::map<uint32_t, std::map<uint32_t, int64_t>> m_teamCastsMs;  // the last ones, by skill and temp id
+  std::map<uint32_t, int> m_vainPickups;  // requests without effect, by the thing's temp id
+  size_t m_itemsInBag = 0;                // when they were counted
+  bool m_mayWalk = true;
   float m_areaSeconds = 0, m_idleSeconds = 0, m_sitCheckSeconds = 0;
   int64_t m_nextMedicineMs = 0, m_nextPickupMs = 0, m_nextSupportMs = 0;  // steady clock
 };

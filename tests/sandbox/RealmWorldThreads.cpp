@@ -274,6 +274,34 @@ TEST_F(RealmWorld, GivingTakingAndPayingAreAllOrNothing) {
   EXPECT_EQ(+mainDataOf(*player).silver, 5u);
 }
 
+TEST_F(RealmWorld, AFullBagLosesNothing) {
+  giveItem(*player, item::Mushroom);
+  while (giveItem(*player, item::IronSword)) {}
+  const uint32_t potions = countItem(*player, item::SmallHpPotion);
+  player->request(MessageBuilder(stMakeObjectPropertyUserCmd{.productId = item::SmallHpPotion, .count = 1})
+                      .add(MaterialEntry{.baseId = item::Mushroom, .count = 1}));
+  EXPECT_EQ(countItem(*player, item::SmallHpPotion), potions + 1) << "onto the stack";
+
+  while (giveItem(*player, item::IronSword)) {}
+  Npc& plant = spawnNpc(*world, npc::GinsengPlant, kTown, player->cell);
+  events::gathered(*player, plant);
+  EXPECT_FALSE(groundItemsOf(*world).empty());
+}
+
+TEST_F(RealmWorld, AHorseAndASetRaiseTheValuesByTheirPercentages) {
+  const Stats before = statsOf(*player);
+  player->character.mount = npc::Horse;
+  EXPECT_EQ(statsOf(*player).attackMax, before.attackMax * 106 / 100);
+  player->character.mount = 0;
+  for (auto& [id, item] : itemsOf(*player)) {
+    if (!item.location.isWorn()) continue;
+    item.kindFlags = ItemQuality::Purple;
+    item.locked = 1;
+    item.maker.set(player->name());
+  }
+  EXPECT_EQ(statsOf(*player).maxHp, before.maxHp * 108 / 100);
+}
+
 TEST_F(RealmWorld, SplittingAndMergingKeepTheTotal) {
   const stObjectLocation cell{LocationType::Bag, 0, 6, 5};
   const uint32_t stack = findInBag(*player, item::SmallHpPotion)->thisId;

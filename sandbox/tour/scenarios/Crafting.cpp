@@ -62,7 +62,7 @@ void forge(Player& player) {
   player.checkpoint("result of crafting", "effect-19-100");
   player.checkSoon("the blade is made and paid for", [&] {
     return owned(item::SteelBlade) == 1 && owned(item::IronOre) == ore - 3 &&
-           silverInBags(ownedItems()) == silver - 150;
+           silverInBags(ownedItems()) == silver - 158;  // 150 and the tax
   });
   player.tap("close");
 }

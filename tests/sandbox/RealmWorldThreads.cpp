@@ -7,6 +7,7 @@
 #include "protocol/Countries.h"
 #include "protocol/Crafting.h"
 #include "protocol/Guilds.h"
+#include "protocol/Mail.h"
 #include "protocol/Movement.h"
 #include "protocol/NpcDialog.h"
 #include "protocol/Quests.h"
@@ -276,16 +277,34 @@ TEST_F(RealmWorld, GivingTakingAndPayingAreAllOrNothing) {
 
 TEST_F(RealmWorld, AFullBagLosesNothing) {
   giveItem(*player, item::Mushroom);
-  while (giveItem(*player, item::IronSword)) {}
+  while (giveItem(*player, item::IronSword)) {
+  }
   const uint32_t potions = countItem(*player, item::SmallHpPotion);
   player->request(MessageBuilder(stMakeObjectPropertyUserCmd{.productId = item::SmallHpPotion, .count = 1})
                       .add(MaterialEntry{.baseId = item::Mushroom, .count = 1}));
   EXPECT_EQ(countItem(*player, item::SmallHpPotion), potions + 1) << "onto the stack";
 
-  while (giveItem(*player, item::IronSword)) {}
+  while (giveItem(*player, item::IronSword)) {
+  }
   Npc& plant = spawnNpc(*world, npc::GinsengPlant, kTown, player->cell);
   events::gathered(*player, plant);
   EXPECT_FALSE(groundItemsOf(*world).empty());
+
+  Player& partner = *world->findPlayer(kPartnerName);
+  giveItem(partner, item::SteelBlade);
+  giveItem(partner, item::Silver, 50);
+  partner.request(SendMailRequest{.recipient = fixedText<32>(player->name()),
+                                  .silver = 50,
+                                  .itemId = findInBag(partner, item::SteelBlade)->thisId});
+  const uint32_t silver = countItem(*player, item::Silver);
+  const auto takeAll = [&] {
+    for (uint32_t letter = 1; letter < 20; ++letter) player->request(TakeMailGoodsRequest{.value = letter});
+  };
+  takeAll();
+  takeItem(*player, item::IronSword);
+  takeAll();
+  EXPECT_EQ(countItem(*player, item::Silver), silver + 50);
+  EXPECT_EQ(countItem(*player, item::SteelBlade), 1u);
 }
 
 TEST_F(RealmWorld, AHorseAndASetRaiseTheValuesByTheirPercentages) {

@@ -199,7 +199,7 @@ const Service kWorkshops{
     offer(npc::Apothecary, "AddMakeDrug", "Luyện thuốc", "id[582-584,589]", "Lò luyện đan"),
     offer(npc::Jeweler, "AddHoleMakeItem", "Đục lỗ trang bị", kAllGear, "Đục lỗ"),
     offer(npc::Jeweler, "AddModifyAttri", "Tẩy luyện trang bị đã khóa", kAllGear, "Tẩy luyện"),
-    offer(npc::Jeweler, "AddEquipLV", "Tăng cấp trang bị đã khóa (cấp yêu cầu +10)", kAllGear,
+    offer(npc::Jeweler, "AddEquipLV", "Tăng cấp trang bị đã khóa, cần thêm 10 cấp", kAllGear,
           "Tăng cấp trang bị"),
 };
 

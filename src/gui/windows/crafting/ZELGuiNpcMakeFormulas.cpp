@@ -41,7 +41,7 @@ void ZELGuiNpcMake::loadFormulas() {
 }
 
 void ZELGuiNpcMake::taxChanged() {
-  if (!changesOwnItem()) updateInfo();
+  if (!changesOwnItem() && !m_making && !m_awaitingResult) updateInfo();
 }
 
 void ZELGuiNpcMake::setMakeableFilter(bool on) {

@@ -59,10 +59,14 @@ TEST_F(SkillTreeTest, ATapJustBesideAnIconChoosesIt) {
   EXPECT_TRUE(sees("Thân pháp nhẹ nhàng"));
 }
 
-TEST_F(SkillTreeTest, OpeningTwiceKeepsOneWindow) {
+TEST_F(SkillTreeTest, OpensOnceAndOnTheSchoolOfThePlayer) {
   scene().openGuiByID(kSkillButton);
   ASSERT_TRUE(tap("close"));
   EXPECT_FALSE(sees("Điểm kỹ năng:"));
+  ownData.profession = 3;
+  feedOwnData();
+  scene().openGuiByID(kSkillButton);
+  EXPECT_TRUE(sees("Hồi xuân"));
 }
 
 TEST_F(SkillTreeTest, PutsALearnedSkillOnAKeyAndKeepsTheItemKeys) {

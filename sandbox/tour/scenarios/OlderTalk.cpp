@@ -1,8 +1,10 @@
 // Talk, tasks and their rewards in the older game, and the task journal of both editions.
 #include "older/windows/game/KgameWorld.h"
 #include "older/world/map/FaceBook_link.h"
+#include "older/world/map/KSubWorld.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
+#include "sandbox/realm/older/OlderPlaces.h"
 #include "sandbox/tour/OlderSteps.h"
 
 namespace tour {
@@ -92,6 +94,16 @@ void plainJournal(Player& player) {
   player.tap("track");
   player.tap("close");
   player.checkpoint("plain tracker", "Chưa nhận");
+  player.tap("Chưa nhận");
+  player.waitUntil("its line has led to the elder", [] { return !g_fp->isFollowing(); });
+  older::tapFigure(player, kElder);
+  player.tap("Nhận việc");
+  player.tap("answer_0");
+  player.tap("Xin nhận việc");
+  player.tap("trông cậy vào ngươi");
+  player.tap("Lợn rừng đã diệt");
+  player.checkSoon("its line leads to another map", [] { return SubWorld->m_SubWorldID == realm::kOlderField; });
+  player.checkpoint("among the boars", "Đông Giao");
 }
 
 const Scenario kPlain{

@@ -55,11 +55,10 @@ OlderPlace goalOf(OlderPlayer& player, const OlderTask& task) {
 // As the scripts read them: state, count, and the map and cell of the goal.
 void sendValues(OlderPlayer& player, size_t task) {
   const Progress& progress = progressOf(player, task);
-  const bool isDone = progress.state == Done, isUnderWay = isDone || progress.state == Taken;
-  const OlderPlace goal = isDone ? besidePerson(player.world.base, kOlderTown, "elder")
-                                 : goalOf(player, tasksOf(player.world)[task]);
-  const int values[] = {progress.state, progress.count, isUnderWay ? goal.map : 0, goal.x / OlderPlace::kCell,
-                        goal.y / OlderPlace::kCell};
+  const OlderPlace goal = progress.state == Taken ? goalOf(player, tasksOf(player.world)[task])
+                                                  : besidePerson(player.world.base, kOlderTown, "elder");
+  const int values[] = {progress.state, progress.count, progress.state == Paid ? 0 : goal.map,
+                        goal.x / OlderPlace::kCell, goal.y / OlderPlace::kCell};
   const auto first = kFirstValue + kValuesOfTask * static_cast<uint32_t>(task);
   for (size_t i = 0; i < std::size(values); ++i)
     player.send(TaskValueChanged{.task = static_cast<uint32_t>(first + i), .value = values[i]});

@@ -141,15 +141,15 @@ Node* KuiTaskInfo::makeTask(const KTaskIndexNode& node) {
   return row;
 }
 
-void KuiTaskInfo::clearLines() {
+void KuiTaskInfo::leaveTask() {
   m_lines->clear();
   m_paths.clear();
+  _curTaskIndex = 0;
 }
 
 void KuiTaskInfo::touchCategory(const KTaskIndexNode& node) {
   const auto section = static_cast<size_t>(node.SectionNo);
-  clearLines();
-  _curTaskIndex = 0;
+  leaveTask();
   if (node.Count < 1 || m_open[section]) {
     m_open.assign(m_open.size(), false);
   } else {
@@ -159,7 +159,7 @@ void KuiTaskInfo::touchCategory(const KTaskIndexNode& node) {
 }
 
 void KuiTaskInfo::touchTask(const KTaskIndexNode& node) {
-  clearLines();
+  leaveTask();
   if (node.TaskId < 1) return;
   _curTaskIndex = node.TaskId;
   ask(request::ShowTask{node.TaskId});

@@ -46,7 +46,7 @@ class KuiTaskInfo : public OlderDialog {
   void addTrackingButtons();
   Node* makeCategory(const KTaskIndexNode&);
   Node* makeTask(const KTaskIndexNode&);
-  void clearLines();
+  void leaveTask();
   void touchCategory(const KTaskIndexNode&);
   void touchTask(const KTaskIndexNode&);
   void rebuildCategories();

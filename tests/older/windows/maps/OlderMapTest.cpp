@@ -83,6 +83,12 @@ TEST_F(OlderMapTest, TapsAndTypedCoordinatesNameTheSamePlaces) {
   EXPECT_TRUE(go(""));
 }
 
+TEST_F(OlderMapTest, AMissingMapAsksForAnUpdate) {
+  game.enter({.map = 9, .x = 54080, .y = 105856});
+  game.run(0.1f);
+  EXPECT_TRUE(engine::findOnScreen("cần bản cập nhật mới")) << engine::textsOnScreen();
+}
+
 TEST_F(OlderMapTest, ThingsOnTheGroundDontCallThePlayer) {
   game.feed(ObjectAppeared{.x = kMarketX, .y = kMarketY});
   EXPECT_FALSE(g_fp->isFollowing());

@@ -9,21 +9,25 @@
 
 namespace {
 
-constexpr float kWidth = 360, kUnderEdge = 10;
+constexpr float kWidth = 360, kNarrowest = 280, kUnderEdge = 10;
 
 }  // namespace
 
-KuiSkilldesc* KuiSkilldesc::create(const SkillView& view, Rect icon) {
-  return make<KuiSkilldesc>(icon, describeSkill(view));
+KuiSkilldesc* KuiSkilldesc::create(const SkillView& view, Rect beside) {
+  return make<KuiSkilldesc>(beside, describeSkill(view));
 }
 
-bool KuiSkilldesc::init(Rect icon, const std::vector<ItemLine>& lines, float letters) {
+bool KuiSkilldesc::init(Rect beside, const std::vector<ItemLine>& lines, float letters) {
   if (lines.empty()) return false;
-  const RefPtr<Node> stack = makeLineStack(lines, {.width = kWidth, .size = letters});
-  const Size size = stack->size(), screen = app().screen.visibleSize();
-  const bool isTooHigh = icon.y + size.height > screen.height;
-  const Vec2 corner{std::max(icon.x - size.width, 0.f),
-                    std::max(isTooHigh ? screen.height - size.height - kUnderEdge : icon.y, 0.f)};
+  const Size screen = app().screen.visibleSize();
+  const float end = beside.x + beside.width, right = screen.width - end;
+  const bool isLeft = beside.x >= std::min(right, kWidth);
+  m_width = std::clamp(isLeft ? beside.x : right, kNarrowest, kWidth);
+  const RefPtr<Node> stack = makeLineStack(lines, {.width = m_width, .size = letters});
+  const Size size = stack->size();
+  const bool isTooHigh = beside.y + size.height > screen.height;
+  const Vec2 corner{std::max(isLeft ? beside.x - size.width : std::min(end, screen.width - size.width), 0.f),
+                    std::max(isTooHigh ? screen.height - size.height - kUnderEdge : beside.y, 0.f)};
   if (!OlderDialog::init({.size = size, .color = kBackground, .at = corner, .anchor = {}})) return false;
   m_text = panel().add(stack.get(), {});
   listen({.began = [this](const Touch& touch) {
@@ -36,18 +40,18 @@ bool KuiSkilldesc::init(Rect icon, const std::vector<ItemLine>& lines, float let
 
 void KuiSkilldesc::renew(const SkillView& view) { write(describeSkill(view), 0); }
 
-// The upper edge stays where it is, and so do the keys beside the text.
+// The lower left corner stays where it is, and so do the keys below the text.
 void KuiSkilldesc::write(const std::vector<ItemLine>& lines, float letters) {
   if (m_text) m_text->removeFromParent();
-  m_text = makeLineStack(lines, {.width = kWidth, .size = letters});
-  const float growth = m_text->size().height - panel().size().height;
-  for (Node* const part : panel().children()) part->setPosition(part->position() + Vec2{0, growth});
-  panel().setSize(m_text->size());
-  panel().setPosition(panel().position() - Vec2{0, growth / 2});
+  m_text = makeLineStack(lines, {.width = m_width, .size = letters});
+  const Size before = panel().size(), size = m_text->size();
+  panel().setSize(size);
+  panel().setPosition(panel().position() +
+                      Vec2{(size.width - before.width) / 2, (size.height - before.height) / 2});
   panel().add(m_text.get(), {});
 }
 
-// The edition's panel has further grounds beside it, for its keys.
+// The edition's panel has a further ground below it, for its keys.
 bool KuiSkilldesc::coversAt(Vec2 at) const {
   return panel().covers(at) ||
          std::ranges::any_of(panel().children(), [at](const Node* node) { return node->covers(at); });

@@ -2,14 +2,15 @@
 #include "older/windows/kit/OlderDialog.h"
 #include "older/world/skills/SkillLines.h"
 
-// The description of a skill, beside its picture. The next touch closes it; it also reaches a key of the
-// window.
+// The description of a skill, beside the window that shows it. The next touch closes it; it also reaches a
+// key of the window, or another skill.
 class KuiSkilldesc : public OlderDialog {
  public:
-  // `icon` is the picture's place on the screen. Null for an unknown skill.
-  static KuiSkilldesc* create(const SkillView&, Rect icon);
+  // `beside` is what it doesn't cover if there is room, with the height at which it stands. Null for an
+  // unknown skill.
+  static KuiSkilldesc* create(const SkillView&, Rect beside);
 
-  bool init(Rect icon, const std::vector<ItemLine>&, float letters = 0);
+  bool init(Rect beside, const std::vector<ItemLine>&, float letters = 0);
   // After a change of the skill. The keys stay, so that quick presses on one all count.
   virtual void renew(const SkillView&);
 
@@ -23,6 +24,7 @@ class KuiSkilldesc : public OlderDialog {
   bool coversAt(Vec2) const;
 
   WeakPtr<Node> m_text;
+  float m_width = 0;  // longer lines wrap
 };
 
 // What the world knows about a skill of the local player.

@@ -91,7 +91,7 @@ void Kuiskill::fill(Cell& cell, const KUiSkillData& skill) {
   cell.skill = skill;
   const Vec2 at = m_style.cellAt(static_cast<int>(&cell - m_cells.data())).on(panel().size());
   if (!cell.picture) {
-    cell.picture = panel().add(Sprite::create(), at, 1);
+    cell.picture = panel().add(Button::create(""), at, 1);
     cell.picture->setAnchor({0, 0});
     cell.picture->whenClicked([this, &cell] { choose(cell); });
     cell.level = addText("", at + m_style.levelOffset, 12);
@@ -102,8 +102,8 @@ void Kuiskill::fill(Cell& cell, const KUiSkillData& skill) {
       cell.level->setAnchor({0, 0});
     }
   }
-  cell.picture->setPicture(sprFrame(known->getIconPath(), 0));
-  if (const float width = cell.picture->size().width; width > 0) cell.picture->setScale(m_style.cell / width);
+  cell.picture->setPictures(sprFrame(known->getIconPath(), 0));
+  cell.picture->setSize({m_style.cell, m_style.cell});
   cell.picture->setName(translate(known->GetSkillName().c_str()));
   const int added = std::abs(ask(query::AddedSkillLevel{skill.id}));
   cell.level->setText(added ? textf("%d+%d", skill.level - added, added) : std::to_string(skill.level));
@@ -148,14 +148,16 @@ void Kuiskill::choose(Cell& cell) {
 
 void Kuiskill::describeSelected() {
   removeChild(kDescriptionTag);
+  const float left = panel().toWorld({}).x, width = panel().size().width;
   for (const Cell& cell : m_cells)
     if (m_selected && cell.skill.id == m_selected)
-      if (Node* const description = describe(cell.skill, getRect(cell.picture.get())))
+      if (Node* const description =
+              describe(cell.skill, {left, getRect(cell.picture.get()).y, width, m_style.cell}))
         return addChild(description, 2, kDescriptionTag);
 }
 
-Node* Kuiskill::describe(const KUiSkillData& skill, Rect icon) const {
-  return KuiSkilldesc::create(viewOfSkill(skill.id, skill.level, false), icon);
+Node* Kuiskill::describe(const KUiSkillData& skill, Rect beside) const {
+  return KuiSkilldesc::create(viewOfSkill(skill.id, skill.level, false), beside);
 }
 
 void Kuiskill::addskillpoint() {
@@ -165,7 +167,8 @@ void Kuiskill::addskillpoint() {
 
 void spendSkillPoint(int skill) {
   if (ask(request::SpendSkillPoint{skill})) return;
-  showBox(coreText(ask(query::SkillPoints{}) < 1 ? "ROLE_STATE_INVALID_OVERPOINT" : "G_TEXT_ERROR"));
+  showBox(
+      coreText(ask(query::SkillPoints{}) < 1 ? "ROLE_STATE_INVALID_OVERPOINT" : "Skill_Highest_Level_Error"));
 }
 
 void KgameWorld::mSkillsCallback(Node*) {

@@ -27,14 +27,14 @@ class Kuiskill : public OlderDialog {
 
  protected:
   virtual engine::Color3B levelColor(const KUiSkillData&) const { return kYellow; }
-  virtual Node* describe(const KUiSkillData&, Rect icon) const;
+  virtual Node* describe(const KUiSkillData&, Rect beside) const;
   void touchedBeside(const Touch&) override;
   int selected() const { return m_selected; }
 
  private:
   struct Cell {
     KUiSkillData skill;
-    WeakPtr<Sprite> picture;
+    WeakPtr<Button> picture;
     WeakPtr<Label> level;
   };
   void fill(Cell&, const KUiSkillData&);

@@ -17,7 +17,8 @@ constexpr int kFire = 11;
 
 struct KuiskillTest : testing::Test {
   KuiskillTest() {
-    game.enter({.skills = {{.skill = 1, .level = 1}, {.skill = kFire, .level = 3}}});
+    game.enter(
+        {.skills = {{.skill = 1, .level = 1}, {.skill = kFire, .level = 3}, {.skill = 12, .level = 1}}});
     OlderLayer::world().mSkillsCallback(nullptr);
   }
   OlderSampleGame game;
@@ -31,6 +32,8 @@ TEST_F(KuiskillTest, ATappedSkillIsDescribedAndPutOnAKey) {
   ASSERT_TRUE(game.tap("extra"));
   EXPECT_EQ(OlderLayer::world().m_attackKeys->getIndexBySkillID(kFire), 0);
   EXPECT_TRUE(game.sees("Quả cầu lửa"));  // several points can be spent in a row
+  ASSERT_TRUE(game.tap("Hàn băng tiễn"));
+  EXPECT_TRUE(game.sees("Năm mảnh băng")) << "the next skill is within reach: " << game.screenTexts();
 }
 
 TEST_F(KuiskillTest, SpendsAPointOnTheChosenSkill) {

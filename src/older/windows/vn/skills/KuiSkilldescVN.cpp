@@ -22,7 +22,7 @@
 namespace {
 
 constexpr int kKind = KUiSkillData::kWindow;
-constexpr float kGap = 4, kKeysWidth = 200;
+constexpr float kGap = 4;
 
 struct TargetMode {
   const char* label;
@@ -52,14 +52,13 @@ Keys keysFor(int skill, int level) {
 
 }  // namespace
 
-KuiSkilldescVN* KuiSkilldescVN::create(const SkillView& view, Rect icon) {
-  return make<KuiSkilldescVN>(view, icon);
+KuiSkilldescVN* KuiSkilldescVN::create(const SkillView& view, Rect beside) {
+  return make<KuiSkilldescVN>(view, beside);
 }
 
-bool KuiSkilldescVN::init(const SkillView& view, Rect iconPlace) {
-  if (!KuiSkilldesc::init(iconPlace, describeSkillVN(view), static_cast<float>(__FontSize - 2))) return false;
+bool KuiSkilldescVN::init(const SkillView& view, Rect beside) {
+  if (!KuiSkilldesc::init(beside, describeSkillVN(view), static_cast<float>(__FontSize - 2))) return false;
   m_skill = view;
-  m_nextY = panel().size().height;
   const AttackKeys* const keys = g_GameWorld ? g_GameWorld->m_attackKeys.get() : nullptr;
   const auto [main, extra] = keysFor(view.id, view.level);
   const bool isMain = keys && keys->m_nMainSkillId == view.id;
@@ -76,11 +75,7 @@ bool KuiSkilldescVN::init(const SkillView& view, Rect iconPlace) {
     m_targetMode = key >= 0 ? keys->modeOf(view.id) : 0;
     addTargetModes();
   }
-  const Size text = panel().size();
-  const float lower = std::min(m_nextY - kGap, 0.f);
-  if (m_nextY < text.height) addGround({text.width, lower, kKeysWidth, text.height - lower});
-  if (lower < 0) addGround({0, lower, text.width, -lower});
-  keepOnScreen();
+  if (m_keys.height > 0) addGround(beside);
   return true;
 }
 
@@ -91,38 +86,39 @@ void KuiSkilldescVN::renew(const SkillView& view) {
   if (Node* const key = panel().child("add point"); key && isHighest) key->setVisible(false);
 }
 
-void KuiSkilldescVN::addGround(const Rect& place) {
-  Panel* const ground = Panel::create({place.width, place.height});
+// The keys may reach below the screen, or further to the right than the text: then all moves as far as it
+// can.
+void KuiSkilldescVN::addGround(Rect beside) {
+  m_keys.height += kGap;
+  Panel* const ground = Panel::create({std::max(panel().size().width, m_keys.width), m_keys.height});
   ground->setFill(kBackground);
-  panel().add(ground, {place.x, place.y});
-}
-
-// The keys reach further to the right than the text, and may reach lower.
-void KuiSkilldescVN::keepOnScreen() {
+  panel().add(ground, {0, -m_keys.height});
   const Rect text = panel().box();
-  const float over = std::max(text.x + text.width + kKeysWidth - size().width, 0.f);
-  const float under = std::max(-text.y - m_nextY, 0.f), above = size().height - text.y - text.height;
+  const float under = std::max(m_keys.height - text.y, 0.f), above = size().height - text.y - text.height;
+  const float over = text.x < beside.x ? std::clamp(m_keys.width - text.width, 0.f, text.x) : 0;
   panel().setPosition(panel().position() + Vec2{-over, std::min(under, above)});
 }
 
-// The keys stand in a column on the right.
+// The keys stand in a row below the text.
 Button* KuiSkilldescVN::addKey(const std::string& sprite, const char* name,
                                void (KuiSkilldescVN::*pressed)()) {
   Button* const button = addButton(sprite, {}, [this, pressed] { (this->*pressed)(); });
   if (!button) return nullptr;
   button->setName(name);
-  m_nextY -= button->size().height + kGap;
+  m_keys.height = button->size().height + kGap;
   button->setAnchor({0, 0});
-  button->setPosition({panel().size().width + kGap, m_nextY});
+  button->setPosition({m_keys.width + kGap, -m_keys.height});
+  m_keys.width += button->size().width + kGap;
   return button;
 }
 
 void KuiSkilldescVN::addTargetModes() {
   for (size_t i = 0; i < m_modes.size(); ++i) {
     CheckBox* const box = CheckBox::create("ui/checkbox/001.png", "ui/checkbox/002.png");
-    m_nextY -= box->size().height + kGap;
+    m_keys.height += box->size().height + kGap;
+    m_keys.width = std::max(m_keys.width, box->size().width + kGap);
     box->setAnchor({0, 0});
-    m_modes[i] = panel().add(box, {panel().size().width + kGap, m_nextY}, 1);
+    m_modes[i] = panel().add(box, {kGap, -m_keys.height}, 1);
     box->setChecked(kModes[i].mode == m_targetMode);
     box->whenChanged([this, i](bool) { touchValueToggle(i); });
     box->setName(kModes[i].label);

@@ -7,16 +7,15 @@
 // how it finds its target there, and spend a point on it.
 class KuiSkilldescVN : public KuiSkilldesc {
  public:
-  static KuiSkilldescVN* create(const SkillView&, Rect icon);
+  static KuiSkilldescVN* create(const SkillView&, Rect beside);
 
-  bool init(const SkillView&, Rect icon);
+  bool init(const SkillView&, Rect beside);
   void renew(const SkillView&) override;
 
  private:
   Button* addKey(const std::string& sprite, const char* name, void (KuiSkilldescVN::*pressed)());
   void addTargetModes();
-  void addGround(const Rect& place);  // behind the keys
-  void keepOnScreen();
+  void addGround(Rect beside);  // behind the keys
   void mainCallBackFunc();
   void extraCallBackFunc();
   void addPointCallBackFunc();
@@ -25,7 +24,7 @@ class KuiSkilldescVN : public KuiSkilldesc {
   void refresh();  // after a change of its keys
 
   SkillView m_skill;
-  float m_nextY = 0;  // of the next key, from the panel's lower edge
+  Size m_keys;  // what they cover below the text
   std::array<WeakPtr<CheckBox>, 4> m_modes;
   int m_targetMode = 0;
 };

@@ -36,8 +36,8 @@ engine::Color3B KuiskillVN::levelColor(const KUiSkillData& skill) const {
   return ask(query::AddedSkillLevel{skill.id}) > 0 ? kAdded : kWhite;
 }
 
-Node* KuiskillVN::describe(const KUiSkillData& skill, Rect icon) const {
-  return KuiSkilldescVN::create(viewOfSkill(skill.id, skill.level, false), icon);
+Node* KuiskillVN::describe(const KUiSkillData& skill, Rect beside) const {
+  return KuiSkilldescVN::create(viewOfSkill(skill.id, skill.level, false), beside);
 }
 
 void KgameWorldVN::mSkillsCallback(Node*) {

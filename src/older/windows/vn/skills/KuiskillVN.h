@@ -7,5 +7,5 @@ class KuiskillVN : public Kuiskill {
 
  protected:
   engine::Color3B levelColor(const KUiSkillData&) const override;
-  Node* describe(const KUiSkillData&, Rect icon) const override;
+  Node* describe(const KUiSkillData&, Rect beside) const override;
 };

@@ -28,6 +28,14 @@ int inMoney(int tenThousands) {
 
 void buy(int goods, int count) { SendClientCmdBuy(goods, kBag, 0, 0, 0, 0, g_ScenePlaceVN->mapId(), count); }
 
+const ItemListEntry* gearToStore() {
+  return findOwnItem([](const KItem& item, const ItemListEntry& at) {
+    ItemPos place;
+    return isInBag(at) && item.Genre == ItemGenre::kEquipment &&
+           Player[1].m_ItemList.SearchItemPosition(item.Width, item.Height, &place, 1);
+  });
+}
+
 void leaveShop() {  // the bag has opened beside it
   gameLayer().CloseOpenUI(kShop);
   gameLayer().CloseOpenUI(kOpenBag);
@@ -61,6 +69,9 @@ void AutoPlay::MHMap() {
   }
   if (todo.sell && SellItems()) return;
   todo.sell = 0;
+  const bool takesMoney =
+      options.on(Auto::AIRutTienCK) && options.number(Auto::AIRutTienEdit) && !todo.moneyTaken;
+  if (todo.store && !takesMoney && !(options.on(Auto::AICatDoCK) && gearToStore())) finish(todo.store);
   if (todo.store) return work(KScenePlaceCVN::Chest, &AutoPlay::GetSaveItems);
   if (todo.grocer) return work(KScenePlaceCVN::Grocer, &AutoPlay::GetGroceries);
   if (todo.pharmacist) return work(KScenePlaceCVN::Pharmacist, &AutoPlay::GetPharmacy);
@@ -118,12 +129,7 @@ void AutoPlay::GetSaveItems() {
   }
   m_errands.moneyTaken = true;
   if (options.on(Auto::AICatDoCK)) {
-    const ItemListEntry* const stored = findOwnItem([](const KItem& item, const ItemListEntry& at) {
-      ItemPos place;
-      return isInBag(at) && item.Genre == ItemGenre::kEquipment &&
-             Player[1].m_ItemList.SearchItemPosition(item.Width, item.Height, &place, 1);
-    });
-    if (stored) {
+    if (const ItemListEntry* const stored = gearToStore()) {
       const ItemListEntry entry = *stored;
       Player[1].ApplyAutoMoveItem(entry.nIdx, entry.position(), 1);
       return tell(

@@ -91,7 +91,14 @@ void putItem(const request::PutItem& wanted) {
   SendClientCmdMoveItem(&target, &target, 0);  // and down there
 }
 
+// What lies in a window beside the bag would move or grow there, since equal stacks are joined.
 void arrangeBag(const request::ArrangeBag&) {
+  for (const ItemListEntry* entry = items().GetFirstItem(); entry && entry->nIdx;
+       entry = items().GetNextItem())
+    if (entry->nLock == ItemLock::kGiven || entry->nLock == ItemLock::kTaken) {
+      refuse("Hãy lấy đồ ở cửa sổ bên cạnh về trước khi sắp xếp.", kNotice);
+      return;
+    }
   for (const ItemListEntry* entry = items().GetFirstItem(); entry && entry->nIdx;
        entry = items().GetNextItem())
     if (Place{entry->nPlace} == Place::Bag) player().ApplyAutoMoveItem(entry->nIdx, entry->position(), 0);

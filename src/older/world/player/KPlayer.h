@@ -46,6 +46,7 @@ struct PlayerAttributes {
   int m_nLuckyAddPercent = 0;
   int m_nExpAddPercent = 0;
   int m_nExp = 0, m_nNextLevelExp = 48;
+  int64_t m_nExpOfLevels = 0;  // earned for levels that were reached since the last m_nExp came
   uint32_t m_nLeadExp = 0, m_dwLeadNextExp = 0;
   int m_nLeadLevel = 1;
 };

@@ -185,6 +185,7 @@ void KPlayer::LevelUp() {
 void KPlayer::s2cLevelUp(const LevelReached& reached) {
   constexpr int kLevelSound = 9;
   UiSoundPlay_Game(kLevelSound);
+  m_nExpOfLevels += int64_t{m_nNextLevelExp} - m_nExp;
   m_nExp = 0;
   KNpc& own = npc();
   own.m_Level = reached.level;
@@ -241,7 +242,7 @@ void KPlayer::s2cGetCurAttribute(const AttributeChanged& changed) {
 }
 
 void KPlayer::s2cSetExp(int experience) {
-  const int64_t gain = int64_t{experience} - m_nExp;
+  const int64_t gain = int64_t{experience} - m_nExp + std::exchange(m_nExpOfLevels, 0);
   if (gain > 0) tellExperience(coreText("MSG_EXP", gain));
   if (gain < 0) tellPlayer(coreText("MSG_DEC_EXP", -gain));
   m_nExp = experience;
@@ -267,7 +268,8 @@ int KPlayer::ApplyAddSkillLevel(int skill, int points) {
   const KSkillList& skills = npc().m_SkillList;
   const int index = skills.FindSame(skill);
   const KSkillList::Entry& entry = skills.entry(index);
-  if (!index || m_nSkillPoint < points || points + entry.nLevel - entry.nAddPoint > KSkillList::kMaxLevel)
+  if (!index || m_nSkillPoint < points ||
+      points + entry.nLevel - entry.nAddPoint > g_SkillManager->maxLevel(skill))
     return 0;
   sendOlder(SpendSkill{.first = skill, .second = points});
   return 1;

@@ -1,3 +1,5 @@
+#include "older/world/items/ItemLocks.h"
+#include "older/world/items/ItemRequests.h"
 #include "older/world/items/OwnItemsTest.h"
 #include "protocol/older/PlayerItems.h"
 
@@ -277,6 +279,18 @@ TEST_F(ItemListTest, AWholeSuitActivatesEverything) {
   piece.DetailType = EquipKind::kBelt;
   put(piece, static_cast<int>(Gear::Belt), 0, kWorn);
   EXPECT_EQ(items().m_bAllActive, 1);
+}
+
+// The server would join equal stacks, also with what is about to be given away.
+TEST_F(ItemListTest, IsNotSortedWhileSomethingLiesInAWindow) {
+  const int laid = put(potion(1), 0, 0);
+  put(potion(5), 2, 1);
+  for (const auto& [lock, requests] : {std::pair{ItemLock::kGiven, 0u}, {ItemLock::kTaken, 0u}, {0, 2u}}) {
+    items().setLock(laid, lock);
+    sent.clear();
+    ask(request::ArrangeBag{});
+    EXPECT_EQ(sent.size(), requests) << lock;
+  }
 }
 
 TEST_F(ItemListTest, AsksTheServerToWearOnlyOnceAtATime) {

@@ -28,6 +28,19 @@ TEST_F(LevelsTest, ANewLevelNeedsItsOwnExperience) {
   EXPECT_EQ(npc().m_LifeMax, 105);
 }
 
+TEST_F(LevelsTest, AKillThatLiftsTheLevelIsToldWhole) {
+  strCoreInfo["MSG_EXP"] = "+%d";
+  feed(LevelReached{.level = 1, .lifeMax = 100});
+  feed(ExperienceChanged{.value = 40});
+  client.texts.clear();
+  feed(LevelReached{.level = 2, .lifeMax = 100});
+  feed(ExperienceChanged{.value = 5});
+  feed(ExperienceChanged{.value = 7});
+  strCoreInfo.clear();
+  EXPECT_EQ(std::ranges::count(client.texts, "+13"), 1) << "8 to the next level, and 5";
+  EXPECT_EQ(std::ranges::count(client.texts, "+2"), 1);
+}
+
 TEST_F(LevelsTest, LeadershipFollowsItsExperience) {
   const KTeamLeadExp& table = PlayerSet->m_cLeadExp;
   const struct {

@@ -12,6 +12,7 @@
 #include "older/world/player/RoleRecords.h"
 #include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/CoreShell.h"
+#include "older/world/skills/KSkillManager.h"
 #include "protocol/older/Figures.h"
 #include "protocol/older/PlayerItems.h"
 #include "protocol/older/PlayerValues.h"
@@ -187,7 +188,7 @@ TEST_F(PlayerRulesTest, PointsAreSpentOneRequestAtATime) {
   EXPECT_EQ(player.ApplyAddSkillLevel(1, 3), 0);  // two points are left
   KSkillList& skills = player.npc().m_SkillList;
   KSkillList::Entry& skill = skills.m_Skills[static_cast<size_t>(skills.FindSame(1))];
-  skill.nLevel = KSkillList::kMaxLevel - 1;
+  skill.nLevel = g_SkillManager->maxLevel(1) - 1;
   EXPECT_EQ(player.ApplyAddSkillLevel(1, 2), 0) << "that is above the highest level";
   EXPECT_EQ(player.ApplyAddSkillLevel(1, 1), 1);
 }

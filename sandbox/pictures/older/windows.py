@@ -67,12 +67,20 @@ def silver_coin(x, y, gold=False, radius=7):
     return draw
 
 
-def gear(places):
-    """The places of what a character wears: left edge and distance from the top, by size."""
+# What a character wears, in the program's order: a sign of it, and how many cells it covers.
+GEAR = (("helmet", 2, 2), ("armour", 2, 3), ("belt", 2, 1), ("sword", 2, 4), ("boots", 2, 2), ("bracer", 1, 2),
+        ("amulet", 2, 1), ("ring", 1, 1), ("ring", 1, 1), ("pendant", 1, 2), ("horse", 2, 3), ("fox", 1, 1),
+        ("wings", 1, 1), ("token", 1, 1), ("medal", 1, 1))
+
+
+def gear(cell, left, top, corners):
+    """A well for each of GEAR with a faint sign. Corners: left edge and distance from the top."""
     def draw(c, width, height):
-        for size, corners in places.items():
-            for x, y in corners:
-                kit.well(c, x, y, *size)
+        for (sign, across, down), (x, y) in zip(GEAR, corners):
+            kit.well(c, left + x, top + y, cell * across, cell * down)
+            size = cell * min(across, down) - 8
+            with c.layer(0.18):
+                draw_icon(c, sign, left + x + (cell * across - size) / 2, top + y + (cell * down - size) / 2, size)
     return draw
 
 
@@ -101,11 +109,12 @@ def titled_row(x, y, width):
     return lambda c, _, height: kit.row(c, x, height - y - 24, width, 24, True)
 
 
-SMALL, TALL, WIDE, SQUARE, COAT, WEAPON = (35, 35), (35, 70), (70, 35), (70, 70), (70, 105), (70, 140)
-WORN = {SMALL: ((320, 76), (320, 205), (320, 245), (320, 394), (503, 394), (547, 394)), TALL: ((320, 126), (320, 292)),
-        SQUARE: ((395, 66), (507, 315)), COAT: ((395, 149), (395, 321)), WIDE: ((395, 267), (507, 115)), WEAPON: ((507, 161),)}
-SEEN = {SMALL: ((13, 201), (13, 322), (13, 362), (13, 480), (193, 480), (237, 480)), TALL: ((13, 244), (13, 405)),
-        SQUARE: ((86, 145), (198, 402)), COAT: ((86, 227), (86, 401)), WIDE: ((86, 345), (198, 204)), WEAPON: ((198, 253),)}
+WORN = ((89, 11), (89, 94), (89, 212), (201, 106), (201, 260), (14, 71), (201, 60), (14, 150), (14, 190), (14, 237), (89, 266),
+        (14, 21), (14, 339), (197, 339), (241, 339))
+SEEN = ((84, 92), (84, 174), (84, 292), (196, 200), (196, 349), (11, 191), (196, 151), (11, 269), (11, 309), (11, 352), (84, 348),
+        (11, 148), (11, 427), (191, 427), (235, 427))
+PLAIN_GEAR = ((119, 51), (119, 111), (119, 199), (217, 122), (217, 239), (46, 95), (218, 83), (46, 153), (46, 183), (46, 216),
+              (119, 240), (46, 51), (46, 305), (213, 297), (247, 297))
 # Captions before the values of the character window: right edge and height.
 TRAITS = (("Danh vọng", 95, 405), ("Phúc duyên", 226, 405), ("Cấp", 95, 383), ("May mắn", 226, 383), ("Sinh lực", 182, 358),
           ("Nội lực", 182, 339), ("Thể lực", 182, 318), ("Ngũ hành", 182, 294), ("Sức mạnh", 76, 268), ("Thân pháp", 216, 268),
@@ -118,18 +127,6 @@ SEEN_TRAITS = (("Trùng sinh", 76, 438), ("Danh", 42, 401), ("Vận", 42, 377), 
 
 def captions(rows, size):
     return [caption(words, x, y, size, align=1) for words, x, y in rows]
-
-
-def plain_gear(top):
-    """As the plain windows have it, in cells of 27."""
-    places = ((2, 2, 119, 51), (2, 3, 119, 111), (2, 1, 119, 199), (2, 4, 217, 122), (2, 2, 217, 239), (1, 2, 46, 95),
-              (2, 1, 218, 83), (1, 1, 46, 153), (1, 1, 46, 183), (1, 2, 46, 216), (2, 3, 119, 240), (1, 1, 46, 51),
-              (1, 1, 46, 305), (1, 1, 213, 297), (1, 1, 247, 297))
-
-    def draw(c, width, height):
-        for across, down, x, y in places:
-            kit.well(c, x + 2, y + top, 27 * across, 27 * down)
-    return draw
 
 
 def merchant(number, x, y, width, height, size):
@@ -170,8 +167,9 @@ PANELS = {
     # Characters
     "character": ("Nhân vật", well(18, 54, 284, 408), *(rule(26, y, 268) for y in (374, 283, 224)), well(33, 288, 82, 79),
                   *(well(x, y, 38, 20) for x in (80, 220) for y in (258, 227)),  # a tap on them adds points
-                  *captions(TRAITS, 12), gear(WORN)),
-    "view": (None, well(8, 417, 166, 107), well(179, 428, 100, 100), *captions(SEEN_TRAITS, 11), gear(SEEN)),
+                  *captions(TRAITS, 12), gear(35, 306, 55, WORN),
+                  caption("Mặt nạ", 374, 441, 11, align=0.5)),  # above its tick box
+    "view": (None, well(8, 417, 166, 107), well(179, 428, 100, 100), *captions(SEEN_TRAITS, 11), gear(35, 2, 53, SEEN)),
     "skills": ("Võ công", *(cells(8, y, 10, 1, 35, 37) for y in range(82, 275, 48)), caption("Điểm kỹ năng", 88, 47, align=1)),
     "friends": ("-Quan hệ", well(3, 24, 124, 273)),
     "team": ("-Tổ đội", caption("Trong đội", 68, 184, align=0.5), caption("Ở gần đây", 274, 184, align=0.5),
@@ -221,8 +219,8 @@ PANELS = {
         ("Sức mạnh", 212, 206), ("Sinh khí", 212, 190), ("Thân pháp", 212, 174), ("Nội công", 212, 158),
         ("Kháng vật lý", 212, 94), ("Kháng băng", 212, 78), ("Kháng lôi", 212, 62), ("Kháng hỏa", 212, 46),
         ("Kháng độc", 212, 30)), 9.5)),
-    "plain-gear": (None, ground, plain_gear(-7), caption("PK", 262, 346, 11, align=1)),
-    "plain-view": ("-Trang bị", plain_gear(53)),
+    "plain-gear": (None, ground, gear(27, 2, -7, PLAIN_GEAR), caption("PK", 262, 346, 11, align=1)),
+    "plain-view": ("-Trang bị", gear(27, 2, 53, PLAIN_GEAR)),
     "plain-tasks": (None, well(16, 22, 128, 258), well(146, 52, 273, 228)),
     "plain-guild": (None,),
     "plain-founding": ("-Lập bang",),
@@ -377,8 +375,10 @@ def draw_smithy(c, width, height):
     """What becomes of broken equipment."""
     kit.well(c, 0, 0, width, height)
     size = height - 8
-    for i, icon in enumerate(("coal", "anvil", "sword")):
+    for i, icon in enumerate(("coal", "anvil")):
         draw_icon(c, icon, width * (i + 0.5) / 3 - size / 2, 4, size)
+    for icon, x, y in (("sword", 0, 0), ("armour", 0.5, 0), ("ring", 0.25, 0.5)):  # any of them
+        draw_icon(c, icon, width * 5 / 6 + (x - 0.5) * size, 4 + y * size, size / 2)
     for x in (width / 3, width * 2 / 3):
         with c.moved(x - 9, height / 2 - 9):
             draw_arrow(c, 18, 18, "right")

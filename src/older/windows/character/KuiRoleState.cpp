@@ -24,7 +24,6 @@ namespace {
 constexpr char kPanel[] = "\\spr\\ui3\\older\\role.spr";
 constexpr char kPageButton[] = "\\spr\\ui3\\older\\role_page.spr";
 constexpr int kVipTask = 19, kMostPointsAtOnce = 10;
-constexpr int kRepeat = 3;  // seconds between two uses of a gear button
 
 std::string number(int value) { return std::to_string(value); }
 std::string pair(int a, int b) { return textf("%d/%d", a, b); }
@@ -251,10 +250,14 @@ void KuiRoleState::touchedBeside(const Touch&) {
   if (m_gear && m_gear->parent()->isVisible()) m_gear->choose(nullptr);
 }
 
+// A bag that was opened first lies below.
+bool KuiRoleState::isModal() const {
+  return m_page == kGear && !(g_GameWorld && g_GameWorld->isOpen(slot::kBag));
+}
+
 void KuiRoleState::showPage(int page) {
   if (!m_withMeridians && page != kAttributes && page != kGear) return;
   m_page = page;
-  setModal(page == kGear);
   if (m_meridians) m_meridians->touchMeridianBtnEvent(0);
   for (int i = kAttributes; i <= kTitle; ++i) {
     const auto index = static_cast<size_t>(i);
@@ -298,16 +301,14 @@ void KuiRoleState::addCallBackFunc() {
       spend(box.attribute, points);
 }
 
-// The chosen item, unless the button was used just now; 0: nothing to do.
-int KuiRoleState::takeChosen(int& pressed) {
+// The chosen item, unless the button was used for it just now; 0: nothing to do.
+int KuiRoleState::takeChosen(PressGuard& pressed) {
   const int item = m_gear ? m_gear->chosenItem() : 0;
   if (!item) {
     showBox(coreText("Item_Miss_Error"));
     return 0;
   }
-  const int now = ask(query::WorldSeconds{});
-  if (pressed && now - pressed < kRepeat) return 0;
-  pressed = now;
+  if (!pressed.accepts(item)) return 0;
   m_gear->choose(nullptr);
   return item;
 }

@@ -23,6 +23,7 @@ class KuiRoleState : public OlderDialog {
  protected:
   ~KuiRoleState() override;
   void touchedBeside(const Touch&) override;
+  bool isModal() const override;
   static void askForValues();  // the server sends them again
   static void spend(int attribute, int points);
   void addGear(Node& parent, const WornItems::Places&, Vec2 corner, bool draggable);
@@ -38,7 +39,7 @@ class KuiRoleState : public OlderDialog {
   void addCallBackFunc();        // spends the typed points
   void buttonEqCallBackFunc();   // takes the chosen item off
   void buttonxiuCallBackFunc();  // repairs it
-  int takeChosen(int& pressed);
+  int takeChosen(PressGuard& pressed);
   void showVip();
 
   std::array<WeakPtr<Node>, 5> m_pages;
@@ -49,7 +50,6 @@ class KuiRoleState : public OlderDialog {
   WeakPtr<Meridians> m_meridians;
   RoleLines m_gearLines;
   int m_page = kAttributes;
-  PressGuard m_spent;
-  int m_takenOff = 0, m_repaired = 0;  // when the buttons were used, in seconds of the world's clock
+  PressGuard m_spent, m_takenOff, m_repaired;
   bool m_withMeridians = false;
 };

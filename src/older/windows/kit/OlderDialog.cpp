@@ -90,7 +90,7 @@ Label* OlderDialog::addText(const std::string& text, PanelPlace at, float size, 
 
 bool OlderDialog::began(const Touch& touch) {
   const bool onPanel = m_panel->covers(touch.at);
-  if (!onPanel && !m_look.modal) return false;
+  if (!onPanel && !isModal()) return false;
   if (m_look.movable) m_drag.begin(m_panel, touch);
   touchedBeside(touch);
   return true;

@@ -48,7 +48,7 @@ class OlderDialog : public Layer {
   OlderButton* addButton(const std::string& sprite, PanelPlace at, std::function<void()> clicked,
                          OlderButton::Frames = {});
   Label* addText(const std::string& text, PanelPlace at, float size = 14, engine::Color3B color = kWhite);
-  void setModal(bool modal) { m_look.modal = modal; }
+  virtual bool isModal() const { return m_look.modal; }
   virtual void touchedBeside(const Touch&) {}  // a touch that no button took
 
  private:

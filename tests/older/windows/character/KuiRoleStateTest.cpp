@@ -37,10 +37,11 @@ struct KuiRoleStateTest : testing::Test {
 TEST_F(KuiRoleStateTest, SpendsPointsOnATappedValue) {
   OlderLayer::world().mRoleStatusCallback(nullptr);
   ASSERT_TRUE(game.sees("LạcHà")) << game.screenTexts();
-  ASSERT_TRUE(game.tap("add strength"));
+  for (const char* value : {"add strength", "add energy"})
+    ASSERT_TRUE(game.tap(value));  // the last one counts
   ASSERT_TRUE(game.tap("confirm")) << game.screenTexts();
   ASSERT_FALSE(game.sent.empty());
-  EXPECT_EQ(game.sent.back(), olderBytes(SpendAttribute{.kind = BaseAttribute::kStrength, .points = 1}));
+  EXPECT_EQ(game.sent.back(), olderBytes(SpendAttribute{.kind = BaseAttribute::kEnergy, .points = 1}));
   OlderLayer::world().mRoleStatusCallback(nullptr);
   EXPECT_FALSE(game.sees("confirm")) << "pressed again, the key shows a new window";
   EXPECT_TRUE(game.sees("LạcHà"));
@@ -111,14 +112,25 @@ TEST(PlainRoleState, OnlyTheGearTakesTouchesBesideIt) {
   EXPECT_FALSE(game.test.tap(*key));
   ASSERT_TRUE(game.tap("Label_Attribute"));
   EXPECT_TRUE(game.test.tap(*key));
+
+  game.world().close(slot::kCharacter);
+  game.world().mItemsCallback(nullptr);
+  game.world().mRoleStatusCallback(nullptr);
+  ASSERT_TRUE(game.tap("Label_Equipment"));
+  game.tap("\\spr\\Ui3\\道具\\道具－关闭.spr");
+  game.run(0.1f);
+  EXPECT_FALSE(game.world().isOpen(slot::kBag)) << "the bag beside it is within reach";
 }
 
 TEST(PlainRoleState, RepairsTheChosenGearAfterAPause) {
   OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); });
   game.enter();
-  constexpr char kPicture[] = "\\spr\\item\\equip\\belt2.spr";
+  constexpr char kPicture[] = "\\spr\\item\\equip\\belt2.spr", kOther[] = "\\spr\\item\\equip\\boots2.spr";
   const OlderItem belt = worn(EquipKind::kBelt, Gear::Belt);
   game.feedBytes(belt.message());
+  OlderItem boots = worn(EquipKind::kBoots, Gear::Boots);
+  boots.id = belt.id + 1;
+  game.feedBytes(boots.message());
   game.world().mRoleStatusCallback(nullptr);
   ASSERT_TRUE(game.tap("Label_Equipment")) << game.screenTexts();
   RecordingShell world(&game.shell);
@@ -131,13 +143,16 @@ TEST(PlainRoleState, RepairsTheChosenGearAfterAPause) {
     ASSERT_EQ(world.count<request::RepairItem>(), count) << second;
   }
   EXPECT_EQ(world.last<request::RepairItem>().item, Player[1].m_ItemList.SearchID(belt.id));
+  ASSERT_TRUE(game.tap(kOther));
+  game.tap("repair");
+  EXPECT_EQ(world.count<request::RepairItem>(), 3u) << "another item needn't wait";
 
   world.answer<query::WorldSeconds>(200);
   ASSERT_TRUE(game.tap(kPicture));
   const Node& panel = game.world().dialog<KuiRoleState>(slot::kCharacter)->panel();
   for (int i = 0; i < 2; ++i) game.test.tap(panel.toWorld({12, panel.size().height / 2}));
   game.tap("repair");
-  EXPECT_EQ(world.count<request::RepairItem>(), 2u) << "a tap beside the gear chooses nothing";
+  EXPECT_EQ(world.count<request::RepairItem>(), 3u) << "a tap beside the gear chooses nothing";
 }
 
 }  // namespace

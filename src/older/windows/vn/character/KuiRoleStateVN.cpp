@@ -134,7 +134,7 @@ void KuiRoleStateVN::addDialogData() {
 void KuiRoleStateVN::BreathAttributeUpdate() { m_lines.show(m_values); }
 
 void KuiRoleStateVN::AddPointCallBack(int attribute, const char* title) {
-  if (child(kAmount)) return;
+  if (Node* const former = child(kAmount)) former->removeFromParent();
   AmountBox* const box = AmountBox::create({.title = coreText(title), .maxLength = 10, .text = "1"},
                                            [this, attribute](const AmountBox::Answer& answer) {
                                              if (answer) DoAddPointCallback(attribute, answer->number());

@@ -304,6 +304,8 @@ ItemReceived recordOf(const OwnedItem& item) {
                       .stallPrice = item.price};
   record.values[0] = usable;
   if (info.genre == ItemGenre::kMine) record.luck = item.magic[0];
+  if (item.name.view() == "bluestone")  // its level decides what it goes with, and the client doesn't show it
+    record.introduction.set(textf("Cấp %d. %s", item.level, info.intro.c_str()));
   if (info.genre == ItemGenre::kFusion && s_catalog && !info.magic.empty())
     record.values[2] = s_catalog->line(info.magic[0].type, info.magic[0].level);
   static_assert(sizeof record.magicLevels == sizeof item.magic);
@@ -321,7 +323,7 @@ void wear(OlderPlayer& player, const std::string& name, Gear gear, const Quality
 }
 
 void updateLook(OlderPlayer& player) {
-  OlderLook look;
+  OlderLook look{.hidesMask = player.look.hidesMask};
   const auto lookAt = [&](Gear gear, int nothing) {
     const OwnedItem* worn = at(player, Place::Worn, static_cast<int>(gear), 0);
     return worn ? infoOf(*worn).look : nothing;
@@ -330,7 +332,7 @@ void updateLook(OlderPlayer& player) {
   look.armor = lookAt(Gear::Armor, 0);
   look.weapon = lookAt(Gear::Weapon, 0);
   look.cloak = lookAt(Gear::Cape, 0);
-  look.mask = lookAt(Gear::Mask, 0);
+  look.mask = look.hidesMask ? 0 : lookAt(Gear::Mask, 0);
   look.horse = player.look.horse >= 0 ? lookAt(Gear::Horse, -1) : -1;
   player.look = look;
 

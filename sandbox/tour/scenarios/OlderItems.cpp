@@ -142,6 +142,10 @@ void mask(Player& player) {
   player.picture("behind a mask");
   player.tap("\\ui\\common\\btn_close_3.spr");  // the bag
   player.tap("nhanvat");
+  player.tap("mask");
+  player.checkSoon("a hidden mask isn't seen", [&] { return own.m_ResType == body; });
+  player.tap("mask");
+  player.checkSoon("it is seen again", [&] { return own.m_ResType != body; });
   choose(player, "equip/mask1", "remove");
   player.checkSoon("without it he looks as before",
                    [&] { return own.m_ResType == body && own.m_ArmorType == armor; });

@@ -58,8 +58,12 @@ std::optional<OwnedItem> made(OlderPlayer& player, int kind, const Materials& fr
   switch (kind) {
     case Refine:
       if (!isBlue(first) || !isBlue(from[1]) || !isBlue(from[2])) return {};
-      return bag::make(player, name,
-                       {.level = std::min(first.level + 1, kHighest), .series = first.series, .blue = 3});
+      return bag::make(
+          player, name,
+          {.level = std::min(first.level + 1, kHighest),
+           .series = first.series,
+           .blue = 3,
+           .enhancement = std::max({first.enhancement, from[1].enhancement, from[2].enhancement})});
     case GemStones:
     case Ores: {
       if (!isSame(first, from[1]) || !isSame(first, from[2]) || first.level >= kHighest) return {};
@@ -78,7 +82,8 @@ std::optional<OwnedItem> made(OlderPlayer& player, int kind, const Materials& fr
       return bag::make(player, name,
                        {.level = first.level,
                         .series = first.series,
-                        .purple = {{"lifemax_v", first.level}, {"physicsres_p", first.level}}});
+                        .purple = {{"lifemax_v", first.level}, {"physicsres_p", first.level}},
+                        .enhancement = first.enhancement});
     case Enchase: {
       const OwnedItem& ore = from[2];
       OwnedItem gear = first;
@@ -166,7 +171,10 @@ void chooseForge(OlderPlayer& player) {
                          smith.send(OpenForge{.value = static_cast<uint8_t>(kind)});
                        }});
   choices.push_back({"Thôi", {}});
-  askOlder(player, "Đem mảnh trang bị vỡ đến đây, ta rèn cho món mới. Ngươi muốn gì?", std::move(choices));
+  askOlder(player,
+           "Đem mảnh trang bị vỡ đến đây, ta rèn cho món mới. Ngũ hành: 1 Kim, 2 Mộc, 3 Thủy, 4 Hỏa, 5 Thổ. "
+           "Ngươi muốn gì?",
+           std::move(choices));
 }
 
 const OlderOffer kForging{olderTemplate::kSmith, "Rèn trang bị", chooseForge},

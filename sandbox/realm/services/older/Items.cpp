@@ -381,7 +381,13 @@ void clearQuick(OlderPlayer& player, const ClearQuickItem& request) {
   player.send(QuickItemChanged{.slot = static_cast<uint32_t>(request.slot)});
 }
 
-void hideMask(OlderPlayer& player, const HideMask& request) { player.send(MaskLock{.value = request.on}); }
+void hideMask(OlderPlayer& player, const HideMask& request) {
+  player.send(MaskLock{.value = request.on});
+  player.look.hidesMask = request.on;
+  bag::updateLook(player);
+  sendFigureState(player);
+  sendState(player);
+}
 
 void store(OlderPlayer& player, const StoreMoney& request) {
   if (request.takesOut && events::older::keepsItem(player, Place::Storage, Place::Bag)) {

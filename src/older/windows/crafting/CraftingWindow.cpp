@@ -140,7 +140,7 @@ KItemList& items() { return Player[1].m_ItemList; }
 // The key becomes as wide as its words.
 void setWords(Button& key, const std::string& words) {
   constexpr float kHeight = 20, kRims = 4;
-  key.setTitle(words, {.size = 14, .color = kYellow});
+  key.setTitle(words, {.size = 14, .color = key.title() ? key.title()->style().color : kYellow});
   key.setSize({key.title()->size().width + kRims, kHeight});
 }
 
@@ -148,6 +148,13 @@ Button* textButton(const std::string& text) {
   Button* const button = OlderButton::create("ui/textbg_1.png", "ui/state/life_pk.png");
   setWords(*button, text);
   return button;
+}
+
+// The words of a key are white once it has been used.
+void markUsed(Button& key) {
+  TextStyle style = key.title()->style();
+  style.color = kWhite;
+  key.title()->setStyle(style);
 }
 
 }  // namespace
@@ -191,10 +198,10 @@ void CraftingWindow::addPage(CraftingPage page) {
   if (isCompound) m_sizes.compoundPage = picture->size().width;
   // Long names have several rows, or they would run into each other.
   const float width = isCompound ? 80 : page == CraftingPage::Atlas ? 42 : 48;
+  const TextStyle letters = isCompound ? olderText(kCyan, 14) : olderText(kWhite, 10);
   for (const SlotName& name : info.names) {
     Label* const label =
-        picture->add(Label::create(coreText(name.key), olderText(isCompound ? kCyan : kWhite, 14)),
-                     name.at.on(picture->size()));
+        picture->add(Label::create(coreText(name.key), letters), name.at.on(picture->size()));
     label->setArea({width, 0}, isCompound ? engine::Align::Start : engine::Align::Centre);
     if (isCompound) label->setAnchor({0, 0});
     m_slotNames[page].emplace_back(label);
@@ -224,10 +231,16 @@ void CraftingWindow::addKeys() {
     close->setName("close");
   m_confirm = panel().add(textButton(""), kConfirm.on(m_sizes.panel), 1);
   m_confirm->setName("confirm");
-  m_confirm->whenClicked([this] { confirm(); });
+  m_confirm->whenClicked([this] {
+    markUsed(*m_confirm);
+    confirm();
+  });
   Button* const cancel = panel().add(textButton(coreText("Btn_Cancel")), kCancel.on(m_sizes.panel), 1);
   cancel->setName("cancel");
-  cancel->whenClicked([this] { changePage(); });
+  cancel->whenClicked([this, cancel] {
+    markUsed(*cancel);
+    changePage();
+  });
 }
 
 void CraftingWindow::showRule(const char* key) {
@@ -375,7 +388,11 @@ void CraftingWindow::onExit() {
 
 void CraftingWindow::confirm() {
   const auto sent = materialsToSend(m_state);
-  if (!sent) return replaceBox(coreText("Compount_LessMaterial"));
+  if (!sent) {  // the second half of a double click finds the slots empty, and needs no refusal
+    if (!m_laid.empty() || m_asked.accepts()) replaceBox(coreText("Compount_LessMaterial"));
+    return;
+  }
+  m_asked.accepts();
   const bool isCompound = m_state.page == CraftingPage::Compound;
   ask(request::CraftItem{.materials = {*sent},
                          .kind = isCompound ? static_cast<int>(m_state.mode) - 1 : infoOf(m_state.page).craft,

@@ -9,6 +9,7 @@
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemSet.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/NoticeRecords.h"
 #include "older/world/shell/Records.h"
@@ -190,12 +191,16 @@ TEST_F(CraftingWindowTest, AsksForWhatIsLaidOut) {
   show(window = KuiWenGamgItem::create());
   window->showPage(CraftingPage::Forge);
   lay(equipment(EquipKind::kBoots, 0), 0, 0);
+  const RecordingLayer layer;
+  shell.answer<query::WorldSeconds>(100);
   window->confirm();
   EXPECT_TRUE(shell.asked.empty()) << "the stone is missing";
   lay(goods("blue"), 1, 0);
   window->confirm();
   EXPECT_EQ(shell.last<request::CraftItem>().kind, request::CraftItem::Forge);
   EXPECT_EQ(shell.last<request::CraftItem>().count, 2);
+  window->confirm();
+  EXPECT_EQ(layer.boxes.size(), 1u) << "the second click of a double click needs no refusal";
 }
 
 TEST_F(CraftingWindowTest, TellsTheKindOfCompound) {

@@ -57,7 +57,7 @@ def draw_target_panel(c, width, height):
     """The program adds the portrait in the middle, and the life below."""
     small_panel(c, 0, 0, width, height)
     kit.well(c, width / 2 - 24, height / 2 - 24, 48, 48)
-    groove(c, 4, height - 15, width - 8, 11)
+    groove(c, 2, height - 13, width - 4, 11)
 
 
 @kind("mini-map")

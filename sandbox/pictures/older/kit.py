@@ -73,9 +73,9 @@ def cell(c, x, y, width, height=None):
 
 
 def row(c, x, y, width, height, chosen=False):
-    c.area(board(x, y, width, height, 3), GOLD.base if chosen else "#4A3B2D")
+    c.area(board(x, y, width, height, 3), GOLD.base if chosen else "#7A6247")
     c.area(board(x, y, width, height, 3, 1), falling(y, height, *(("#5C4520", "#3C2D17") if chosen
-                                                                 else ("#2F261D", "#261E17"))))
+                                                                 else ("#463829", "#382C20"))))
 
 
 def line(c, x, y, width):

@@ -18,8 +18,9 @@ class Hud {
   virtual void refresh(float seconds) = 0;                  // while the player is in the game, each frame
   virtual void showMainSkill(const std::string& icon) = 0;  // a picture's name in the cache
   virtual void showAutoPlay(bool /*runs*/) {}
-  virtual void showFunctions(bool) {}  // the plain edition's keys, in the place of the chat's lines
-  int mapCorner() const;               // where the map's picture begins, from the left
+  virtual void showFunctions(bool) {}            // the plain edition's keys, in the place of the chat's lines
+  virtual float teamLeft() const { return 10; }  // the left edge of the strip that shows the team
+  int mapCorner() const;                         // where the map's picture begins, from the left
   void setMenusEnabled(bool);
 
   // The marker where an aimed skill will land. Points of the screen.

@@ -225,14 +225,11 @@ void PlainHud::buildActions() {
 void PlainHud::refresh(float) {
   if (!Player[1].hasNpc()) return;
   const KNpc& own = Player[1].npc();
-  const auto show = [&](int value, int maximum, KuiTopControl::Kind kind) {
-    m_pTopControl->upRoleInfo(static_cast<float>(value), static_cast<float>(maximum), kind);
-  };
-  show(own.m_CurrentLife, own.m_CurrentLifeMax, KuiTopControl::Life);
-  show(own.m_CurrentMana, own.m_CurrentManaMax, KuiTopControl::Mana);
-  show(own.m_CurrentStamina, own.m_CurrentStaminaMax, KuiTopControl::Stamina);
-  show(Player[1].m_nExp, Player[1].m_nNextLevelExp, KuiTopControl::Experience);
-  show(own.m_Level, 0, KuiTopControl::Level);
+  m_pTopControl->upRoleInfo(own.m_CurrentLife, own.m_CurrentLifeMax, KuiTopControl::Life);
+  m_pTopControl->upRoleInfo(own.m_CurrentMana, own.m_CurrentManaMax, KuiTopControl::Mana);
+  m_pTopControl->upRoleInfo(own.m_CurrentStamina, own.m_CurrentStaminaMax, KuiTopControl::Stamina);
+  m_pTopControl->upRoleInfo(Player[1].m_nExp, Player[1].m_nNextLevelExp, KuiTopControl::Experience);
+  m_pTopControl->upRoleInfo(own.m_Level, 0, KuiTopControl::Level);
   m_pStateSkillControl->refresh();
   refreshTarget();
   startAutoPlay();

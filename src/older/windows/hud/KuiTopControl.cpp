@@ -73,17 +73,15 @@ Label* KuiTopControl::addNumber(const Number& number, const char* text) {
   return label;
 }
 
-void KuiTopControl::upRoleInfo(float value, float maximum, int kind) {
-  if (kind < Life || kind > Extra) return;
+void KuiTopControl::upRoleInfo(int value, int maximum, Kind kind) {
   Label* const text = m_texts[static_cast<size_t>(kind)];
   if (!text) return;
-  // Some values are larger than any int.
-  const auto whole = [](float number) { return std::to_string(static_cast<int64_t>(number)); };
-  const std::string shown = whole(value);
+  const std::string shown = std::to_string(value);
   if (kind == Level) return text->setText(value >= 1 ? shown : " ? ");
   if (kind == Extra) return text->setText(shown);
-  const float share = maximum > 0 ? std::clamp(value / maximum, 0.f, 1.f) : 0;
+  const float share =
+      maximum > 0 ? std::clamp(static_cast<float>(value) / static_cast<float>(maximum), 0.f, 1.f) : 0;
   m_bars[static_cast<size_t>(kind)]->setScale(share, 1);
   text->setText(kind == Experience ? textf("%%%.0f", static_cast<double>(share) * 100)
-                                   : shown + "/" + whole(maximum));
+                                   : shown + "/" + std::to_string(maximum));
 }

@@ -9,7 +9,7 @@ class KuiTopControl : public Layer {
  public:
   enum Kind { Life = 0, Mana = 1, Stamina = 2, Experience = 3, Level = 4, Extra = 5 };
   static KuiTopControl* create_(int);
-  void upRoleInfo(float value, float maximum, int kind);
+  void upRoleInfo(int value, int maximum, Kind kind);
 
  protected:
   struct Bar {

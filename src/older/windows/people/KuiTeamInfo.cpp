@@ -2,6 +2,7 @@
 
 #include "core/files/NameHash.h"
 #include "core/text/Translate.h"
+#include "older/windows/game/Hud.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/SprFrame.h"
@@ -18,7 +19,6 @@
 namespace {
 
 constexpr Size kStrip{120, 250};
-constexpr float kLeft = 10;
 constexpr float kHeight = 30;                               // of one member
 constexpr uint32_t kMen = 24, kWomen = 11;                  // portraits
 constexpr char kFolder[] = "\\spr\\Ui4\\������\\���Ԥ��\\";  // damaged, but that is its name
@@ -33,7 +33,8 @@ bool KuiTeamInfo::init() {
   if (!Layer::init()) return false;
   const std::string ground = sprFrame(std::string(kFolder) + "background.spr", 0);
   if (ground.empty()) return true;
-  const Vec2 corner{kLeft, size().height - 374};  // below the times of the states
+  const Vec2 corner{g_GameWorld ? g_GameWorld->m_hud->teamLeft() : 0,
+                    size().height - 374};  // below the times of the states
   for (size_t i = 0; i < m_members.size(); ++i) {
     memberListData& member = m_members[i];
     Sprite* const frame = Sprite::create(ground);
@@ -104,10 +105,10 @@ void KgameWorld::UpDataToTeamInfo(KUiPlayerTeam* record) {
   if (!record) return close(slot::kTeamStrip);
   if (!isOpen(slot::kTeamStrip)) {
     open(slot::kTeamStrip, KuiTeamInfo::create_());
-    constexpr float kBeside = kLeft + kStrip.width;
+    const float beside = m_hud->teamLeft() + kStrip.width;
     auto* const tracker = dialog<Kuitasktrace>(slot::kTaskTracker);  // would cover it
-    if (tracker && tracker->getcurPosition().x < kBeside)
-      tracker->setCurPosition({kBeside, tracker->getcurPosition().y});
+    if (tracker && tracker->getcurPosition().x < beside)
+      tracker->setCurPosition({beside, tracker->getcurPosition().y});
   }
   dialog<KuiTeamInfo>(slot::kTeamStrip)->UpdateData(record);
 }

@@ -8,13 +8,12 @@
 
 namespace {
 
-// The server may send any number. Its bar works with floats, which can't hold the largest whole one.
 TEST(TopBar, ShowsTheLargestLife) {
   OlderSampleGame game;
   game.enter();
   game.feed(OwnVitals{.life = INT_MAX, .lifeMax = INT_MAX});
   game.run(0.2f);
-  EXPECT_NE(engine::textsOnScreen().find("2147483648/2147483648"), std::string::npos)
+  EXPECT_NE(engine::textsOnScreen().find("2147483647/2147483647"), std::string::npos)
       << engine::textsOnScreen();
 }
 

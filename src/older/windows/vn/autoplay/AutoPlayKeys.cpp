@@ -1,4 +1,5 @@
 // The keys of the HUD for automatic play.
+#include "core/UiSound.h"
 #include "core/settings/KIniFile.h"
 #include "older/windows/game/Hud.h"
 #include "older/windows/vn/game/KgameWorldVN.h"
@@ -9,6 +10,7 @@
 #include "older/world/shell/Globals.h"
 
 void KgameWorldVN::ActiveAuto(Node* sender) {
+  UiSoundPlay_Ui(kClickSound);
   if (sender) m_hud->flash(sender);
   if (!autoCallback(nullptr, false)) return;
   const bool runs = AutoPlay::OpenAutoPlay() != 0;

@@ -210,6 +210,11 @@ void HudVN::buildStatus() {
       text("fonts/font_14.fnt", 14, kYellow, corner + kExperience + Vec2{bar.width / 2, 3 + bar.height / 2});
 }
 
+float HudVN::teamLeft() const {
+  constexpr float kHalfKey = 20, kGap = 5;
+  return kLeftKeys.on(m_world.size()).x + kHalfKey + kGap;
+}
+
 // ---- While the game runs
 
 void HudVN::refresh(float seconds) {
@@ -227,14 +232,11 @@ void HudVN::refresh(float seconds) {
 
 void HudVN::refreshBars() {
   const KNpc& own = Player[1].npc();
-  const auto show = [&](int value, int maximum, KuiTopControl::Kind kind) {
-    m_top->upRoleInfo(static_cast<float>(value), static_cast<float>(maximum), kind);
-  };
-  show(own.m_CurrentLife, own.m_CurrentLifeMax, KuiTopControl::Life);
-  show(own.m_CurrentMana, own.m_CurrentManaMax, KuiTopControl::Mana);
-  show(own.m_CurrentStamina, own.m_CurrentStaminaMax, KuiTopControl::Stamina);
-  show(own.m_Level, 0, KuiTopControl::Level);
-  show(Player[1].m_cRepute.m_nValue, 0, KuiTopControl::Extra);
+  m_top->upRoleInfo(own.m_CurrentLife, own.m_CurrentLifeMax, KuiTopControl::Life);
+  m_top->upRoleInfo(own.m_CurrentMana, own.m_CurrentManaMax, KuiTopControl::Mana);
+  m_top->upRoleInfo(own.m_CurrentStamina, own.m_CurrentStaminaMax, KuiTopControl::Stamina);
+  m_top->upRoleInfo(own.m_Level, 0, KuiTopControl::Level);
+  m_top->upRoleInfo(Player[1].m_cRepute.m_nValue, 0, KuiTopControl::Extra);
   m_states->refresh();
 }
 

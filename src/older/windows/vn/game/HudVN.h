@@ -8,6 +8,7 @@ class HudVN : public Hud {
  public:
   using Hud::Hud;
   void build() override;
+  float teamLeft() const override;  // beside the keys at the left edge
   void refresh(float seconds) override;
   void showMainSkill(const std::string& icon) override;
   void showAutoPlay(bool runs) override;

@@ -1,3 +1,4 @@
+#include "core/UiSound.h"
 #include "core/text/Translate.h"
 #include "older/windows/maps/KuiMaxMap.h"
 #include "older/windows/maps/KuiMinMap.h"
@@ -57,6 +58,7 @@ class KuiMaxMapVN : public KuiMaxMap {
 KuiMinMap* KgameWorldVN::makeMiniMap() const { return KuiMinMap::create(OlderMap::Hidden::Everyone); }
 
 void KgameWorldVN::maxmapCallBackFunc(Node*) {
+  UiSoundPlay_Ui(kClickSound);
   if (Player[1].hasNpc() && Player[1].npc().m_IsStall)
     return showBox("Ban dang buon ban khong the mo ban do!");
   for (const DialogSlot* const other : {&slot::kQuestion, &slot::kTalk, &slot::kStorage, &slot::kGuide})

@@ -1,7 +1,6 @@
 #include "older/windows/vn/people/KuiFriendListVN.h"
 #include "older/windows/chat/ChatBar.h"
 
-#include "core/UiSound.h"
 #include "core/text/Translate.h"
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/OlderButton.h"
@@ -118,7 +117,6 @@ void KuiFriendListVN::AddCustomItem(const RelationInfo& person) {
 }
 
 void KgameWorldVN::mFriendCallback(Node*) {
-  UiSoundPlay_Ui(kClickSound);
   if (isOpen(slot::kFriends)) return close(slot::kFriends);
   open(slot::kFriends, KuiFriendListVN::create());
 }

@@ -136,10 +136,10 @@ void KuiDynamicShopVN::askCount(int column, const std::string& name) {
 }
 
 void KgameWorldVN::mQizCallback(Node*) {
-  UiSoundPlay_Ui(kClickSound);
   if (Player[1].npc().m_FightMode || ask(query::IsAutomatic{.orPaused = false})) {
     close(slot::kMarket);
     return replaceBox(coreText("G_DYN_SHOP_INVALID_OPEN"));
   }
+  UiSoundPlay_Ui(kClickSound);
   open(slot::kMarket, make<KuiDynamicShopVN>(0));
 }

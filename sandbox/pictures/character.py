@@ -80,7 +80,7 @@ def draw_observed_mount_page(c, width, height):
 
 DOLL_CANVAS, DOLL_GROUND, DOLL_SCALE, FRONT = (240, 330), (120, 296), 3, 4
 # By the item's icon number.
-DOLL_WEAPONS = {1: "sword", 2: "saber", 4: "bow", 5: "fan", 6: "staff", 53: "jade sword", 55: "shield", 56: "shield"}
+DOLL_WEAPONS = {1: "sword", 2: "saber", 4: "bow", 5: "fan", 6: "staff", 53: "jade sword", 55: "shield", 56: "jade shield"}
 DOLL_ARMOR = {9: looks.LEATHER_ARMOR, 52: looks.DRAGON_ARMOR}
 DOLL_COSTUMES = {51: looks.FESTIVE}
 FIRST_ITEM_FRAME = 100
@@ -92,6 +92,8 @@ def on_dais(c):
 
 
 def doll_body(c, look):
+    """The faint point above the hair makes all bodies equally high, so that the set effects meet their feet."""
+    c.area(rectangle(DOLL_GROUND[0], 44, 1, 1), "#000000", 0.1)
     c.area(ellipse(*DOLL_GROUND, 63, 16), "#000000", 0.4)
     c.line(ellipse(*DOLL_GROUND, 62, 15), GOLD.dark, 1.5)
     with on_dais(c):

@@ -70,8 +70,8 @@ def draw_knob(c, width, height):
 def draw_gauge(c, width, height, *words):
     """The frame of a bar; "band" has no ends, because the program stretches it across the screen."""
     if "band" in words:
-        bands(c, lambda inset: rectangle(0, inset, width, height), (0, EDGE), (1, GOLD.light), (2, GOLD.dark),
-              (3, EDGE), (4, falling(4, height - 4, *EMPTY)))
+        bands(c, lambda inset: rectangle(0, inset, width, height - 2 * inset), (0, EDGE), (1, GOLD.light),
+              (2, GOLD.dark), (3, EDGE), (4, falling(4, height - 8, *EMPTY)))
         return
     gilded_board(c, 0, 0, width, height, 3, EMPTY, gold=1)
 
@@ -80,7 +80,7 @@ def draw_gauge(c, width, height, *words):
 def draw_filling(c, width, height, colour="life", *words):
     """The fill of a gauge of the same size; "band" fits the frame without ends."""
     tones = FILLINGS[colour]
-    left, top, right, bottom = (0, 4, 0, 0) if "band" in words else (3, 3, 3, 3)
+    left, top, right, bottom = (0, 4, 0, 4) if "band" in words else (3, 3, 3, 3)
     across, down = width - left - right, height - top - bottom
     half = round(down / 2)
     c.area(rectangle(left, top, across, half), tones.base)

@@ -20,9 +20,9 @@ def well(c, x, y, width, height):
     gilded_board(c, x, y, width, height, 3, DARK, gold=1)
 
 
-def cell(c, x, y, side, quality="0"):
+def cell(c, x, y, side):
     with c.moved(x - side / 2, y - side / 2):
-        draw_cell(c, side, side, quality)
+        draw_cell(c, side, side)
 
 
 @kind("forge")
@@ -64,7 +64,7 @@ def draw_make_to_box(c, width, height):
         for down in (-36, 36):
             c.stroke_to((x, y), (x + right, y + down), GOLD.base, 1.4, 0.8)
             cell(c, x + right, y + down, 48)
-    cell(c, x, y, 52, "4")
+    cell(c, x, y, 52)
     well(c, 20, 220, width - 40, 55)
 
 
@@ -81,7 +81,7 @@ def treasure_wheel(c):
     c.line(rectangle(x - 76, y - 76, 152, 152), GOLD.base, 1, 0.7)
     gilded_disc(c, x, y, 42, DARK)
     studs(c, x, y, 40, 8)
-    cell(c, x, y, 40, "4")
+    cell(c, x, y, 40)
     for column in range(-2, 3):
         for row in range(-2, 3):
             if 2 in (abs(column), abs(row)):

@@ -176,8 +176,8 @@ def draw_stage(c, width, height):
 def draw_title(c, width, height, words=""):
     """A title board; with text only where no label can be placed over it."""
     title_board(c, 0, 0, width, height)
-    c.text(words, width / 2, height / 2 + 6.5, 18, "#3A0F08", "LXGW WenKai", bold=True)
-    c.text(words, width / 2, height / 2 + 5.5, 18, "#FFE28C", "LXGW WenKai", bold=True)
+    c.text(words, width / 2, height / 2 + 6.5, 17, "#3A0F08")
+    c.text(words, width / 2, height / 2 + 5.5, 17, "#FFE28C")
 
 
 @kind("caption")

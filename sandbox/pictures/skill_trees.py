@@ -30,7 +30,7 @@ def well(c, x, y, width, height):
 @kind("skill-board")
 def draw_board(c, width, height):
     panel(c, 0, 0, width, height - 4, foot=False)
-    c.text("Võ học", 48, 52, 20, GOLD.light, bold=True, align=0, outline=EDGE)
+    c.text("Kỹ năng", 48, 52, 20, GOLD.light, bold=True, align=0, outline=EDGE)
     c.area(rounded(146, 33, 146, 24, 12), EDGE, 0.6)  # behind the free points
     well(c, 28, 62, 376, 372)
     well(c, 454, 61, 402, 410)

@@ -181,4 +181,4 @@ def pendant(c):
     c.line(ellipse(32, 33, 11.2), JADE.dark, 1.6)
     thing(c, ellipse(32, 33, 5), HOLE, (0, 0), 1.4)
     thing(c, ellipse(32, 50.5, 2.8), GOLD, (0.8, 0.8))
-    thing(c, polygon((29.4, 53), (34.6, 53), (36, 64), (28, 64)), RED, (1.4, 0))
+    thing(c, polygon((29.4, 53), (34.6, 53), (36, 61), (28, 61)), RED, (1.4, 0))

@@ -36,7 +36,8 @@ BODIES = {1: HERO, 2: LADY, 3: looks.LEATHER_ARMOR, 4: looks.DRAGON_ARMOR, 5: lo
 HAIR = {1: (HERO, "knot"), 2: (LADY, "long"), 3: (HERO, "tail"), 4: (LADY, "loops"), 5: (HERO, "short"),
         6: (LADY, "bun")}
 WEAPONS = {("weaponr", 1): "sword", ("weaponr", 2): "saber", ("weaponr", 3): "staff", ("weaponr", 4): "fan",
-           ("weaponr", 5): "jade sword", ("weaponl", 1): "bow", ("weaponl", 2): "shield"}
+           ("weaponr", 5): "jade sword", ("weaponl", 1): "bow", ("weaponl", 2): "shield",
+           ("weaponl", 3): "jade shield"}
 WALKERS = {1: looks.CARRIER, 2: looks.HOST}
 FIGHTERS = {14: looks.BANDIT, 19: looks.GUARD}
 HORSES = {11: beasts.HORSE, 18: beasts.WAR_HORSE}

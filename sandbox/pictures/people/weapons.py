@@ -95,7 +95,7 @@ def bow(c, view, joints):
     c.erase(ellipse(*view(hand), 2.1))
 
 
-def shield(c, view, joints):
+def shield(c, view, joints, tones=("#C89A55", "#8E6632", "#E6C588"), line="#8E6632"):
     _, elbow, hand = joints.arms[-1]
     center = add(between(elbow, hand, 0.6), (-3, 1, 0))
 
@@ -104,14 +104,15 @@ def shield(c, view, joints):
         return curve(*(view(add(center, (0.6 * radius * math.cos(turn), 0.8 * radius * math.cos(turn),
                                          radius * math.sin(turn)))) for turn in turns), closed=True)
 
-    c.solid(ring(10), ("#C89A55", "#8E6632", "#E6C588"), (1.6, 1.2), width=1)
-    c.line(ring(6.6), "#8E6632", 0.8)
+    c.solid(ring(10), tones, (1.6, 1.2), width=1)
+    c.line(ring(6.6), line, 0.8)
     c.solid(ring(2.8), BRASS, (0.6, 0.6), width=0.7)
 
 
 RIGHT_HAND = {"sword": sword, "saber": saber, "staff": staff, "fan": fan, "hammer": hammer, "spear": spear, "cane": cane,
               "jade sword": functools.partial(sword, tones=JADE, length=39, half=2.1)}
-LEFT_HAND = {"bow": bow, "shield": shield}
+LEFT_HAND = {"bow": bow, "shield": shield,
+             "jade shield": functools.partial(shield, tones=("#3D8064", "#24543F", "#7CBB9C"), line=BRASS.base)}
 
 
 def draw_weapon(c, view, joints, name):

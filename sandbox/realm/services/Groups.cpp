@@ -1,6 +1,7 @@
 // Founding, joining and running a guild or a family.
 #include "sandbox/realm/world/Groups.h"
 
+#include "model/text/Money.h"
 #include "protocol/Chat.h"
 #include "protocol/Countries.h"
 #include "protocol/GuildDonation.h"
@@ -225,7 +226,7 @@ void vote(Player& player, GroupKind kind, const GroupVote& request) {
 
 void sendFunds(Player& player, const GuildFundsQuery&) {
   if (const Group* const guild = ownGroup(player, kGuild))
-    notice(player, "Quỹ bang hội: " + std::to_string(guild->funds) + " đồng.");
+    notice(player, "Quỹ bang hội: " + formatMoneyString(guild->funds) + ".");
 }
 
 void donate(Player& player, const GuildDonation& donation) {
@@ -237,6 +238,7 @@ void donate(Player& player, const GuildDonation& donation) {
   donor.contribution += donation.amount / kSilverPerContribution;
   announceInfo(player.world, *guild);
   announceMember(player.world, *guild, donor, MemberChange::Updated);
+  characterChanged(player);
   sendFunds(player, {});
 }
 
@@ -272,8 +274,14 @@ void sendName(Player& player, const UnionNameRequest& request) {
 }
 
 void describeGroups(const Player& player, t_MapUserData& data) {
-  if (const Group* const guild = groupOf(player.world, kGuild, player.name())) data.unionId = guild->id;
-  if (const Group* const family = groupOf(player.world, kFamily, player.name())) data.septId = family->id;
+  if (Group* const guild = groupOf(player.world, kGuild, player.name())) {
+    data.unionId = guild->id;
+    data.infoValue2 = guild->member(player.name())->contribution;
+  }
+  if (const Group* const family = groupOf(player.world, kFamily, player.name())) {
+    data.septId = family->id;
+    data.infoValue1 = family->standing;
+  }
 }
 
 void announcePresence(Player& player, MemberChange change) {

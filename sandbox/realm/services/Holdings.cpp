@@ -1,5 +1,6 @@
 // What guilds and families hold: the city, the fields, and the protection of the family elder. A guild war
 // isn't fought: the guild whose members have contributed more wins.
+#include "model/text/Money.h"
 #include "protocol/Countries.h"
 #include "sandbox/realm/world/Court.h"
 #include "sandbox/realm/world/Groups.h"
@@ -114,7 +115,7 @@ void collectTax(Player& player, const TownTaxRequest&) {
   if (!guild) return;
   if (std::exchange(kHasTax.of(player), true)) return void(refuse(player, "Bạn đã thu thuế thành rồi."));
   guild->funds += kCityTax;
-  notice(player, "Đã thu " + std::to_string(kCityTax) + " đồng thuế thành vào quỹ bang.");
+  notice(player, "Đã thu " + formatMoneyString(kCityTax) + " thuế thành vào quỹ bang.");
 }
 
 void giveUpCity(Player& player, const GuildGiveUpCityRequest&) {
@@ -180,7 +181,7 @@ void collectFee(Player& player, const NpcProtectionFeeRequest& request) {
   if (!protectingFamily(player, request.value)) return;
   if (std::exchange(kHasFee.of(player), true)) return void(refuse(player, "Bạn đã thu phí bảo hộ rồi."));
   earn(player, kProtectionFee);
-  notice(player, "Đã thu " + std::to_string(kProtectionFee) + " đồng phí bảo hộ.");
+  notice(player, "Đã thu " + formatMoneyString(kProtectionFee) + " phí bảo hộ.");
 }
 
 // ---- Lists

@@ -1,8 +1,10 @@
 // The ranking lists, and carrying bricks to the Imperial Temple.
 #include "protocol/Rankings.h"
 
+#include "model/character/CombatPower.h"
 #include "protocol/CharacterSheet.h"
 #include "protocol/NpcServices.h"
+#include "sandbox/realm/CommonRules.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/world/Combat.h"
 #include "sandbox/realm/world/Countries.h"
@@ -23,37 +25,71 @@ constexpr uint32_t kBricksAtStart = 300;
 constexpr uint32_t kFirstCelebrityId = 900'000;
 
 struct Achievements {
-  uint32_t kills = 0, streak = 0, bestStreak = 0;
+  uint32_t kills = 0, streak = 0, bestStreak = 0;  // the kills of one day: see `achievementsOf`
 };
 constexpr Saved<Achievements> kAchievements{"achievements"};
+
+struct KillDay {
+  int64_t day = 0;  // of the kills above
+  uint32_t killsBefore = 0;
+};
+constexpr Saved<KillDay> kKillDay{"kill-day"};
+
+// As the player's own windows showed them last.
+struct Figures {
+  uint32_t power = 0, points = 0;
+};
+constexpr Saved<Figures> kFigures{"ranked-figures"};
+
 constexpr Saved<std::map<uint32_t, uint32_t>> kCarriedBricks{"temple-bricks"};  // by country
 
 struct Entry {
   std::string name, guild;
-  uint32_t country, level, power, kills, streak, roses;
+  uint32_t country, level, power, points, kills, killsBefore, streak, roses;
   uint32_t id = 0;
 };
 
-// They only exist here, so that the lists are long enough to scroll.
+// They only exist here, so that the lists are long enough to scroll. Their power is that of the gear below.
 const Entry kCelebrities[] = {
-    {"ĐộcCôKiếm", "Thiên Kiếm Môn", 2, 112, 940, 412, 96, 35},
-    {"HồngLiên", "Bách Hoa Cốc", 1, 104, 820, 288, 41, 999},
-    {"LụcVânTiên", "Thiên Kiếm Môn", 2, 97, 760, 301, 77, 120},
-    {"NguyệtNga", "Bách Hoa Cốc", 3, 91, 655, 95, 12, 864},
-    {"ThạchSanh", "", 1, 88, 701, 356, 88, 64},
-    {"TrầnPhong", "Hắc Long Hội", 3, 76, 540, 187, 35, 18},
-    {"MaiAnTiêm", "", 2, 69, 410, 64, 9, 210},
-    {"YếtKiêu", "Hắc Long Hội", 3, 63, 398, 143, 52, 7},
-    {"TúUyên", "Bách Hoa Cốc", 1, 55, 290, 22, 6, 431},
+    {"ĐộcCôKiếm", "Thiên Kiếm Môn", 2, 112, 67, 530, 412, 371, 96, 35},
+    {"HồngLiên", "Bách Hoa Cốc", 1, 104, 64, 1240, 288, 305, 41, 999},
+    {"LụcVânTiên", "Thiên Kiếm Môn", 2, 97, 61, 415, 301, 264, 77, 120},
+    {"NguyệtNga", "Bách Hoa Cốc", 3, 91, 58, 870, 95, 112, 12, 864},
+    {"ThạchSanh", "", 1, 88, 58, 655, 356, 398, 88, 64},
+    {"TrầnPhong", "Hắc Long Hội", 3, 76, 52, 260, 187, 150, 35, 18},
+    {"MaiAnTiêm", "", 2, 69, 49, 320, 64, 71, 9, 210},
+    {"YếtKiêu", "Hắc Long Hội", 3, 63, 46, 95, 143, 160, 52, 7},
+    {"TúUyên", "Bách Hoa Cốc", 1, 55, 43, 140, 22, 18, 6, 431},
 };
+
+// Today's kills become yesterday's at midnight.
+Achievements& achievementsOf(Character& character) {
+  Achievements& own = kAchievements.of(character);
+  KillDay& last = kKillDay.of(character);
+  if (const int64_t day = today(); last.day != day) {
+    const uint32_t kills = std::exchange(own.kills, 0);
+    last = {.day = day, .killsBefore = last.day + 1 == day ? kills : 0};
+  }
+  return own;
+}
 
 std::vector<Entry> ranked(World& world, uint32_t Entry::*figure) {
   std::vector<Entry> entries(std::begin(kCelebrities), std::end(kCelebrities));
   for (uint32_t id = kFirstCelebrityId; Entry & entry : entries) entry.id = id++;
   for (Character* character : world.accounts.characters()) {
-    const Achievements& own = kAchievements.of(*character);
-    entries.push_back({character->name, guildNameOf(world, character->name), character->country,
-                       character->level, character->level * 7, own.kills, own.bestStreak, 0, character->id});
+    const Achievements& own = achievementsOf(*character);
+    const Figures& figures = kFigures.of(*character);
+    entries.push_back({.name = character->name,
+                       .guild = guildNameOf(world, character->name),
+                       .country = character->country,
+                       .level = character->level,
+                       .power = figures.power,
+                       .points = figures.points,
+                       .kills = own.kills,
+                       .killsBefore = kKillDay.of(*character).killsBefore,
+                       .streak = own.bestStreak,
+                       .roses = 0,
+                       .id = character->id});
   }
   std::ranges::stable_sort(entries, std::greater(), figure);
   return entries;
@@ -93,10 +129,10 @@ void sendFlowers(Player& player, const FlowerRankingRequest&) {
 
 void sendDefenders(Player& player, const DefenderRankingRequest& request) {
   std::vector<HeroAltarInfo> rows;
-  for (const Entry& entry : ranked(player.world, &Entry::kills))
-    if (entry.kills > 0)
-      rows.push_back({fixedText<33>(entry.name), fixedText<32>(entry.guild),
-                      request.today ? entry.kills : entry.kills / 2});
+  const auto kills = request.today ? &Entry::kills : &Entry::killsBefore;
+  for (const Entry& entry : ranked(player.world, kills))
+    if (entry.*kills > 0)
+      rows.push_back({fixedText<33>(entry.name), fixedText<32>(entry.guild), entry.*kills});
   sendList(player, DefenderRanking{.today = request.today}, rows);
 }
 
@@ -123,8 +159,12 @@ bool showCelebrity(Player& viewer, const ViewCharacterRequest& request) {
   return true;
 }
 
+void rememberFigures(const Player& player, t_MainUserData& data) {
+  kFigures.of(player) = {.power = static_cast<uint32_t>(combatPowerOf(data)), .points = data.money30};
+}
+
 void countKill(Player& player, Npc&) {
-  Achievements& own = kAchievements.of(player);
+  Achievements& own = achievementsOf(player.character);
   ++own.kills;
   own.bestStreak = std::max(own.bestStreak, ++own.streak);
 }
@@ -154,11 +194,12 @@ void putDownBricks(Player& player, bool intoTemple) {
 const Service kRankings{
     playerRanking<LevelRankingRequest, LevelRanking>("rank-level", &Entry::level),
     playerRanking<CombatPowerRankingRequest, CombatPowerRanking>("rank-power", &Entry::power),
-    playerRanking<TicketRankingRequest, TicketRanking>("rank-points", &Entry::kills),
+    playerRanking<TicketRankingRequest, TicketRanking>("rank-points", &Entry::points),
     playerRanking<KillStreakRankingRequest, KillStreakRanking>("rank-streak", &Entry::streak),
     on<FlowerRankingRequest>("rank-flowers", sendFlowers),
     on<DefenderRankingRequest>("rank-defenders", sendDefenders),
     intercept<ViewCharacterRequest>(showCelebrity),
+    when(events::describingMainData, rememberFigures),
     when(events::killed, countKill),
     when(events::died, [](Player& player) { kAchievements.of(player).streak = 0; }),
 

@@ -116,7 +116,8 @@ const Service kShops{
     when(events::created, fillStorage),
 
     offer(npc::Grocer, "AddTradeItem", "Mua bán",
-          "Áo mũ{id[3-5,7-9,31]}|Túi{id[51-52,689]}|Bùa{id[671*5,675-676,730-733,752-753,755-757,1001,1100]}|"
+          "Áo mũ{id[3-5,7-9,31]}|Túi{id[51-52,689]}|Lặt "
+          "vặt{id[671*5,675-676,730-733,752-753,755-757,1001,1100]}|"
           "Bí kíp{id[701-702]}",
           kAnything, "Tiệm tạp hóa"),
     offer(npc::Apothecary, "AddTradeItem", "Mua bán",
@@ -125,7 +126,7 @@ const Service kShops{
           "Tất cả{id[1-16,21-29,41-45]}|Vũ khí{id[1-2,11-13,15-16]}|Giáp{id[3-5,7-9,14]}|Ngựa{id[41-45]}",
           kAnything, kGear, "Lò rèn"),
     offer(npc::Jeweler, "AddTradeRepairItemByGold", "Mua bán và sửa chữa",
-          "Nữ trang{id[6,10,34]}|Đá quý{id[678-681,748-751]}", kAnything, kGear, "Tiệm kim hoàn"),
+          "Trang sức{id[6,10,34]}|Đá quý{id[678-681,748-751]}", kAnything, kGear, "Tiệm kim hoàn"),
     offer(npc::Storekeeper, "AddGoodsStore", "Mở rương"),
     onTalk(npc::Storekeeper, offerChest),
     onTalk(kPortableShop,

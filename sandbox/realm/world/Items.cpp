@@ -2,6 +2,7 @@
 
 #include <cstring>
 
+#include "model/text/Money.h"
 #include "sandbox/realm/world/Notices.h"
 #include "sandbox/realm/world/Stats.h"
 
@@ -150,7 +151,12 @@ _Object makeItem(World& world, uint32_t baseId, uint32_t count) {
 bool giveItem(Player& player, const _Object& given, bool announce) {
   if (isMoney(given.baseId)) {
     earn(player, given.count, given.baseId);
-    if (announce) gainLine(player, "Bạn nhận được " + std::to_string(given.count) + " " + given.name.text());
+    if (announce)
+      gainLine(player,
+               "Bạn nhận được " +
+                   (given.baseId == item::Silver ? formatMoneyString(given.count)
+                                                 : std::to_string(given.count) + " " + given.name.text()) +
+                   ".");
     return true;
   }
   if (!hasRoomFor(player, given)) return refuse(player, "Hành trang đã đầy.");

@@ -24,8 +24,8 @@ void rankings(Player& player) {
   player.tap("close");
   const struct {
     const char *tab, *figure;
-  } kBoards[] = {{"BXH Lực Chiến", "940"}, {"Hộ Quốc Hôm Qua", "206"}, {"Hộ Quốc Hôm Nay", "412"},
-                 {"BXH Liên Trảm", "96"},  {"Điểm Cá Nhân", "356"},    {"BXH Hoa Hồng", "999"}};
+  } kBoards[] = {{"BXH Lực Chiến", "67"}, {"Hộ Quốc Hôm Qua", "371"}, {"Hộ Quốc Hôm Nay", "412"},
+                 {"BXH Liên Trảm", "96"}, {"Điểm Cá Nhân", "1240"},   {"BXH Hoa Hồng", "999"}};
   for (const auto& board : kBoards) {
     player.tap(board.tab);
     player.checkSoon(board.tab, [&] { return player.sees(board.figure); });

@@ -143,7 +143,7 @@ void family(Player& player) {
   player.tap("close");
 
   askNpc(player, npc::FamilyElder, {"Việc bảo hộ", "Nhận bảo hộ", "Thu phí bảo hộ"});
-  player.see("800 đồng phí bảo hộ");
+  player.see("8 lượng phí bảo hộ");
   player.tap("Thôi bảo hộ");
   player.tap("Đúng, thôi bảo hộ");
   player.see("đã thôi bảo hộ");
@@ -157,7 +157,7 @@ void guildWar(Player& player) {
   choose(player, "Tuyên chiến", "Công thành");
   player.checkpoint("guild war", "Bang LạcHà đã chiếm được");
   askNpc(player, npc::GuildSteward, {kCity, "Thu thuế thành"});
-  player.see("5000 đồng thuế thành");
+  player.see("50 lượng thuế thành");
   player.tap("Phế truất Thành chủ");
   player.tap("Đúng, phế truất");
   player.waitFor("dismiss-lord", 1);

@@ -31,6 +31,13 @@ Clip* createRoundClip(Vec2 center, float radius, int segments) {
   return Clip::create(circle, 0.5f);
 }
 
+Panel* addMenuCover(Node& hud, int z, std::function<void()> close) {
+  Panel* cover = hud.add(Panel::create(hud.size()), {}, z);
+  cover->setGlobalZ(1);  // the mini map and the quest tracker lie above the HUD
+  cover->whenClicked(std::move(close));
+  return cover;
+}
+
 Sprite* createFacePortrait(int face) {
   ZELPakManager* sprites = ZELPakManager::getInstance();
   const stResourceLocation location{"interfaces", kFaceGroup, face};

@@ -1,5 +1,6 @@
 #pragma once
 // Small helpers and constants that the parts of the HUD share.
+#include <functional>
 #include <string>
 
 #include "engine/engine.h"
@@ -39,6 +40,10 @@ inline constexpr Vec2 kCentered{0.5f, 0.5f};
 inline Vec2 centerOf(Size size) { return {size.width / 2, size.height / 2}; }
 float scaleToFit(Size content, Size room);  // 1 for empty content
 Clip* createRoundClip(Vec2 center, float radius, int segments = 50);
+
+// Covers the screen, and with it all windows, to hold a menu of the HUD. A press beside the menu calls
+// `close`.
+Panel* addMenuCover(Node& hud, int z, std::function<void()> close);
 
 Sprite* createFacePortrait(int face);  // animated where the data has several frames; null: none
 void notePlayerActivity();             // tells the game scene, if there is one

@@ -56,6 +56,7 @@ bool ZELGatherProgress::init() {
   const Size screen = app().screen.visibleSize();
   setPosition({0.5f * screen.width, 0.4f * screen.height});
   initBar();
+  kit::addFill(*this, {0, 0, 0, 150}, {-kBarWidth / 2, 8, kBarWidth, 24});  // it may lie over a name
   m_label = addLabel(*this, "", hudText(16, {255, 236, 160}, 1, 220), {0, 10}, {0.5f, 0}, 2);
   setVisible(false);
   startUpdates();

@@ -8,6 +8,7 @@
 #include "gui/hud/ZELGuiState.h"
 #include "gui/items/ZELItemShortcut.h"
 #include "gui/popups/ZELTimerDisplayMgr.h"
+#include "model/character/CombatPower.h"
 #include "model/mail/ZELMailManager.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
@@ -134,11 +135,7 @@ void ZELGuiMain::updateCharacterInfo(const std::string&, int level, int face, in
   m_controls->gauges.showFace(face);
 }
 
-int ZELGuiMain::ComputeCombatPower(const t_MainUserData& data) {
-  constexpr int64_t kLeastSum = 36, kDivisor = 18;
-  const int64_t sum = int64_t{data.attackMax} + data.magicAttackMax + data.defence + data.magicDefence;
-  return sum < kLeastSum ? 0 : static_cast<int>(sum / kDivisor);
-}
+int ZELGuiMain::ComputeCombatPower(const t_MainUserData& data) { return combatPowerOf(data); }
 
 bool ZELGuiMain::isJoystickActive() const { return m_controls->joystick.isActive(); }
 Vec2 ZELGuiMain::getJoystickDir() const { return m_controls->joystick.direction(); }

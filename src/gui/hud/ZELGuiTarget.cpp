@@ -14,6 +14,9 @@ constexpr Size kAvatarRoom{47, 47}, kNameRoom{122, 20}, kVitalsRoom{140, 18};
 constexpr Color3B kButtonColor{255, 246, 201}, kFollowingColor{120, 255, 120};
 constexpr Color3B kGatherableColor{100, 220, 100}, kNameColor{255, 80, 80};
 constexpr int kFacingSouth = 4;
+// The frame's picture has holes for the portrait and the gauges.
+constexpr Rect kBackArea{-122, 19, 76, 48};
+constexpr Color4B kBackColor{23, 18, 13};
 
 float percentOf(int32_t value, int32_t maximum) {
   return static_cast<float>(value) * 100 / static_cast<float>(maximum);
@@ -56,6 +59,7 @@ bool ZELGuiTarget::init() {
   m_frame = add(make<Node>(), {size().width / 2, size().height - 80}, 5);
   m_frame->setName("TargetFrame");
   m_frame->add(Sprite::create("UI/operation/operation_frame_06.png"), {-14, 43}, 5);
+  kit::addFill(*m_frame, kBackColor, kBackArea);
   m_hp = addGauge(*m_frame, "UI/operation/operation_icon_04.png", -90);
   m_mp = addGauge(*m_frame, "UI/operation/operation_icon_05.png", -55);
   m_avatarHolder = m_frame->add(make<Node>(), kAvatarCenter, 4);
@@ -128,7 +132,7 @@ void ZELGuiTarget::setTargetEntity(ZELEntity* entity) {
     m_mp->setPercent(0);
     m_vitals->setText("Thu thap");
   } else {
-    showVitals(*entity, 100);
+    showVitals(*entity);
   }
   updateAvatar(entity);
 }
@@ -138,10 +142,10 @@ void ZELGuiTarget::updateTargetHP() {
 }
 
 void ZELGuiTarget::refreshTargetHP() {
-  if (const ZELEntity* target = getTargetEntity()) showVitals(*target, 0);
+  if (const ZELEntity* target = getTargetEntity()) showVitals(*target);
 }
 
-void ZELGuiTarget::showVitals(const ZELEntity& entity, float mpPercentWithoutMaximum) {
+void ZELGuiTarget::showVitals(const ZELEntity& entity) {
   if (entity.m_maxHp < 2) {  // the server hasn't answered the selection yet
     m_hp->setPercent(0);
     m_mp->setPercent(0);
@@ -149,7 +153,7 @@ void ZELGuiTarget::showVitals(const ZELEntity& entity, float mpPercentWithoutMax
     return;
   }
   m_hp->setPercent(percentOf(entity.m_hp, entity.m_maxHp));
-  m_mp->setPercent(entity.m_maxMp >= 1 ? percentOf(entity.m_mp, entity.m_maxMp) : mpPercentWithoutMaximum);
+  m_mp->setPercent(entity.m_maxMp >= 1 ? percentOf(entity.m_mp, entity.m_maxMp) : 0);
   m_vitals->setText(textf("HP:%d MP:%d", entity.m_hp, entity.m_mp));
 }
 

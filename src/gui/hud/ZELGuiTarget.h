@@ -33,7 +33,7 @@ class ZELGuiTarget : public engine::Layer {
   engine::Button* addButton(const char* title, float x, void (ZELGuiTarget::*clicked)());
   void addCloseBox();
   void showButtons(bool shown);
-  void showVitals(const ZELEntity&, float mpPercentWithoutMaximum);
+  void showVitals(const ZELEntity&);
   void openPlayerMenu();
   void toggleFollow();
 

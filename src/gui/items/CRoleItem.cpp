@@ -38,7 +38,6 @@ bool CRoleItem::SetObject(const _Object& object) {
   m_row = GetObjectBase(object.baseId);
   if (!m_row) return false;
   SetName(BuildDisplayName(m_object));
-  m_builtTipFlags.reset();
   s_dwMaxThisID = std::max(s_dwMaxThisID, +object.thisId);
   return true;
 }
@@ -46,7 +45,6 @@ bool CRoleItem::SetObject(const _Object& object) {
 void CRoleItem::OnUpdateDur(uint16_t dur, uint16_t maxDur) {
   m_object.dur = dur;
   m_object.maxDur = maxDur;
-  m_builtTipFlags.reset();
 }
 
 void CRoleItem::OnSplit(const stSplitObjectPropertyUserCmd& split) {
@@ -195,20 +193,9 @@ uint32_t CRoleItem::GetItemTotalPrice(const _Object& item) {
   return toMoney(static_cast<double>(item.count) * item.price);
 }
 
-void CRoleItem::SetTipFlags(unsigned flags) {
-  m_tipFlags = flags;
-  m_builtTipFlags.reset();
-}
-
-unsigned CRoleItem::shownTipFlags() const { return m_stallPrice ? m_tipFlags | TipFlag::Price : m_tipFlags; }
-
 const CToolTips& CRoleItem::ShowToolTips() {
-  return m_builtTipFlags == shownTipFlags() ? m_tips : UpdateToolTips();
-}
-
-const CToolTips& CRoleItem::UpdateToolTips() {
-  m_builtTipFlags = shownTipFlags();
-  return *UpdateMyObjectToolTips(m_object, m_row, m_tips, shownTipFlags(), playerItems(), playerLevel());
+  const unsigned flags = m_stallPrice ? m_tipFlags | TipFlag::Price : m_tipFlags;
+  return *UpdateMyObjectToolTips(m_object, m_row, m_tips, flags, playerItems(), playerLevel());
 }
 
 void CRoleItem::SetImage() {

@@ -98,10 +98,10 @@ class CRoleItem : public CObjectBase {
 
   // ---- Tooltip and pictures
 
-  void SetTipFlags(unsigned flags);
-  const CToolTips& ShowToolTips();  // rebuilds it only if something has changed
+  void SetTipFlags(unsigned flags) { m_tipFlags = flags; }
+  const CToolTips& ShowToolTips();  // built anew, since it depends on the player's level and items
   const CToolTips& ShowToolTipsTopLeftPrefer() { return ShowToolTips(); }
-  const CToolTips& UpdateToolTips();
+  const CToolTips& UpdateToolTips() { return ShowToolTips(); }
 
   void SetImage();
   void SetHoleImage();
@@ -139,14 +139,12 @@ class CRoleItem : public CObjectBase {
  private:
   uint32_t kind() const;
   std::vector<Cell>::iterator findCell(const Node* cell);
-  unsigned shownTipFlags() const;
 
   _Object m_object{};
   const _ObjectBase* m_row = nullptr;
   std::vector<Cell> m_cells;
   CToolTips m_tips;
   unsigned m_tipFlags = 0;
-  std::optional<unsigned> m_builtTipFlags;  // none: the tooltip must be rebuilt
   std::unique_ptr<CRoleItem> m_copy;
   CRoleItem* m_source = nullptr;
   uint32_t m_stallPrice = 0;

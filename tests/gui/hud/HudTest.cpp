@@ -249,6 +249,15 @@ TEST_F(HudTest, PkListSendsTheChosenModeAndCloses) {
   EXPECT_FALSE(hud().child("__pkmodelist__"));
 }
 
+TEST_F(HudTest, APressBesideThePkListOnlyClosesIt) {
+  ASSERT_TRUE(tap("PkMode"));
+  sent.clear();
+  const Rect key = screenAreaOf(*engine::findShown("ChucNangNgoi"));
+  test.tap({key.x + key.width / 2, key.y + key.height / 2});
+  EXPECT_FALSE(hud().child("__pkmodelist__"));
+  EXPECT_TRUE(sent.empty());
+}
+
 TEST_F(HudTest, CountdownLineRestartsAndRunsOut) {
   hud().addTaskTimeMessage(7, "Cũ", 3725);
   EXPECT_TRUE(sees("Cũ 1 giờ 2 phút 5 giây"));

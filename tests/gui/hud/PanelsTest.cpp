@@ -108,6 +108,15 @@ TEST_F(HudPanelsTest, MiniMapScriptZoomsUpToTheLimit) {
   EXPECT_EQ(map.zoom(), 4);
 }
 
+TEST_F(HudPanelsTest, TheKeyAtTheMiniMapLeadsBackToTheNormalSizeAfterTheSmallest) {
+  std::vector<float> zooms;
+  for (int press = 0; press < 5; ++press) {
+    ASSERT_TRUE(tap("ZoomOut"));
+    zooms.push_back(std::round(scene().m_miniMap->zoom() * 100));
+  }
+  EXPECT_EQ(zooms, (std::vector<float>{80, 64, 51, 100, 80}));
+}
+
 TEST_F(HudPanelsTest, MiniMapMarksLieOnTheirPlaceInThePicture) {
   scene().m_mapWidthCells = 120;
   scene().m_mapHeightCells = 90;

@@ -9,6 +9,7 @@
 #include "gui/items/ZELItemTooltipBuilder.h"
 #include "model/items/ItemUtil.h"
 #include "scene/ZELGameScene.h"
+#include "scene/entities/ZELMainPlayer.h"
 
 namespace {
 
@@ -136,6 +137,22 @@ TEST_F(ItemView, ARoleItemKeepsItsCellsCopyAndCooldown) {
   EXPECT_FALSE(item.CanUseItemNow());
   test.run(1.1f);
   EXPECT_TRUE(item.CanUseItemNow());
+}
+
+TEST_F(ItemView, ARoleItemsTooltipFollowsThePlayersLevel) {
+  _Object sword = sampleItem(1, Sword);
+  sword.needLevel = 30;
+  CRoleItem item;
+  item.SetObject(sword);
+  const auto colorOfLevel = [&] {
+    const RefPtr<Node> tooltip = ZELItemTooltipBuilder::layOut(item.ShowToolTips());
+    const Label* line = labelIn(*tooltip, "Yêu cầu cấp độ: 30");
+    return line ? line->style().color : kWhite;
+  };
+  player().m_mainUserData.level = 29;
+  EXPECT_EQ(colorOfLevel(), (Color3B{255, 0, 30}));
+  player().m_mainUserData.level = 30;
+  EXPECT_EQ(colorOfLevel(), kGreen);
 }
 
 TEST_F(ItemView, ARoleItemRefusesToTradeQuestItems) {

@@ -1,5 +1,6 @@
 // Writes a quest's description in the markup of model/quests/QuestMarkup.h.
 #include "engine/base/Text.h"
+#include "model/text/Money.h"
 #include "sandbox/realm/services/quests/QuestTable.h"
 #include "sandbox/realm/world/Ids.h"
 #include "sandbox/realm/world/Maps.h"
@@ -76,7 +77,7 @@ std::string objectiveLabel(World& world, const Quest& quest) {
 }
 
 std::string rewardText(const Reward& reward) {
-  return textf("%u kinh nghiệm, %u bạc", reward.experience, reward.silver);
+  return textf("%u kinh nghiệm, ", reward.experience) + formatMoneyString(reward.silver);
 }
 
 std::string questText(World& world, const Quest& quest) {

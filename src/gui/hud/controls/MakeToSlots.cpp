@@ -72,10 +72,7 @@ void MakeToSlots::showMakeToSlotMenu(int slot) {
   if (box->baseId != ItemId::MakeToBox || !m_slots[slot]) return;
 
   const Size screen = m_hud.size();
-  m_catcher = m_hud.add(Panel::create(screen), {}, HudZ::MakeToMenu);
-  m_catcher->setGlobalZ(1);  // the menu may reach under the mini map, which lies above the HUD
-  m_catcher->whenClicked([this] { closeMakeToSlotMenu(); });
-
+  m_catcher = addMenuCover(m_hud, HudZ::MakeToMenu, [this] { closeMakeToSlotMenu(); });
   const Size cell = m_slots[slot]->size();
   const Vec2 above = m_catcher->toOwn(m_slots[slot]->toWorld({cell.width / 2, cell.height})) + Vec2{0, 6};
   const float half = kMenuSize.width / 2;

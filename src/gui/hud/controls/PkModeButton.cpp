@@ -41,16 +41,15 @@ void PkModeButton::togglePkModeList() {
   const ZELMainPlayer* player = ZELGameScene::getMainPlayer();
   const int current = player ? player->pkMode() : 0;
 
-  m_list = m_hud.add(make<Node>(), m_button->position() - Vec2{0, m_button->size().height + kListMargin},
-                     HudZ::PkList);
+  m_list = addMenuCover(m_hud, HudZ::PkList, [this] { closePkModeList(); });
   m_list->setName("__pkmodelist__");
-  m_list->setGlobalZ(1);  // it drops down over the quest tracker, which lies above the HUD
-  const Size backdrop{m_button->size().width + 2 * kListMargin, kModeCount * kRowStep + kListMargin};
-  kit::addBorder(
-      *kit::addBox(*m_list, backdrop, {m_button->size().width / 2, kListMargin - backdrop.height / 2}),
-      kit::kGoldBorder);
+  const Size button = m_button->size();
+  Node& rows = *m_list->add(make<Node>(), m_button->position() - Vec2{0, button.height + kListMargin});
+  const Size backdrop{button.width + 2 * kListMargin, kModeCount * kRowStep + kListMargin};
+  kit::addBorder(*kit::addBox(rows, backdrop, {button.width / 2, kListMargin - backdrop.height / 2}),
+                 kit::kGoldBorder);
   for (int mode = 0; mode < kModeCount; ++mode) {
-    Button* row = m_list->add(Button::create(kPlate), {0, -kRowStep * static_cast<float>(mode)});
+    Button* row = rows.add(Button::create(kPlate), {0, -kRowStep * static_cast<float>(mode)});
     row->setAnchor({0, 1});
     row->setTitle(ZELMainPlayer::getPkAttackModeName(mode),
                   hudText(14, mode == current ? kCurrentModeColor : kWhite, 0));

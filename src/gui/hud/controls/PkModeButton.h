@@ -20,5 +20,5 @@ class PkModeButton {
   Node& m_hud;
   Button* m_button = nullptr;
   Label* m_label = nullptr;
-  Node* m_list = nullptr;
+  Panel* m_list = nullptr;  // covers the screen
 };

@@ -53,7 +53,7 @@ bool ZELGuiMiniMap::offsetOfCell(Vec2 cell, Vec2& offset) const {
   const Vec2 cells = cell - m_playerCell;
   if (std::abs(cells.x) > kFarthestCells || std::abs(cells.y) > kFarthestCells) return false;
   offset = Vec2{cells.x, -cells.y} * pointsPerCell();
-  return offset.length() <= m_radius * m_zoom;
+  return offset.length() <= m_radius;
 }
 
 void ZELGuiMiniMap::refreshMinimap() {

@@ -20,7 +20,7 @@ constexpr float kRadius = 55;       // layout units
 constexpr float kHalfSide = 53.6f;  // points; the layout is measured from this
 constexpr float kDefaultMapCells = 1000;
 constexpr float kMinZoom = 0.5f, kMaxZoom = 4;
-constexpr float kNameWidth = 100, kNameStart = 25, kNameSpeed = 20;
+constexpr float kNameWidth = 95;  // layout units, like the plate behind it
 constexpr float kSafetyRadius = 20;
 constexpr int kQuestMarkerGroup = 20;
 
@@ -63,7 +63,6 @@ bool ZELGuiMiniMap::init() {
   s_instance = this;
   startScript();
   buildFrame();
-  setMapName("Map Name");
   if (ZELSafetyUser::IsFeatureEnabled()) buildSafetyButton();
   m_questMarkerA = questMarker(1);
   m_questMarkerB = questMarker(2);
@@ -89,10 +88,8 @@ void ZELGuiMiniMap::buildFrame() {
       addLabel(*m_container, "[0, 0]", hudSmallText({200, 255, 200}), {3, 39.4f - s}, kCentered, 10);
   m_positionLabel->setName("MiniMapPosition");
 
-  m_nameLabel = Label::create("Map Name", hudSmallText());
-  m_nameLabel->setAnchor({0, 0.5f});
-  Clip* nameClip = Clip::create(Sprite::plain({kNameWidth, m_nameLabel->size().height + 5}));
-  m_container->add(nameClip, {0, 55.6f - 0.5f * s}, 15)->addChild(m_nameLabel);
+  m_nameLabel = addLabel(*m_container, "", hudSmallText(), {0, 55.6f - 0.5f * s}, kCentered, 15);
+  m_nameLabel->shrinkToWidth(kNameWidth * s);
 
   m_clip = m_container->add(createRoundClip({}, m_radius, 64), {}, 3);
   m_clip->add(make<Shapes>(), {})->disc({}, m_radius + 1, {23, 18, 13, 225});  // seen beyond the map's edge
@@ -139,12 +136,6 @@ void ZELGuiMiniMap::refreshSafetyButton() {
 
 void ZELGuiMiniMap::setMapName(const std::string& name) {
   m_nameLabel->setText(name);
-  m_nameLabel->stopActions();
-  const float distance = 2 * kNameStart + m_nameLabel->size().width;
-  const Vec2 start{kNameStart, 0};
-  m_nameLabel->setPosition(start);
-  m_nameLabel->run(act::forever(
-      act::sequence({act::moveTo(distance / kNameSpeed, start - Vec2{distance, 0}), act::place(start)})));
   if (std::exchange(m_mapName, name) != name) loadMapImage(name);
 }
 
@@ -190,6 +181,11 @@ void ZELGuiMiniMap::OnOffMiniMap() {
 }
 
 void ZELGuiMiniMap::OnLargeMiniMap() { m_zoom = std::min(m_zoom * 1.25f, kMaxZoom); }
-void ZELGuiMiniMap::OnSmallMiniMap() { m_zoom = std::max(m_zoom * 0.8f, kMinZoom); }
+
+// The screen has no key for the other direction, so the step after the smallest is the normal size.
+void ZELGuiMiniMap::OnSmallMiniMap() {
+  const float smaller = m_zoom * 0.8f;
+  m_zoom = smaller < kMinZoom ? 1 : smaller;
+}
 
 ZELGuiMiniMap* ZELGameGuiManager::AddMiniMap() { return openWindow<ZELGuiMiniMap>({WindowParent::None}); }

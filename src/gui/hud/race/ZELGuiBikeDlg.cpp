@@ -20,6 +20,7 @@ constexpr std::array kCardNames = {"Mất phương hướng", "Ngã",      "Mù 
                                    "Hoang mang",       "Tăng tốc", "Đứng hình"};
 constexpr size_t kMaxTargets = 9;
 constexpr float kSlotSide = 64;
+constexpr float kLowestCards = 180;  // their captions must not cover the mini chat's tabs
 constexpr int kIconTag = 1;
 constexpr float kIdleSecondsToEnd = 5;
 constexpr float kArrowDistance = 96, kArrowLift = 30;
@@ -91,7 +92,7 @@ bool ZELGuiBikeDlg::init() {
   if (!Layer::init()) return false;
   app().pictures.loadAtlas("UI/operation_2.plist");
   const Size screen = kit::screenSize();
-  const Vec2 right{screen.width * (0.5f - 48.f / 2048) - 36, screen.height * 0.2f};
+  const Vec2 right{screen.width * (0.5f - 48.f / 2048) - 36, std::max(screen.height * 0.2f, kLowestCards)};
   buildSlot(0, right - Vec2{68, 0});
   buildSlot(1, right);
   setVisible(false);

@@ -8,7 +8,7 @@ inline kit::TableStyle rankingTableStyle(float headerHeight) {
 
 // The text color of the row at this index.
 inline Color3B rankingColor(size_t index) {
-  if (index == 0) return {153, 50, 204};
+  if (index == 0) return {205, 130, 255};
   if (index < 3) return kGreen;
   return index < 10 ? Color3B{255, 215, 0} : kWhite;
 }

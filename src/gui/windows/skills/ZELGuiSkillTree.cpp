@@ -227,7 +227,7 @@ void ZELGuiSkillTree::RefreshState(bool) {
   for (const auto& [id, icon] : m_icons) {
     icon.button->setVisible(isInView(icon));
     if (!isInView(icon)) continue;
-    icon.highlight->setOpacity(id == m_detailSkillId ? 180 : 0);
+    icon.highlight->setOpacity(id == m_detailSkillId ? 60 : 0);
     refreshIcon(id, icon, player);
   }
   showSkillDetail(m_detailSkillId);

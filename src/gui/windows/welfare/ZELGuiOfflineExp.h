@@ -21,7 +21,7 @@ class ZELGuiOfflineExp : public ZELGuiDialog {
  private:
   bool initWithInfo(const stOfflineExpInfoCmd&);
   void addOption(Node& panel, const stOfflineExpInfoCmd&, int option, float y);
-  void setButtonsEnabled(bool);
+  void lockButtons(float seconds);  // for good if no experience can be taken
 
   std::vector<Button*> m_claimButtons;
   bool m_sealed = false;

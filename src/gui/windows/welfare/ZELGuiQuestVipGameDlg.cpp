@@ -127,7 +127,7 @@ void ZELGuiQuestVipGameDlg::refresh() {
   m_progressBar->setVisible(inLevel > 0);
   layoutTextSegments(
       *m_progressLine,
-      {Label::create(textf("Điểm %u  (%u/%d)", points, inLevel, kVipPointsPerLevel), outlined(15, kGold))});
+      {Label::create(textf("Điểm %u  (%u/%d)", points, inLevel, kVipPointsPerLevel), outlined(15, kWhite))});
 
   const TextStyle magenta = outlined(16, kMagenta);
   if (level < kMaxVipLevel) {

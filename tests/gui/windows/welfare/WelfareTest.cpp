@@ -39,11 +39,15 @@ TEST_F(WelfareTest, AClaimGoesOutOnceAndTheNextReportClosesTheWindow) {
   feed(stOfflineExpInfoCmd{.minutes = 525601});
   EXPECT_FALSE(sees("Ủy thác offline"));
   feed(stOfflineExpInfoCmd{.minutes = 60, .sealed = 1, .percent = {100, 0, 200}});
+  test.run(0.6f);
   tap("claim0");
   EXPECT_TRUE(sent.empty());
 
   feed(stOfflineExpInfoCmd{.minutes = 60, .percent = {100, 0, 200}});
   EXPECT_FALSE(sees("claim1"));
+  tap("claim0");
+  EXPECT_TRUE(sent.empty()) << "the window has only just opened below the finger";
+  test.run(0.6f);
   ASSERT_TRUE(tap("claim2"));
   tap("claim2");
   EXPECT_EQ(sent, std::vector{fromHex("3f03 00000000 02")});

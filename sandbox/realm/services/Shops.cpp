@@ -116,8 +116,8 @@ const Service kShops{
     when(events::created, fillStorage),
 
     offer(npc::Grocer, "AddTradeItem", "Mua bán",
-          "Áo mũ{id[3-5,7-9,31]}|Túi{id[51-52,689]}|Lặt "
-          "vặt{id[671*5,675-676,730-733,752-753,755-757,1001,1100]}|"
+          "Áo mũ{id[3-5,7-9,31]}|Túi{id[51-52,689]}|"
+          "Lặt vặt{id[671*5,675-676,730-733,752-753,755-757,1001,1100]}|"
           "Bí kíp{id[701-702]}",
           kAnything, "Tiệm tạp hóa"),
     offer(npc::Apothecary, "AddTradeItem", "Mua bán",

@@ -26,20 +26,24 @@ need() {
   local as=()
   [ "$(id -u)" = 0 ] || as=(sudo)
   "${as[@]}" apt-get update -qq >build/packages.log 2>&1 || true
-  "${as[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends "${missing[@]}" \
-    >>build/packages.log 2>&1 || fail "Packages can't be installed: ${missing[*]} (see build/packages.log)"
+  "${as[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends \
+    -o DPkg::Lock::Timeout=600 "${missing[@]}" >>build/packages.log 2>&1 ||
+    fail "Packages can't be installed: ${missing[*]} (see build/packages.log)"
 }
 
 # make_kind KIND [TARGET...]: configures what is new and builds what changed, in build/KIND.
 make_kind() {
   local kind=$1
   shift
-  [ -f "build/$kind/build.ninja" ] || cmake --preset "$kind" >"build/$kind.log" 2>&1 || {
-    tail -n 20 "build/$kind.log"
-    fail "The build can't be set up: build/$kind.log"
-  }
-  say "Building $kind"
-  ninja -C "build/$kind" -j "$jobs" "$@" || fail "The build failed: $kind"
+  (
+    flock -n 9 || { say "Waiting for another build of $kind" && flock 9; }
+    [ -f "build/$kind/build.ninja" ] || cmake --preset "$kind" >"build/$kind.log" 2>&1 || {
+      tail -n 20 "build/$kind.log"
+      fail "The build can't be set up: build/$kind.log"
+    }
+    say "Building $kind"
+    ninja -C "build/$kind" -j "$jobs" "$@" || fail "The build failed: $kind"
+  ) 9>"build/$kind.lock"
 }
 
 # when_changed STAMP INPUT... -- COMMAND...: runs it unless it has already succeeded with these inputs.

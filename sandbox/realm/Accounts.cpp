@@ -46,6 +46,7 @@ std::string textOf(const XMLElement& element, const char* attribute) {
 }
 
 void readState(const XMLElement& owner, StateStore& store) {
+  store.owner = textOf(owner, "name");
   for (auto* state = owner.FirstChildElement("state"); state; state = state->NextSiblingElement("state"))
     store.restore(textOf(*state, "name"), textOf(*state, "value"));
 }
@@ -70,9 +71,12 @@ bool Account::hasPassword(const std::string& password) const { return digest == 
 
 Accounts::Accounts(fs::path file, size_t mostCharacters) : m_file(std::move(file)) {
   if (!fs::exists(m_file)) return;
+  const fs::path copy = m_file.string() + ".old";
   tinyxml2::XMLDocument document;
   if (document.LoadFile(m_file.c_str()) != tinyxml2::XML_SUCCESS || !document.RootElement())
-    throw std::runtime_error(m_file.string() + " is damaged: repair or delete it.");
+    throw std::runtime_error(m_file.string() + " is damaged: repair it, or replace it by " + copy.string() +
+                             ", which is as old as the last start.");
+  writeFile(copy, readFile(m_file));
   const XMLElement& root = *document.RootElement();
   m_lastId = root.UnsignedAttribute("lastId");
   readState(root, worldState);
@@ -134,6 +138,12 @@ Account* Accounts::logIn(const std::string& name, const std::string& password) {
   if (!account.digest.empty()) return account.hasPassword(password) ? &account : nullptr;
   account.setPassword(password);
   return &account;
+}
+
+void Accounts::forgetPassword(const std::string& name) {
+  Account* const account = find(name);
+  if (!account) throw std::runtime_error("There is no account " + name);
+  account->digest.clear();
 }
 
 std::vector<Character*> Accounts::characters() {

@@ -38,8 +38,8 @@ struct Account {
   bool hasPassword(const std::string&) const;
 };
 
-// All accounts, and the saved state of the world, kept in one file. Accounts and characters keep their
-// addresses.
+// All accounts, and the saved state of the world, kept in one file; FILE.old is what the last start has read.
+// Accounts and characters keep their addresses.
 class Accounts {
  public:
   explicit Accounts(fs::path file, size_t mostCharacters = Account::kMaxCharacters);
@@ -49,6 +49,7 @@ class Accounts {
   Account& named(const std::string& name);  // creates the account if needed
   // The first login sets the password. Returns null for a wrong one.
   Account* logIn(const std::string& name, const std::string& password);
+  void forgetPassword(const std::string& name);  // the next login sets it; throws if there is no such account
 
   std::vector<Character*> characters();
   Character* findCharacter(const std::string& name);

@@ -41,14 +41,17 @@ uint16_t portOf(const std::string& address) {
 // login is closed.
 constexpr uint16_t kOlderLoginPort = 56722, kOlderHoldPort = kOlderLoginPort - 1;
 
-// Realms for tests leave 127.0.0.1 to the others.
-Listener holdOlderAddress(bool fixedAddress) {
+// Realms for tests leave 127.0.0.1 to the others. The system may have given the port to an outgoing
+// connection.
+Listener holdOlderAddress(bool fixedPorts) {
   constexpr uint8_t kLastHost = 254;
-  for (uint8_t host = fixedAddress ? 1 : 2;; ++host) {
+  for (uint8_t host = fixedPorts ? 1 : 2;; ++host) {
     try {
-      return Listener(kOlderHoldPort, host);
+      Listener hold(kOlderHoldPort, host);
+      const Listener isFree(kOlderLoginPort, host);
+      return hold;
     } catch (const std::runtime_error&) {
-      if (fixedAddress || host == kLastHost) throw;
+      if (host == kLastHost) throw;
     }
   }
 }
@@ -80,7 +83,8 @@ Realm::Realm(const Options& options)
   m_thread = std::thread([this] { run(); });
 }
 
-Realm::~Realm() {
+void Realm::stop() {
+  if (!m_thread.joinable()) return;
   m_stopping = true;
   Socket::to(m_control.port());  // wakes the thread
   m_thread.join();

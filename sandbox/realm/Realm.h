@@ -20,7 +20,8 @@ class Realm {
     bool fixedPorts = false;  // those that client.ini and remembered servers name; else free ones
   };
   explicit Realm(const Options&);
-  ~Realm();
+  ~Realm() { stop(); }
+  void stop();  // ends the game and saves it; clients may still be connected to the web
 
   fs::path packaged() const { return m_options.home / "packaged"; }  // $PACKAGED_DATA of its clients
   uint16_t webPort() const { return m_web.port(); }

@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "engine/base/Log.h"
 #include "sandbox/realm/Bytes.h"
 
 namespace realm {
@@ -37,6 +38,14 @@ std::string StateStore::decode(const std::string& text) {
     isRunLength = !isRunLength && byte == 0;
   }
   return bytes;
+}
+
+void StateStore::keepUnread(const std::string& name, const std::string& text) {
+  const std::string kept = name + ".unread";
+  engine::logLine(engine::LogLevel::Error, "realm",
+                  (owner.empty() ? "the world" : owner) + ": the saved value \"" + name +
+                      "\" can't be read, and begins anew. Its former text is kept as \"" + kept + "\".");
+  m_saved[kept].text = text;
 }
 
 std::map<std::string, std::string> StateStore::encoded() const {

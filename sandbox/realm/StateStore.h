@@ -10,12 +10,17 @@ namespace realm {
 // The data that services keep for one character, one player or the world. Services use it through State.h.
 class StateStore {
  public:
-  // Created on first use. Saved data that no longer fits the type is replaced by the default value.
+  // Created on first use. Saved data that no longer fits the type is replaced by the default value, and kept
+  // in the file under another name.
   template <class T>
   T& saved(const std::string& name) {
     Slot& slot = m_saved[name];
     if (!slot.value) {
       slot.value = load<T>(decode(slot.text));
+      if (!slot.value) {
+        keepUnread(name, slot.text);
+        slot.value = std::make_shared<T>();
+      }
       slot.write = [](std::string& bytes, const void* value) {
         serialize(bytes, *static_cast<const T*>(value));
       };
@@ -34,6 +39,8 @@ class StateStore {
   std::map<std::string, std::string> encoded() const;
   void restore(const std::string& name, std::string text) { m_saved[name].text = std::move(text); }
 
+  std::string owner;  // for the log
+
  private:
   struct Slot {
     std::string text;  // from the file
@@ -42,15 +49,17 @@ class StateStore {
   };
 
   static std::string decode(const std::string& text);
+  void keepUnread(const std::string& name, const std::string& text);
 
+  // Null if the bytes don't fit.
   template <class T>
   static std::shared_ptr<T> load(std::string_view bytes) {
     try {
       auto value = std::make_shared<T>();
       if (!bytes.empty()) deserialize(bytes, *value);
-      return bytes.empty() ? value : std::make_shared<T>();
+      return bytes.empty() ? value : nullptr;
     } catch (const std::out_of_range&) {
-      return std::make_shared<T>();
+      return nullptr;
     }
   }
 

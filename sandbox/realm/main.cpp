@@ -25,9 +25,10 @@ void serve(const std::string& home, const std::string& data) {
   for (const int signal : {SIGINT, SIGTERM, SIGHUP}) sigaddset(&stopSignals, signal);
   pthread_sigmask(SIG_BLOCK, &stopSignals, nullptr);  // for the realm's threads too
   setSettings(Settings(realm::readFile(data + "/packaged/client.ini")));
-  const realm::Realm realm({.data = data, .home = home, .fixedPorts = true});
+  realm::Realm realm({.data = data, .home = home, .fixedPorts = true});
   int signal = 0;
   sigwait(&stopSignals, &signal);
+  realm.stop();
   std::thread([] {  // don't wait for clients that are still connected
     std::this_thread::sleep_for(std::chrono::milliseconds(1000));
     std::_Exit(0);

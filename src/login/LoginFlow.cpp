@@ -98,6 +98,7 @@ void LoginFlow::doLoginWithCredentials(const Account& account) {
     return;
   }
   if (!m_tasks.contains(task::kConnect)) dropConnection();  // ends any previous login
+  m_mayRepeat = true;
   ZELSafetyUser::getInstance()->accountName = account.name;
   m_view.setStatus("Đang kết nối tới Máy Chủ...");
   const bool hasPort = server.port > 0 && server.port <= UINT16_MAX;
@@ -235,6 +236,12 @@ void LoginFlow::refused(uint8_t code) {
     return;
   }
   if (m_reconnecting) abortReconnect("");
+  // Perhaps by a session of one's own whose line was lost, which servers end with this refusal.
+  if (code == Refusal::kSessionInUse && !m_passedLoginServer && m_mayRepeat) {
+    doLoginWithCredentials(m_login);
+    m_mayRepeat = false;
+    return;
+  }
   dropConnection();
   m_view.setStatus(text);
   m_view.showBox(text);

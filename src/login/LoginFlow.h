@@ -94,6 +94,7 @@ class LoginFlow {
   UpdateCheck m_updateCheckState = kPending;
   Account m_pendingLogin;                     // waits for the update check
   Account m_login;                            // the login in progress
+  bool m_mayRepeat = false;                   // once, if the account is in use
   bool m_passedLoginServer = false;           // connecting or connected to the gateway
   std::optional<int64_t> m_gatewayWaitStart;  // while waiting for the character list
   std::optional<int64_t> m_requestSent;       // while waiting for the login server's answer

@@ -145,10 +145,11 @@ TEST_F(LoginFlowTest, UsesTheLoginServersAddressForALocalGateway) {
 }
 
 TEST_F(LoginFlowTest, SaysWhyItWasRefused) {
-  const std::pair<uint8_t, const char*> cases[] = {
-      {0, "Đăng nhập thất bại! Mã lỗi: 0"}, {1, "Phiên bản Client không đúng!"},
-      {4, "Sai tài khoản hoặc mật khẩu!"},  {6, "Tài khoản đang được sử dụng!"},
-      {13, "Sai tài khoản hoặc mật khẩu!"}, {255, "Đăng nhập thất bại! Mã lỗi: 255"}};
+  const std::pair<uint8_t, const char*> cases[] = {{0, "Đăng nhập thất bại! Mã lỗi: 0"},
+                                                   {1, "Phiên bản Client không đúng!"},
+                                                   {4, "Sai tài khoản hoặc mật khẩu!"},
+                                                   {13, "Sai tài khoản hoặc mật khẩu!"},
+                                                   {255, "Đăng nhập thất bại! Mã lỗi: 255"}};
   for (const auto& [code, text] : cases) {
     logIn();
     connection.incoming = {std::string("\1\3\0\0\0\0", 6), refusal(code), acceptance()};
@@ -158,6 +159,17 @@ TEST_F(LoginFlowTest, SaysWhyItWasRefused) {
     EXPECT_FALSE(connection.open);
   }
   EXPECT_EQ(screen.boxes.size(), std::size(cases));
+}
+
+TEST_F(LoginFlowTest, TriesOnceMoreWhenTheAccountIsInUse) {
+  logIn();
+  for (const size_t boxes : {0, 1}) {
+    connection.incoming = {refusal(6)};
+    pass(1000);
+    EXPECT_EQ(screen.boxes.size(), boxes);
+  }
+  EXPECT_EQ(screen.boxes[0], "Tài khoản đang được sử dụng!");
+  EXPECT_EQ(std::ranges::count(connection.events, "sent 1 2"), 2);
 }
 
 TEST_F(LoginFlowTest, RejectsAnAcceptanceWhoseKeyIsOutOfBounds) {

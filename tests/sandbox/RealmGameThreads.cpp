@@ -124,6 +124,10 @@ TEST_F(RealmGame, TheFirstPasswordIsKeptAndNotStoredInClear) {
   Visitor visitor(servers->loginPort());
   EXPECT_EQ(visitor.logIn("an", "guess"), "code 4");
   EXPECT_EQ(visitor.logIn("an"), "1,4");
+  tell("forget-password an");
+  EXPECT_EQ(visitor.logIn("an", "another"), "1,4");
+  EXPECT_EQ(visitor.logIn("an"), "code 4");
+  EXPECT_THROW(tell("forget-password binh"), std::runtime_error);
   visitor.connect(servers->loginPort(), settings().connectionKey, false);
   EXPECT_EQ(visitor.ask(stLoginHelloUserCmd{{1, 1}, 0, 1998}), "code 1");
 }
@@ -149,8 +153,9 @@ TEST_F(RealmGame, CharactersAreCheckedCreatedKeptAndDeleted) {
     visitor.arrive("an");
     EXPECT_EQ(visitor.create("Lâm"), "[Lâm, Thanh Vân]");
     const std::pair<const char*, const char*> names[] = {
-        {"Hạ", "name 0"},  {"Lâm", "name 1"}, {"Ạ", "name 2"},
-        {"a b", "name 2"}, {"", "name 2"},    {"TrầnPhong", "name 1"}};  // the head of a sample guild
+        {"Hạ", "name 0"},     {"Lâm", "name 1"}, {"Ạ", "name 2"},
+        {"a b", "name 2"},    {"", "name 2"},    {"TrầnPhong", "name 1"},  // the head of a sample guild
+        {"HùngAnh", "name 1"}};                                            // a general
     for (const auto& [name, answer] : names) {
       stCheckCharNameUserCmd request{{24, 5}};
       request.name.set(name);
@@ -168,6 +173,20 @@ TEST_F(RealmGame, CharactersAreCheckedCreatedKeptAndDeleted) {
   EXPECT_EQ(visitor.ask(stDeleteCharUserCmd{{24, 4}, 0}), "[Hạ, Xích Hà]");
   EXPECT_EQ(visitor.ask(stDeleteCharUserCmd{{24, 4}, 0}), "code 13");
   EXPECT_EQ(visitor.ask(stSelectCharUserCmd{{24, 3}, 0}), "code 0");
+}
+
+TEST_F(RealmGame, ADamagedFileCanBeReplacedByTheCopyOfTheLastStart) {
+  tell("character an Lâm");
+  restart();
+  servers.reset();
+  const std::string file = folder.path() + "home/accounts.xml";
+  for (int start = 0; start < 2; ++start) {
+    realm::writeFile(file, "<accounts");
+    EXPECT_THROW(restart(), std::runtime_error);
+  }
+  realm::fs::rename(file + ".old", file);
+  restart();
+  EXPECT_EQ(Visitor(servers->loginPort()).arrive("an"), "[Lâm, Thanh Vân]");
 }
 
 TEST_F(RealmGame, WhenAFileCannotBeWrittenPlayersAreToldAndStay) {
@@ -201,9 +220,9 @@ TEST_F(RealmGame, TwoPlayAtOnceButOneAccountOnlyOnce) {
   EXPECT_EQ(second.enter(), "2,1 2,2");
   EXPECT_EQ(tell("count playing"), "2");
 
-  EXPECT_EQ(twin.logIn("an"), "code 6");
-  EXPECT_EQ(first.ping(), "code 6");
   EXPECT_EQ(twin.arrive("an"), "[Lâm, Thanh Vân]");
+  EXPECT_EQ(first.ping(), "code 6");
+  EXPECT_EQ(twin.enter(), "2,1 2,2");
   EXPECT_EQ(second.ping(), "2,4");
   tell("drop");
   EXPECT_EQ(second.ping(), "closed");

@@ -1,6 +1,7 @@
 // The rules of the older game's realm, without sockets: bots send the requests.
 #include <gtest/gtest.h>
 
+#include "core/text/Translate.h"
 #include "engine/system/Folder.h"
 #include "protocol/older/Figures.h"
 #include "protocol/older/Friends.h"
@@ -25,6 +26,7 @@
 #include "sandbox/realm/older/OlderSkills.h"
 #include "sandbox/realm/older/OlderTeams.h"
 #include "sandbox/realm/older/OlderTemplates.h"
+#include "sandbox/realm/older/OlderText.h"
 #include "sandbox/realm/older/OlderTrade.h"
 
 namespace realm {
@@ -212,6 +214,21 @@ TEST_F(RealmOlderWorld, ANameThatAGuildListsIsTaken) {
   }
   ASSERT_EQ(session.account->characters.size(), 1u);
   EXPECT_EQ(session.account->characters.front().name, "MinhLý");
+}
+
+TEST_F(RealmOlderWorld, ADeletedPreparedCharacterStaysDeleted) {
+  Account& account = veteran.account;
+  world.leave(veteran);
+  account.characters.clear();
+  events::older::started(world);
+  EXPECT_TRUE(account.characters.empty());
+}
+
+TEST(RealmOlderText, NamesAreReadInBothCodePages) {
+  for (const std::string name : {"LanAnh", "LýMinh", "ÝLanPhi", "BéĐenXinh", "TiểuBé"}) {
+    EXPECT_EQ(toUtf8(name), name);
+    EXPECT_EQ(toUtf8(convertText(name, "utf-8", "TCVN")), name);
+  }
 }
 
 TEST_F(RealmOlderWorld, GearRaisesLifeAsLongAsItIsWorn) {

@@ -5,6 +5,7 @@
 #include "model/skills/SkillTrees.h"
 #include "protocol/Chat.h"
 #include "protocol/Countries.h"
+#include "protocol/CountryWars.h"
 #include "protocol/Crafting.h"
 #include "protocol/Guilds.h"
 #include "protocol/Mail.h"
@@ -40,6 +41,11 @@ const Service kScriptObserver{
     observe<NpcScript>([](Player& bot, const NpcScript& script, const Message& message) {
       kLastScript.of(bot) = message.text(sizeof script);
     })};
+
+constexpr Unsaved<std::string> kHeard;  // the records of all lines and notices
+const Service kChatObserver{observe<ChatLine>([](Player& bot, const ChatLine&, const Message& message) {
+  kHeard.of(bot).append(message.bytes().begin(), message.bytes().end());
+})};
 
 constexpr Unsaved<uint32_t> kOfferedSilver;  // as the partner in a trade has seen it last
 const Service kOfferObserver{observe<TradeOffer>([](Player& bot, const TradeOffer& offer) {
@@ -115,8 +121,41 @@ TEST_F(RealmWorld, StateLastsOverARestartUnlessItsTypeHasChanged) {
   EXPECT_EQ(kDiary.of(*player).days[3], (std::vector<std::string>{"một", std::string("\0\0x", 3)}));
   EXPECT_EQ(kDiary.of(*player).last, 256u);
   EXPECT_EQ(Saved<uint64_t>{"changed"}.of(*world), 0u);
+  restart();
+  EXPECT_EQ(Saved<uint32_t>{"changed.unread"}.of(*world), 7u);
   EXPECT_EQ(countItem(*player, item::IronOre), 3u);
   EXPECT_EQ(skillLevel(*player, skill::Thunder), 2);
+}
+
+TEST_F(RealmWorld, FamilyExperienceIsHadOnceADay) {
+  addGroup(*world, {.kind = GroupKind::Family, .name = "Lưu Gia", .members = {{player->name()}}});
+  const auto gained = [this] {
+    const uint32_t before = player->character.experience;
+    player->request(FamilyExperienceRequest{});
+    return player->character.experience != before;
+  };
+  EXPECT_TRUE(gained());
+  restart();
+  EXPECT_FALSE(gained());
+  --Saved<int64_t>{"family-experience-day"}.of(*player);
+  EXPECT_TRUE(gained());
+}
+
+TEST_F(RealmWorld, ACaptainWhoIsAwayLearnsLaterThatHisArmyHasEnded) {
+  Player& general = *world->findPlayer(kPartnerName);
+  player->character.title = "Quốc vương";
+  player->request(CreateArmyRequest{.name = fixedText<9>("Hổ"), .general = fixedText<32>(kPartnerName)});
+  general.request(ArmyInvitation{.name = fixedText<32>(player->name())});
+  player->request(ArmyInvitation{.army = fixedText<40>("Hổ"), .answer = ArmyInvitation::kYes});
+  Character& captain = player->character;
+  world->leave(*player);
+  general.request(LeaveArmyRequest{});
+  player = &world->enter(captain, nullptr);
+  world->runTimers();
+  EXPECT_NE(kHeard.of(*player).find("Quân đội Hổ đã giải tán."), std::string::npos);
+  player->request(LeaveArmyRequest{});
+  world->runTimers();
+  EXPECT_NE(kHeard.of(*player).find("Bạn không ở trong quân đội nào."), std::string::npos);
 }
 
 TEST_F(RealmWorld, AGuildOutlivesARestartWhoeverItsLeaderIs) {

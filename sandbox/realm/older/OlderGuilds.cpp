@@ -45,6 +45,16 @@ GuildPerson* subordinate(OlderPlayer& player, const std::string& name) {
   return person && person->figure < guild->find(player.name)->figure ? person : nullptr;
 }
 
+// Title and rights belong to the former rank.
+void setGuildRank(OlderWorld& world, GuildPerson& person, uint8_t figure, uint8_t index) {
+  person.figure = figure;
+  person.index = index;
+  person.title.clear();
+  person.rights.fill(figure == kMaster);
+  if (OlderPlayer* const player = world.findPlayer(person.name))
+    sendGuildRights<GuildPositionChanged>(*player, person);
+}
+
 bool updateGuildLook(OlderPlayer& player) {
   OlderGuild* const guild = guildOf(player);
   player.guild = guild ? guild->name : "";

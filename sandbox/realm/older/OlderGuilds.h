@@ -51,6 +51,7 @@ bool isGuildMaster(const OlderPlayer&);
 bool hasGuildRight(const OlderPlayer&, size_t right);  // of namespace GuildRight; the master has all
 bool admitsMembers(const OlderPlayer&);                // whoever leads, and captains
 GuildPerson* subordinate(OlderPlayer&, const std::string& name);  // whom the player leads; null: nobody
+void setGuildRank(OlderWorld&, GuildPerson&, uint8_t figure, uint8_t index);
 
 bool updateGuildLook(OlderPlayer&);  // what others see of it; true if the camp has changed
 void sendOwnGuild(OlderPlayer&);

@@ -5,15 +5,25 @@
 
 namespace realm {
 
+namespace {
+
+// TCVN3 can look like UTF-8: capitals with a mark are control codes, and "éĐ" would be a Cyrillic letter.
+bool isUtf8(std::string_view name) {
+  while (!name.empty()) {
+    const char32_t letter = engine::nextLetter(name);
+    const bool isLatin = letter >= 0xC0 && letter < 0x250, isAsian = letter >= 0x1E00;
+    if (letter == '?' || letter < ' ' || (letter >= 0x80 && !isLatin && !isAsian)) return false;
+  }
+  return true;
+}
+
+}  // namespace
+
 std::string toUtf8(const std::string& name) {
-  std::string_view rest = name;
-  while (!rest.empty())
-    if (engine::nextLetter(rest) == '?') {
-      std::string text = convertText(name, "TCVN", "utf-8");
-      while (text.ends_with(' ')) text.pop_back();
-      return text;
-    }
-  return name;
+  if (isUtf8(name)) return name;
+  std::string text = convertText(name, "TCVN", "utf-8");
+  while (text.ends_with(' ')) text.pop_back();
+  return text;
 }
 
 }  // namespace realm

@@ -3,7 +3,7 @@
 
 namespace realm {
 
-// A name that the client has sent, which may be in the code page of its data.
+// A name that the client has sent in UTF-8, or in TCVN3, the code page of its data.
 std::string toUtf8(const std::string& name);
 
 }  // namespace realm

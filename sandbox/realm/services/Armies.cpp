@@ -135,10 +135,8 @@ void leaveArmy(World& world, const std::string& name) {
   Army* const army = armyOf(world, name);
   if (!army) return;
   const auto release = [&](const std::string& soldier, const std::string& news) {
-    Player* const player = world.findPlayer(soldier);
-    if (!player) return;
-    characterChanged(*player);
-    notice(*player, news);
+    if (Player* const player = world.findPlayer(soldier)) characterChanged(*player);
+    notice(world, soldier, news);
   };
   if (army->general != name) {
     std::erase(army->captains, name);
@@ -149,6 +147,11 @@ void leaveArmy(World& world, const std::string& name) {
   release(former.general, "Quân đội " + former.name + " đã giải tán.");
   for (const std::string& captain : former.captains)
     release(captain, "Quân đội " + former.name + " đã giải tán.");
+}
+
+void takeLeave(Player& player, const LeaveArmyRequest&) {
+  if (rankOf(player) == kNoRank) return void(refuse(player, "Bạn không ở trong quân đội nào."));
+  leaveArmy(player.world, player.name());
 }
 
 void addGeneralOptions(Dialog& dialog) {
@@ -169,10 +172,11 @@ const Service kArmyService{
     on<GeneralCandidatesRequest>("general-candidates", sendCandidates),
     on<CreateArmyRequest>("found-army", found),
     on<ArmyInvitation>("recruit", recruit),
-    on<LeaveArmyRequest>("leave-army",
-                         [](Player& player, const auto&) { leaveArmy(player.world, player.name()); }),
+    on<LeaveArmyRequest>("leave-army", takeLeave),
     when(events::countryChanged, [](Player& player) { leaveArmy(player.world, player.name()); }),
     when(events::deleted, leaveArmy),
+    when(events::listsName,
+         [](World& world, const std::string& name) { return armyOf(world, name) != nullptr; }),
     observe<ArmyInvitation>(acceptAsBot),
     when(events::started, addFirstArmies),
     when(events::describingMapData,

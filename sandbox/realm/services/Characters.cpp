@@ -6,19 +6,17 @@
 #include "sandbox/realm/CommonRules.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/world/Countries.h"
-#include "sandbox/realm/world/Groups.h"
 
 namespace realm {
 namespace {
 
 enum NameCheck : uint8_t { kFree, kTaken, kNotAllowed };
 
-// Letters of any alphabet and digits. The sample's groups have members that are no characters.
+// Letters of any alphabet and digits.
 NameCheck check(World& world, const std::string& name) {
   const auto isAllowed = [](unsigned char byte) { return byte >= 0x80 || std::isalnum(byte); };
   if (!std::ranges::all_of(name, isAllowed) || !isUsableName(name)) return kNotAllowed;
-  const bool isListed = groupOf(world, GroupKind::Guild, name) || groupOf(world, GroupKind::Family, name);
-  return isListed || world.accounts.findCharacter(name) ? kTaken : kFree;
+  return events::listsName(world, name) || world.accounts.findCharacter(name) ? kTaken : kFree;
 }
 
 void sendCountries(Session& session) {

@@ -23,7 +23,7 @@ constexpr uint32_t kSilverPerContribution = 2000, kExperiencePerFamilyLevel = 50
 // The ids of the groups that have invited the player, and of those that it has applied to.
 constexpr Unsaved<std::set<uint32_t>> kInvitations;
 constexpr Saved<std::map<uint32_t, bool>> kApplications{"applications"};  // whether the leader was asked
-constexpr Unsaved<bool> kHasFamilyExperience;
+constexpr Saved<int64_t> kFamilyExperienceDay{"family-experience-day"};
 
 // Tells the player if not.
 bool isFree(Player& player, GroupKind kind) {
@@ -123,11 +123,6 @@ void showApplications(Player& leader) {
                                  group->messages().application));
     }
   }
-}
-
-void tellNews(Player& player) {
-  if (const std::string news = std::exchange(kNewsOfGroup.of(player), {}); !news.empty())
-    notice(player, news);
 }
 
 // The group of a deleted leader goes to its oldest member.
@@ -245,8 +240,8 @@ void donate(Player& player, const GuildDonation& donation) {
 void giveFamilyExperience(Player& player, const FamilyExperienceRequest&) {
   const Group* const family = ownGroup(player, kFamily);
   if (!family) return;
-  if (std::exchange(kHasFamilyExperience.of(player), true))
-    return void(refuse(player, "Bạn đã nhận kinh nghiệm gia tộc rồi."));
+  if (std::exchange(kFamilyExperienceDay.of(player), today()) == today())
+    return void(refuse(player, "Hôm nay bạn đã nhận kinh nghiệm gia tộc rồi."));
   gainExperience(player, kExperiencePerFamilyLevel * family->level);
   notice(player, "Bạn đã nhận kinh nghiệm gia tộc.");
 }
@@ -362,8 +357,11 @@ const Service kGroups{
     when(events::describingMapData, describeGroups),
     when(events::entered, [](Player& player) { announcePresence(player, MemberChange::Online); }),
     when(events::entered, showApplications),
-    when(events::entered, tellNews),
     when(events::deleted, forgetDeleted),
+    when(events::listsName,
+         [](World& world, const std::string& name) {
+           return groupOf(world, kGuild, name) || groupOf(world, kFamily, name);
+         }),
     when(events::leaving, [](Player& player) { announcePresence(player, MemberChange::Offline); }),
     when(events::hearsChat, sharesChannel),
     botsAccept(kGuildMessages.invitation),

@@ -2,6 +2,7 @@
 // isn't fought: the guild whose members have contributed more wins.
 #include "model/text/Money.h"
 #include "protocol/Countries.h"
+#include "sandbox/realm/CommonRules.h"
 #include "sandbox/realm/world/Court.h"
 #include "sandbox/realm/world/Groups.h"
 #include "sandbox/realm/world/Items.h"
@@ -24,9 +25,9 @@ struct City {
   auto fields() { return std::tie(guild, lord, officer); }
 };
 constexpr Saved<City> kCity{"city"};
-constexpr Saved<std::map<uint32_t, std::string>> kProtectors{"protectors"};  // families, by NPC table id
-constexpr Unsaved<std::set<uint32_t>> kChallengers;                          // guild ids
-constexpr Unsaved<bool> kHasTax, kHasFee;                                    // of a player
+constexpr Saved<std::map<uint32_t, std::string>> kProtectors{"protectors"};       // families, by NPC table id
+constexpr Unsaved<std::set<uint32_t>> kChallengers;                               // guild ids
+constexpr Saved<int64_t> kTaxDay{"city-tax-day"}, kFeeDay{"protection-fee-day"};  // of a player
 
 const std::string& cityName(World& world) { return findMap(world, kTown)->displayName; }
 Group* cityHolder(World& world) { return findGroup(world, kGuild, kCity.of(world).guild); }
@@ -113,7 +114,8 @@ void occupyCity(Player& player, const AttackTownRequest&) {
 void collectTax(Player& player, const TownTaxRequest&) {
   Group* const guild = rulingGuild(player);
   if (!guild) return;
-  if (std::exchange(kHasTax.of(player), true)) return void(refuse(player, "Bạn đã thu thuế thành rồi."));
+  if (std::exchange(kTaxDay.of(player), today()) == today())
+    return void(refuse(player, "Hôm nay bạn đã thu thuế thành rồi."));
   guild->funds += kCityTax;
   notice(player, "Đã thu " + formatMoneyString(kCityTax) + " thuế thành vào quỹ bang.");
 }
@@ -179,7 +181,8 @@ void changeProtection(Player& player, const NpcClaimRequest& request) {
 
 void collectFee(Player& player, const NpcProtectionFeeRequest& request) {
   if (!protectingFamily(player, request.value)) return;
-  if (std::exchange(kHasFee.of(player), true)) return void(refuse(player, "Bạn đã thu phí bảo hộ rồi."));
+  if (std::exchange(kFeeDay.of(player), today()) == today())
+    return void(refuse(player, "Hôm nay bạn đã thu phí bảo hộ rồi."));
   earn(player, kProtectionFee);
   notice(player, "Đã thu " + formatMoneyString(kProtectionFee) + " phí bảo hộ.");
 }
@@ -284,6 +287,10 @@ const Service kHoldings{
     on<NpcProtectionFeeRequest>("protection-fee", collectFee),
     when(events::groupEnded, releaseHoldings),
     when(events::leaderChanged, changeLord),
+    when(events::deleted,
+         [](World& world, const std::string& name) {
+           if (std::string& officer = kCity.of(world).officer; officer == name) officer.clear();
+         }),
     on<HeldCitiesRequest>("held-cities", sendHeldCities),
     on<HeldTerritoriesRequest>("held-territories", sendHeldTerritories),
     on<CountryOccupiersRequest>("leading-guilds", sendLeadingGuilds),

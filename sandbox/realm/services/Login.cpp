@@ -20,15 +20,9 @@ void greetGateway(World&, Session& session, const stLoginHelloUserCmd& hello) {
   session.stage = Stage::ShowingTicket;
 }
 
-// Returns whether there was another session.
-bool endOtherSessions(World& world, const Account& account, const Session& own) {
-  bool found = false;
-  for (Session& other : world.sessions) {
-    if (&other == &own || other.account != &account || !other.connection.isOpen()) continue;
-    other.reject(kInUse);
-    found = true;
-  }
-  return found;
+void endOtherSessions(World& world, const Session& own) {
+  for (Session& other : world.sessions)
+    if (&other != &own && other.account == own.account && other.connection.isOpen()) other.reject(kInUse);
 }
 
 // The key is a run of the message's random bytes. It must not overlap the byte that holds its offset.
@@ -54,13 +48,11 @@ void handOver(World& world, Session& session, Account& account) {
   session.send(accept);
 }
 
-// If the account is in use, both sessions are ended, and the next login succeeds.
 void logIn(World& world, Session& session, const stLoginRequestUserCmd& request) {
   if (session.underMaintenance) return session.reject(kStarting);
   Account* const account = world.accounts.logIn(request.account.text(), request.password.text());
   if (!account) return session.reject(kWrongPassword);
   world.saveSoon();  // it may be new
-  if (endOtherSessions(world, *account, session)) return session.reject(kInUse);
   handOver(world, session, *account);
 }
 
@@ -75,10 +67,11 @@ void checkTicket(World& world, Session& session, const stGatewayLoginUserCmd& lo
     session.reject(kWrongPassword);
 }
 
+// If the account is in use, perhaps by a session whose line is dead, that one ends.
 void admit(World& world, Session& session, const stGatewayLoginUserCmd& login) {
   session.account = world.accounts.find(login.account.text());
   session.stage = Stage::Choosing;
-  endOtherSessions(world, *session.account, session);
+  endOtherSessions(world, session);
   events::admitted(world, session);
 }
 
@@ -95,6 +88,11 @@ const Service kLogin{
               .beforeGame = reading<stGatewayLoginUserCmd, World, Session>(admit),
               .check = reading<stGatewayLoginUserCmd, World, Session>(checkTicket)}),
     on<LogoutRequest>("logout", logOut),
+    command("forget-password",
+            [](Arguments& words) {
+              words.world.accounts.forgetPassword(words.word());
+              words.world.saveSoon();
+            }),
 };
 
 }  // namespace

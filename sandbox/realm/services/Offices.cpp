@@ -77,6 +77,12 @@ void dismiss(Player& king, uint8_t office) {
   renewTalk(king);
 }
 
+void forgetDeleted(World& world, const std::string& name) {
+  for (auto& [country, court] : kCourts.of(world))
+    for (auto& [office, holder] : court.holders)
+      if (holder == name) holder.clear();
+}
+
 void appoint(Player& king, uint8_t office, const std::string& name) {
   std::string& holder = courtOf(king).holder(office);
   if (!checkKing(king) || !holder.empty() || !std::ranges::count(officeCandidates(king), name)) return;
@@ -135,6 +141,11 @@ const Service kOfficeService{
     on<CountryNoteRequest>("country-note", setNote),
     on<ArmyLevelRequest>("guard-level", setGuardLevel),
     onDismissals,
+    when(events::deleted, forgetDeleted),
+    when(events::listsName,
+         [](World&, const std::string& name) {
+           return name == kDefaultKing || std::ranges::count(kOffices, name, &Office::firstHolder) > 0;
+         }),
     onTalk(npc::Official, addOfficialOptions, 1),
     onTalk(npc::General, addGeneralOptions, 1),
 };

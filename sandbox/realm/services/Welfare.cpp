@@ -31,8 +31,8 @@ uint32_t currentMinute() { return static_cast<uint32_t>(std::time(nullptr) / 60)
 
 void addAbsence(Player& player) {
   Welfare& welfare = kWelfare.of(player);
-  const uint32_t away =
-      welfare.leftAtMinute == 0 ? 0 : currentMinute() - std::exchange(welfare.leftAtMinute, 0);
+  const uint32_t left = std::exchange(welfare.leftAtMinute, 0), now = currentMinute();
+  const uint32_t away = left == 0 || now < left ? 0 : now - left;  // the clock may have been set back
   if (away >= kShortestAbsence)
     welfare.offlineMinutes = std::min(welfare.offlineMinutes + away, kMinutesPerDay);
 }

@@ -63,11 +63,6 @@ void tellMembers(World& world, const Group& group, const std::string& news) {
     if (Player* const player = world.findPlayer(member.name)) notice(*player, news);
 }
 
-void leaveNews(World& world, const std::string& name, const std::string& news) {
-  Character* const character = world.findPlayer(name) ? nullptr : world.accounts.findCharacter(name);
-  if (character) kNewsOfGroup.of(*character) = news;
-}
-
 // Only heads of families can be given rights in a guild.
 void takeBackRights(World& world, Group& guild, Member& member) {
   const Group* const family = groupOf(world, GroupKind::Family, member.name);
@@ -151,10 +146,8 @@ void disband(World& world, Group& group) {
   const Group former = group;
   std::erase_if(allGroups(world), [&](const Group& other) { return other.id == former.id; });
   sendToMembers(world, former, MessageBuilder(GroupSignal{}, former.messages().leave));
-  const std::string news = former.name + " đã giải tán.";
-  tellMembers(world, former, news);
   for (const Member& member : former.members) {
-    leaveNews(world, member.name, news);
+    notice(world, member.name, former.name + " đã giải tán.");
     membershipChanged(world, former.kind, member.name);
   }
   events::groupEnded(world, former);
@@ -176,9 +169,10 @@ void removeMember(World& world, Group& group, std::string name, bool expelled) {
   if (!expelled) announceMember(world, group, {name}, MemberChange::Removed);
   if (Player* const player = world.findPlayer(name))
     player->send(MessageBuilder(GroupSignal{}, group.messages().leave));
+  else if (expelled)
+    notice(world, name, "Bạn đã bị khai trừ khỏi " + group.name + ".");
   announceInfo(world, group);
   membershipChanged(world, group.kind, name);
-  if (expelled) leaveNews(world, name, "Bạn đã bị khai trừ khỏi " + group.name + ".");
   tellMembers(world, group, name + (expelled ? " đã bị khai trừ khỏi " : " đã rời ") + group.name + ".");
 }
 

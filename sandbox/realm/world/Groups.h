@@ -31,9 +31,6 @@ struct Group {
   const GroupMessages& messages() const { return traitsOf(kind).messages; }
 };
 
-// What a character must know who was away when it lost its group.
-inline constexpr Saved<std::string> kNewsOfGroup{"news-of-group"};
-
 std::list<Group>& allGroups(World&);
 Group* findGroup(World&, GroupKind, std::string_view name);  // null if there is none
 Group* groupOf(World&, GroupKind, std::string_view memberName);

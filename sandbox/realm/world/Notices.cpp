@@ -18,6 +18,12 @@ void greet(Player& player) {
   systemLine(player, "Chào mừng " + player.name() + " đến với " + mapOf(player).displayName + "!");
 }
 
+constexpr Saved<std::vector<std::string>> kMissed{"missed-notices"};  // while the character was away
+
+void sendMissed(Player& player) {
+  for (const std::string& text : std::exchange(kMissed.of(player), {})) notice(player, text);
+}
+
 // notice NAME KIND TEXT
 void sendByCommand(Arguments& words) {
   Player& player = words.player();
@@ -25,7 +31,8 @@ void sendByCommand(Arguments& words) {
   sendNotice(player, kind, words.rest());
 }
 
-const Service kNotices{when(events::entered, greet, entry::Ready + 1), command("notice", sendByCommand)};
+const Service kNotices{when(events::entered, greet, entry::Ready + 1), when(events::entered, sendMissed),
+                       command("notice", sendByCommand)};
 
 }  // namespace
 
@@ -34,6 +41,13 @@ void systemLine(Player& player, std::string_view text) { sendNotice(player, kPla
 void gainLine(Player& player, std::string_view text) { sendNotice(player, kGain, text); }
 
 void notice(Player& player, std::string_view text) { sendNotice(player, kToast, text); }
+
+void notice(World& world, const std::string& name, const std::string& text) {
+  if (Player* const player = world.findPlayer(name))
+    notice(*player, text);
+  else if (Character* const character = world.accounts.findCharacter(name))
+    kMissed.of(*character).push_back(text);
+}
 
 bool refuse(Player& player, std::string_view text) {
   sendNotice(player, kRedToast, text);

@@ -9,6 +9,8 @@ void systemLine(Player&, std::string_view text);
 void gainLine(Player&, std::string_view text);
 // A line of the system, also shown in the middle of the screen, above open windows.
 void notice(Player&, std::string_view text);
+// The same for a character of that name, who gets it at the next entry if it isn't in the game.
+void notice(World&, const std::string& name, const std::string& text);
 // A notice in red. Returns false, for `return refuse(player, "...")`.
 bool refuse(Player&, std::string_view text);
 

@@ -111,12 +111,13 @@ void intruder(Player& player) {
 
   gameScene().returnToLoginScene(false);
   fillForm(player, "an");
+  player.tell("login refuse 6 times 2");
   player.tap("Đăng nhập");
   player.checkpoint("account is in use", "Tài khoản đang được sử dụng!");
   player.closeBox();
   player.tap("Đăng nhập");
   player.see("Tên: TiêuPhongVân");
-  player.check("the next try gets in", player.count("login") == 4);
+  player.check("it tried twice by itself, then the former session has to go", player.count("login") == 5);
 }
 
 const Scenario kTwo{

@@ -158,7 +158,7 @@ void troubles(Player& player) {
 // The account is in the game already.
 void isThrownOut(Player& player) {
   older::say(player, "Đã vào trấn");
-  player.waitFor("older-choose", 2);
+  player.waitFor("older-choose", 3);
   player.checkpoint("thrown out by the second login", "vừa được đăng nhập ở nơi khác");
   player.closeBox();
   player.see(older::kStart);
@@ -167,12 +167,13 @@ void isThrownOut(Player& player) {
 void comesToo(Player& player) {
   player.waitFor("older-say", 1);
   older::logIn(player, "veteran");
+  player.tell("older-choose refuse 1 times 1");
   player.tap(older::kConfirm);
   player.checkpoint("the account is in use", "ở nơi khác");
   player.closeBox();
   older::logIn(player, "veteran");
   older::enter(player);
-  player.check("the next login succeeds", true);
+  player.check("the second login ends the first", true);
 }
 
 const Scenario kTwice{

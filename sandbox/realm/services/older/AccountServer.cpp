@@ -75,21 +75,20 @@ void addTicket(Record& record, OlderWorld& world, Account& account, Character& c
   record.port = world.gamePort;
 }
 
-// A phone that has lost its network leaves its session open. The next login then succeeds.
-bool endOtherSession(OlderWorld& world, const Account& account) {
+// A client that has lost its network leaves its session open.
+void endOtherSession(OlderWorld& world, const Account& account) {
   const auto found = std::ranges::find_if(world.players, [&](const OlderPlayer& player) {
     return player.session && &player.account == &account;
   });
-  if (found == world.players.end()) return false;
+  if (found == world.players.end()) return;
   found->send(KickedOut{.leaves = 1});
   found->session->connection.close();
   world.leave(*found);
-  return true;
 }
 
 // The client compares the name with the one that it has sent, whose code page may be another.
 void handOver(OlderWorld& world, Session& session, Character& character, std::string_view sentName) {
-  if (endOtherSession(world, *session.account)) return refuseEntry(session, GameServerNotice::LoggedIn);
+  endOtherSession(world, *session.account);
   GameServerNotice notice{.assigned = 1};
   addTicket(notice, world, *session.account, character);
   setRawText(notice.role, sentName);
@@ -174,6 +173,11 @@ const Service kAccountServer{
     on<DeleteRole>(Stage::OlderChoosing, "older-delete", erase),
     on<GameServerLogin>(Stage::OlderTicket, "older-enter", enter),
     command("older-switch", switchServer),
+    command("older-forget-password",
+            [](Arguments& words) {
+              olderWorld(words.world).accounts.forgetPassword(words.word());
+              words.world.saveSoon();
+            }),
 };
 
 }  // namespace

@@ -19,23 +19,13 @@ bool mayUse(OlderPlayer& player, size_t right) {
   return may;
 }
 
-// Title and rights belong to the former rank.
-void setRank(OlderWorld& world, GuildPerson& person, uint8_t figure, uint8_t index) {
-  person.figure = figure;
-  person.index = index;
-  person.title.clear();
-  person.rights.fill(figure == kMaster);
-  if (OlderPlayer* const player = world.findPlayer(person.name))
-    sendGuildRights<GuildPositionChanged>(*player, person);
-}
-
 void changeRank(OlderPlayer& player, const ChangeGuildRank& request) {
   if (!mayUse(player, GuildRight::kAppoint)) return;
   GuildPerson* const person = subordinate(player, request.name.text());
   if (!person || request.newFigure >= guildOf(player)->find(player.name)->figure)
     return tellOlder(player, "Không thể đổi chức của người này.");
   if (person->figure != request.newFigure)
-    setRank(player.world, *person, request.newFigure, request.newIndex);
+    setGuildRank(player.world, *person, request.newFigure, request.newIndex);
   refreshGuild(player.world, *guildOf(player));
 }
 
@@ -43,8 +33,8 @@ void handOver(OlderPlayer& player, const HandOverGuild& request) {
   GuildPerson* const heir = subordinate(player, request.name.text());
   if (!heir || !isGuildMaster(player)) return tellOlder(player, "Không thể nhường bang cho người này.");
   GuildPerson& master = *guildOf(player)->find(player.name);
-  setRank(player.world, master, heir->figure, heir->index);
-  setRank(player.world, *heir, kMaster, 0);
+  setGuildRank(player.world, master, heir->figure, heir->index);
+  setGuildRank(player.world, *heir, kMaster, 0);
   refreshGuild(player.world, *guildOf(player));
 }
 

@@ -154,10 +154,7 @@ void forgetDeleted(OlderWorld& world, const std::string& name) {
     std::erase_if(guild.people, [&name](const GuildPerson& other) { return other.name == name; });
     if (wasMaster) {
       GuildPerson& heir = *guild.with(kMember, kDirector).front();
-      heir.figure = kMaster;
-      heir.index = 0;
-      heir.title.clear();
-      heir.rights.fill(1);
+      setGuildRank(world, heir, kMaster, 0);
       tellGuild(world, guild, heir.name + " nay là Bang chủ.");
     }
     return refreshGuild(world, guild);

@@ -50,9 +50,9 @@ void strengthen(OlderPlayer& player, Preset preset) {
 
 void prepare(OlderWorld& world) {
   for (const Prepared& one : kPrepared) {
+    if (world.accounts.find(one.account) || world.accounts.findCharacter(one.name)) continue;
     Account& account = world.accounts.named(one.account);
-    if (account.digest.empty()) account.setPassword(sentForm(kPassword));
-    if (!account.characters.empty()) continue;
+    account.setPassword(sentForm(kPassword));
     createCharacter(world, account, one.name, {.series = one.series, .place = kOlderStart}, one.preset,
                     one.level);
   }

@@ -11,7 +11,20 @@ namespace {
 
 class NewerGame : public RandomGame {
  public:
-  NewerGame(Player& user, RandomRole role) : RandomGame(user), m_role(std::move(role)) {}
+  NewerGame(Player& user, RandomRole its)
+      : RandomGame(user, std::move(its),
+                   {
+                       {"talks to a townsperson", [this] { talk(); }},
+                       {"talks to a townsperson", [this] { talk(); }},
+                       {"meets the partner", [this] { meet(); }},
+                       {"meets the partner", [this] { meet(); }},
+                       {"hunts", [this] { hunt(); }},
+                       {"gets something", [this] { give(); }},
+                       {"gets a letter", [this] { arrange("mail", "Hẹn gặp ở bến"); }},
+                       {"is asked to trade", [this] { arrange("trade"); }},
+                       {"gets experience", [this] { arrange("experience", "500"); }},
+                       {"dies", [this] { arrange("kill"); }},
+                   }) {}
 
   bool isPlaying() const override {
     const ZELGameScene* const scene = ZELGameScene::getInstance();
@@ -30,7 +43,7 @@ class NewerGame : public RandomGame {
       } else if (player.sees(kServerList)) {
         chooseServer(player);
       } else if (player.sees(kChosenServer)) {
-        fillForm(player, m_role.accounts[m_account]);
+        fillForm(player, account());
         press("Đăng nhập");
         player.input.wait(1);
       }
@@ -43,12 +56,10 @@ class NewerGame : public RandomGame {
   }
 
   void changeCharacter() override {
-    m_account = (m_account + 1) % m_role.accounts.size();
+    takeNextAccount();
     if (isPlaying()) gameScene().returnToLoginScene(false);
     player.input.wait(1);
   }
-
-  const std::vector<Occasion>& occasions() const override { return m_occasions; }
 
   bool canRevive() override {
     const auto lives = [this] { return !isPlaying() || !mainPlayer().isDeadOrDying(); };
@@ -60,19 +71,10 @@ class NewerGame : public RandomGame {
     return lives();
   }
 
-  // A first tap may only close something that has no key for it.
   bool canWalk() override {
-    constexpr int kTries = 12;
     if (!canRevive()) return false;
     const Vec2 start = ownCell();
-    const Size screen = app().screen.visibleSize();
-    for (int i = 0; i < kTries; ++i) {
-      const float angle = static_cast<float>(i) * 2.4f, radius = 70 + 10 * static_cast<float>(i);
-      player.tapAt(Vec2{screen.width / 2, screen.height / 2} +
-                   Vec2{std::cos(angle) * radius, std::sin(angle) * radius});
-      if (player.holdsWithin(1.5f, [&] { return isPlaying() && ownCell() != start; })) return true;
-    }
-    return !isPlaying();
+    return canMove([&] { return ownCell() != start; });
   }
 
   bool canFight() override {
@@ -109,12 +111,6 @@ class NewerGame : public RandomGame {
   }
 
  private:
-  bool press(const std::string& what) {
-    const Node* const found = engine::findOnScreen(what);
-    if (found) player.tapAt(engine::centerOf(*found));
-    return found != nullptr;
-  }
-
   // A command about the own character, which may be refused. Waits until the map is there.
   void arrange(const std::string& command, const std::string& arguments = "") {
     if (!isPlaying()) return;
@@ -126,7 +122,6 @@ class NewerGame : public RandomGame {
     if (!canRevive()) return;
     arrange("place", textf("%s %zu 63", realm::kEastField, 24 + below(6)));
   }
-  size_t below(size_t limit) { return m_random() % limit; }
 
   void talk() {
     const uint32_t npc = realm::npc::Elder + static_cast<uint32_t>(below(16));
@@ -137,12 +132,11 @@ class NewerGame : public RandomGame {
 
   void meet() {
     if (!canRevive()) return;
-    arrange("place", player.tell("where " + m_role.partner));
+    arrange("place", player.tell("where " + role.partner));
     if (!isPlaying()) return;
     ZELEntity* other = nullptr;
-    player.holdsWithin(3, [&] {
-      return isPlaying() && (other = gameScene().FindCharacterByName(m_role.partner)) != nullptr;
-    });
+    player.holdsWithin(
+        3, [&] { return isPlaying() && (other = gameScene().FindCharacterByName(role.partner)) != nullptr; });
     if (!other || !isPlaying()) return;
     gameScene().selectEntityAsTarget(other);
     player.input.wait(0.2f);
@@ -161,22 +155,6 @@ class NewerGame : public RandomGame {
                                    realm::item::RawJade,       realm::item::GoldOre};
     arrange("give", textf("%u %zu", kItems[below(std::size(kItems))], 1 + below(5)));
   }
-
-  RandomRole m_role;
-  size_t m_account = 0;
-  std::minstd_rand m_random;
-  const std::vector<Occasion> m_occasions{
-      {"talks to a townsperson", [this] { talk(); }},
-      {"talks to a townsperson", [this] { talk(); }},
-      {"meets the partner", [this] { meet(); }},
-      {"meets the partner", [this] { meet(); }},
-      {"hunts", [this] { hunt(); }},
-      {"gets something", [this] { give(); }},
-      {"gets a letter", [this] { arrange("mail", "Hẹn gặp ở bến"); }},
-      {"is asked to trade", [this] { arrange("trade"); }},
-      {"gets experience", [this] { arrange("experience", "500"); }},
-      {"dies", [this] { arrange("kill"); }},
-  };
 };
 
 }  // namespace

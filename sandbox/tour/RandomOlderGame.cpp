@@ -1,4 +1,3 @@
-#include "engine/widget/Finder.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
@@ -17,7 +16,22 @@ namespace {
 
 class OlderGame : public RandomGame {
  public:
-  OlderGame(Player& user, RandomRole role) : RandomGame(user), m_role(std::move(role)) {}
+  OlderGame(Player& user, RandomRole its)
+      : RandomGame(user, std::move(its),
+                   {
+                       {"talks to a townsperson", [this] { talk(); }},
+                       {"talks to a townsperson", [this] { talk(); }},
+                       {"meets the partner", [this] { meet(); }},
+                       {"meets the partner", [this] { meet(); }},
+                       {"hunts", [this] { hunt(); }},
+                       {"sits and is attacked", [this] { sitAndFight(); }},
+                       {"uses something twice", [this] { use(); }},
+                       {"agrees to what others ask", [this] { agree(); }},
+                       {"gets something", [this] { give(); }},
+                       {"finds money", [this] { arrange("older-loot", "250"); }},
+                       {"gets experience", [this] { arrange("older-experience", "500"); }},
+                       {"dies", [this] { die(); }},
+                   }) {}
 
   bool isPlaying() const override {
     return m_bIsPlayerInGame && g_GameWorld && !g_GameWorld->relinkBox() && g_ScenePlace->isPaint() &&
@@ -33,7 +47,7 @@ class OlderGame : public RandomGame {
         press(older::kConfirm);
         player.input.wait(3);
       } else if (player.sees(older::kLogIn)) {
-        older::fillForm(player, m_role.accounts[m_account], "demo");
+        older::fillForm(player, account(), "demo");
         press(older::kLogIn);
         player.input.wait(1);
       } else if (press(older::kStart) || press("Trúc Xanh") || press("Miền Bắc") || press("Đồng ý")) {
@@ -44,14 +58,12 @@ class OlderGame : public RandomGame {
   }
 
   void changeCharacter() override {
-    m_account = (m_account + 1) % m_role.accounts.size();
+    takeNextAccount();
     press("caidat");
     player.input.wait(0.3f);
     press("Đăng xuất");
     player.holdsWithin(5, [this] { return !isPlaying(); });
   }
-
-  const std::vector<Occasion>& occasions() const override { return m_occasions; }
 
   bool canRevive() override {
     const auto lives = [this] {
@@ -65,24 +77,14 @@ class OlderGame : public RandomGame {
     return lives();
   }
 
-  // A first tap may only close something that has no key for it.
   bool canWalk() override {
-    constexpr int kTries = 12;
     if (!canRevive()) return false;
     if (!isPlaying()) return true;
     const POINT start = placeOf(own().npc());
-    const auto hasMoved = [&] {
+    return canMove([&] {
       const POINT now = placeOf(own().npc());
       return now.x != start.x || now.y != start.y;
-    };
-    const Size screen = app().screen.visibleSize();
-    for (int i = 0; i < kTries; ++i) {
-      const float angle = static_cast<float>(i) * 2.4f, radius = 70 + 10 * static_cast<float>(i);
-      player.tapAt(Vec2{screen.width / 2, screen.height / 2} +
-                   Vec2{std::cos(angle) * radius, std::sin(angle) * radius});
-      if (player.holdsWithin(1.5f, [&] { return isPlaying() && hasMoved(); })) return true;
-    }
-    return !isPlaying();
+    });
   }
 
   bool canFight() override {
@@ -129,12 +131,6 @@ class OlderGame : public RandomGame {
   static KPlayer& own() { return ::Player[1]; }
   static const std::string& name() { return own().npc().m_Name; }
 
-  bool press(const std::string& what) {
-    const Node* const found = engine::findOnScreen(what);
-    if (found) player.tapAt(engine::centerOf(*found));
-    return found != nullptr;
-  }
-
   // A command about the own character, which may be refused.
   void arrange(const std::string& command, const std::string& arguments = "") {
     if (!isPlaying()) return;
@@ -142,7 +138,6 @@ class OlderGame : public RandomGame {
     player.input.wait(0.3f);
     player.holdsWithin(5, [this] { return isPlaying(); });
   }
-  size_t below(size_t limit) { return m_random() % limit; }
   void toField() {
     if (!canRevive()) return;
     const realm::OlderPlace place =
@@ -171,11 +166,10 @@ class OlderGame : public RandomGame {
   void meet() {
     if (!canRevive()) return;
     int map = 0, x = 0, y = 0;
-    tryTo(
-        [&] { std::sscanf(player.tell("older-where " + m_role.partner).c_str(), "%d %d %d", &map, &x, &y); });
+    tryTo([&] { std::sscanf(player.tell("older-where " + role.partner).c_str(), "%d %d %d", &map, &x, &y); });
     if (map == 0) return;  // the partner isn't in the game now
     arrange("older-place", textf("%d %d %d", map, x + 96, y));
-    const auto slot = [this] { return NpcSet->SearchName(m_role.partner.c_str(), -1); };
+    const auto slot = [this] { return NpcSet->SearchName(role.partner.c_str(), -1); };
     if (!player.holdsWithin(3, [&] { return isPlaying() && slot() != 0; })) return;
     tapFigure(slot());
     press("chosen player");
@@ -231,24 +225,6 @@ class OlderGame : public RandomGame {
                                       "box",         "ore",         "pill",  "bluestone", "coat"};
     arrange("older-give", textf("%s %zu", kItems[below(std::size(kItems))], 1 + below(5)));
   }
-
-  RandomRole m_role;
-  size_t m_account = 0;
-  std::minstd_rand m_random;
-  const std::vector<Occasion> m_occasions{
-      {"talks to a townsperson", [this] { talk(); }},
-      {"talks to a townsperson", [this] { talk(); }},
-      {"meets the partner", [this] { meet(); }},
-      {"meets the partner", [this] { meet(); }},
-      {"hunts", [this] { hunt(); }},
-      {"sits and is attacked", [this] { sitAndFight(); }},
-      {"uses something twice", [this] { use(); }},
-      {"agrees to what others ask", [this] { agree(); }},
-      {"gets something", [this] { give(); }},
-      {"finds money", [this] { arrange("older-loot", "250"); }},
-      {"gets experience", [this] { arrange("older-experience", "500"); }},
-      {"dies", [this] { die(); }},
-  };
 };
 
 }  // namespace

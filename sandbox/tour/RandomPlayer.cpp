@@ -4,6 +4,7 @@
 #include <sstream>
 
 #include "engine/scene/Touches.h"
+#include "engine/widget/Finder.h"
 
 namespace tour {
 namespace {
@@ -53,6 +54,24 @@ std::string withoutNumbers(std::string text) {
 }
 
 }  // namespace
+
+bool RandomGame::press(const std::string& what) const {
+  const Node* const found = engine::findOnScreen(what);
+  if (found) player.tapAt(engine::centerOf(*found));
+  return found != nullptr;
+}
+
+bool RandomGame::canMove(const std::function<bool()>& hasMoved) const {
+  constexpr int kTries = 12;
+  const Size screen = app().screen.visibleSize();
+  for (int i = 0; i < kTries; ++i) {
+    const float angle = static_cast<float>(i) * 2.4f, radius = 70 + 10 * static_cast<float>(i);
+    player.tapAt(Vec2{screen.width / 2, screen.height / 2} +
+                 Vec2{std::cos(angle) * radius, std::sin(angle) * radius});
+    if (player.holdsWithin(1.5f, [&] { return isPlaying() && hasMoved(); })) return true;
+  }
+  return !isPlaying();
+}
 
 RandomPlayer::Run RandomPlayer::run() {
   return {.seed = setting("TOUR_SEED", kDefaultSeed),
@@ -114,7 +133,7 @@ void RandomPlayer::step() {
   if (m_onBadLine && below(10) == 0) return disturbLine();
   const size_t choice = below(100);
   if (choice < 12) {
-    const auto& occasions = m_game.occasions();
+    const auto& occasions = m_game.occasions;
     const RandomGame::Occasion& occasion = occasions[below(occasions.size())];
     describe(occasion.name);
     occasion.begin();

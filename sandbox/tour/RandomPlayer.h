@@ -9,10 +9,22 @@
 
 namespace tour {
 
+struct RandomRole {
+  std::vector<std::string> accounts;  // the first one begins; the others are for a change of character
+  std::string partner;                // whom this one meets; may be a character of another client
+};
+
 // What the random player needs of each game.
 class RandomGame {
  public:
-  explicit RandomGame(Player& player) : player(player) {}
+  // Something to do that taps alone hardly ever lead to.
+  struct Occasion {
+    const char* name;
+    std::function<void()> begin;
+  };
+
+  RandomGame(Player& user, RandomRole its, std::vector<Occasion> all)
+      : occasions(std::move(all)), player(user), role(std::move(its)) {}
   virtual ~RandomGame() = default;
   virtual bool isPlaying() const = 0;
   virtual const Node* world() const { return nullptr; }  // its children are no controls
@@ -20,18 +32,14 @@ class RandomGame {
   virtual void keepRunning() {}                          // takes away what would end the program
   virtual void changeCharacter() = 0;                    // leaves; `enter` takes another one
   virtual std::string ownName() const = 0;               // as the realm's command `requests` takes it
-  // Things to do that taps alone hardly ever lead to.
-  struct Occasion {
-    const char* name;
-    std::function<void()> begin;
-  };
-  virtual const std::vector<Occasion>& occasions() const = 0;
   // What a character can always do once all windows are closed. Each returns whether it worked.
   virtual bool canRevive() = 0;  // or lives
   virtual bool canWalk() = 0;
   virtual bool canFight() = 0;
   virtual bool canSpeak() = 0;
   virtual std::string wrongWords() { return ""; }  // something in the chat that can't be right
+
+  const std::vector<Occasion> occasions;
 
  protected:
   static void tryTo(const std::function<void()>& step) {  // that the realm may refuse
@@ -40,7 +48,19 @@ class RandomGame {
     } catch (const std::exception&) {
     }
   }
+  const std::string& account() const { return role.accounts[m_account]; }
+  void takeNextAccount() { m_account = (m_account + 1) % role.accounts.size(); }
+  size_t below(size_t limit) { return m_random() % limit; }
+  bool press(const std::string& what) const;  // false: it isn't on the screen
+  // Taps around the middle of the screen. A first tap may only close something that has no key for it.
+  bool canMove(const std::function<bool()>& hasMoved) const;
+
   Player& player;
+  const RandomRole role;
+
+ private:
+  size_t m_account = 0;
+  std::minstd_rand m_random;
 };
 
 // Plays as people do: double clicks, impatient second presses, words typed at once, windows over windows,

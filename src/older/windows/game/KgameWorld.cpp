@@ -16,7 +16,6 @@
 #include "older/windows/game/PlainHud.h"
 #include "older/windows/game/WorldTouches.h"
 #include "older/windows/hud/Rocker.h"
-#include "older/world/items/Loot.h"
 #include "older/world/map/FaceBook_link.h"
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/shell/ClientValues.h"
@@ -129,7 +128,6 @@ void KgameWorld::scaleKgameWorld(float factor) {
 }
 
 void KgameWorld::createParts() {
-  lootFillsCompanionBag = true;
   constexpr int kMostTicks = 1;
   m_loop = std::make_shared<GameLoop>(*this, kMostTicks);
   m_hud = std::make_shared<PlainHud>(*this);

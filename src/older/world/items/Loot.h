@@ -8,8 +8,6 @@ struct ItemListEntry;
 
 inline constexpr int kMostMedicine = 50;  // pieces. Who carries more can't use any
 
-inline bool lootFillsCompanionBag = true;  // not in the edition that can't open it
-
 bool hasEnoughMedicine();
 bool isMedicine(const KObj&);                // of a kind that the player has
 const ItemListEntry* stackFor(const KObj&);  // in the bag, that takes it; null: it needs free cells

@@ -206,7 +206,7 @@ void KPlayer::pickUpItem(KObj& object, bool collected) {
   if (!m_ItemList.SearchPosition(object.m_ItemWidth, object.m_ItemHeight, &pos)) {
     if (const ItemListEntry* const stack = stackFor(object)) {
       pos = stack->position();
-    } else if (!lootFillsCompanionBag || !npc().m_ExItemId ||
+    } else if (!gameLayer().opensCompanionBag() || !npc().m_ExItemId ||
                !m_ItemList.SearchItemPosition(object.m_ItemWidth, object.m_ItemHeight, &pos,
                                               infoOf(Place::Companion)->room)) {
       noteFullBag(object, "<c=pink>Hành trang đã đầy, không thể nhặt thêm!<c>");

@@ -35,7 +35,8 @@ class GameLayer {
   virtual int GetKind_TalkDialog1() { return -1; }  // of the open question; -1: none
   virtual void setPadCanMove(int /*kind*/, bool) {}
 
-  virtual void upTaskdata(int /*task*/) {}  // a task's value has changed
+  virtual void upTaskdata(int /*task*/) {}           // a task's value has changed
+  virtual bool opensCompanionBag() { return true; }  // else no loot goes there
 
   // Items and skills on the HUD
   virtual int CheckImmediacyBox(int /*genre*/, int /*detail*/, int /*particular*/) { return 0; }

@@ -3,7 +3,6 @@
 #include "older/world/SmallMap.h"
 #include "older/world/WorldTest.h"
 #include "older/world/figures/KNpcAI.h"
-#include "older/world/items/Loot.h"
 #include "older/world/map/SampleRegions.h"
 #include "older/world/objects/KObjSet.h"
 #include "protocol/older/Objects.h"
@@ -94,9 +93,12 @@ TEST_F(KObjTest, ThePlayerPicksUpWhatHeReaches) {
   player.m_ExItemId = 1;
   EXPECT_EQ(picksUpFrom(0), Sent{olderBytes(PickUpObject{.object = 1000, .place = 8})})
       << "the companion's bag";
-  lootFillsCompanionBag = false;
+  struct : GameLayer {
+    bool opensCompanionBag() override { return false; }
+  } withoutBag;
+  setGameLayer(&withoutBag);
   EXPECT_EQ(picksUpFrom(0), Sent{}) << "the edition can't open it";
-  lootFillsCompanionBag = true;
+  setGameLayer(&layer);
 }
 
 TEST_F(KObjTest, AutomaticPlayDoesNotInsist) {

@@ -15,7 +15,6 @@
 #include "older/windows/vn/login/Klogin_f_VN.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcAI.h"
-#include "older/world/items/Loot.h"
 #include "older/world/map/KSubWorld.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/ClientValues.h"
@@ -43,7 +42,6 @@ Scene* KgameWorldVN::scene() {
 KgameWorldVN::~KgameWorldVN() = default;
 
 void KgameWorldVN::createParts() {
-  lootFillsCompanionBag = false;
   m_loop = std::make_shared<GameLoop>(*this, kMostTicks);
   m_hud = std::make_shared<HudVN>(*this);
   m_hud->build();

@@ -12,6 +12,7 @@ class KgameWorldVN : public KgameWorld {
   void openStorebox() override;
   bool asksStoragePassword() const override { return true; }
   bool getPaintDinhGia() const override { return true; }
+  bool opensCompanionBag() override { return false; }
   void openGive(const char* text, const char* title, int kind, const char* first,
                 const char* second) override;
   void openstringBox(const char* title, int kind, int length, const char* first, const char* second,

@@ -34,13 +34,15 @@ void askAbout(const KItem& item, int question, const std::string& text) {
   if (g_GameWorld && g_GameWorld->m_chatBar) g_GameWorld->m_chatBar->askPlayer(text, question, item.ServerId);
 }
 
-// A window, or what sticks out of it. Layers as wide as the screen only hold others.
+// A window or a key, or what sticks out of it. Nodes without a size, or as wide as the screen, only hold
+// others.
 bool coversPoint(const Node& node, Vec2 at) {
   if (!node.isVisible()) return false;
-  const bool isWide = node.size().width >= g_GameWorld->size().width;
-  if (!isWide && node.covers(at)) return true;
+  const float width = node.size().width;
+  const bool isHolder = width == 0 || width >= g_GameWorld->size().width;
+  if (!isHolder && node.covers(at)) return true;
   return std::ranges::any_of(node.children(), [&](const Node* part) {
-    return (isWide || dynamic_cast<const Layer*>(part)) && coversPoint(*part, at);
+    return (isHolder || dynamic_cast<const Layer*>(part)) && coversPoint(*part, at);
   });
 }
 
@@ -75,9 +77,9 @@ bool areGoodsFree() {
 }
 
 bool isWindowAt(Vec2 at) {
-  return g_GameWorld && std::ranges::any_of(slot::kAll, [at](const DialogSlot* slot) {
-           const Node* const dialog = g_GameWorld->child(slot->tag);
-           return dialog && coversPoint(*dialog, at);
+  constexpr int kAboveMap = DialogSlot{}.z;  // from here on, the layer's children are windows and the HUD
+  return g_GameWorld && std::ranges::any_of(g_GameWorld->children(), [at](const Node* node) {
+           return (node->z() >= kAboveMap || slotOfTag(node->tag())) && coversPoint(*node, at);
          });
 }
 

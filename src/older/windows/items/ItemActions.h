@@ -33,6 +33,6 @@ bool isItem(const KUiItemdObject&);  // false: the player was told that it is no
 bool isStorageLocked();              // it has a password that hasn't been entered
 bool areGoodsHeldBack();  // the storage is locked, and the edition has a window to enter its password
 bool areGoodsFree();      // false: they are held back, and the player was told so
-bool isWindowAt(Vec2);    // an item that is dropped there isn't thrown away
+bool isWindowAt(Vec2);    // or the HUD: an item that is dropped there isn't thrown away
 
 }  // namespace itemAction

@@ -140,6 +140,18 @@ TEST_F(ItemActionsTest, MoneyIsWrittenInTenThousands) {
   for (const auto& [amount, text] : cases) EXPECT_TRUE(moneyText(amount, 0).starts_with(text)) << amount;
 }
 
+TEST(ItemActions, OnlyTheFreeWorldIsForThrowingAway) {
+  for (const auto layer :
+       {+[] { return make<KgameWorld>(); }, +[]() -> KgameWorld* { return make<KgameWorldVN>(); }}) {
+    OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, layer);
+    game.enter();
+    const Node* const line = game.find("chat line");
+    ASSERT_TRUE(line) << game.screenTexts();
+    EXPECT_TRUE(itemAction::isWindowAt(engine::centerOf(*line)));
+    EXPECT_FALSE(itemAction::isWindowAt(engine::centerOf(game.world()) + Vec2{60, 60}));
+  }
+}
+
 TEST(ItemActions, AStackIsThrownAwayOnceThePlayerAgrees) {
   OlderSampleGame game;
   game.enter();

@@ -111,8 +111,8 @@ void ChatBar::addParts(const Look& look, Rect lines) {
   list->_removeDelegate(true);
   list->missed = [this](const ShownLine& line) {
     const bool isForPlayer = line.kind == ChatKind::kPrivate || line.kind == ChatKind::kTeam;
-    if (isForPlayer && !line.own && line.owner != ownName() && !(m_window && m_window->isVisible()))
-      passBy(line);
+    const bool isChatRead = nOpenUiState == OpenUi::kChat;  // no other window may cover it
+    if (isForPlayer && !line.own && line.owner != ownName() && !isChatRead) passBy(line);
   };
 
   m_window = Kuiplayerfun::create([this] { toggleWindow(); });

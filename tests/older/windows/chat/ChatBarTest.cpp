@@ -61,6 +61,23 @@ TEST(ChatBar, LinesForThePlayerPassByWhileTheLastLinesAreHidden) {
   EXPECT_FALSE(game.sees("Chưa đủ bạc!")) << game.screenTexts();
 }
 
+TEST(ChatBar, APrivateLineIsSeenWhileAWindowCoversTheChat) {
+  OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); });
+  game.enter({.peaceful = true});
+  game.world().playerfunCallback(nullptr);
+  game.world().mQizCallback(nullptr);
+  const std::string text = "bạn ơi";
+  game.feed(PrivateLine{.kind = PrivateLine::kKind,
+                        .sender = fixedText<64>("Mai"),
+                        .size = static_cast<uint8_t>(text.size())},
+            text);
+  game.run(0.1f);
+  const Node* line = game.find(text);
+  while (line && line->parent() != &game.world()) line = line->parent();
+  ASSERT_TRUE(line) << game.screenTexts();
+  EXPECT_GT(line->z(), slot::kMarket.z) << "it passes by above the windows";
+}
+
 TEST(ChatBar, PassingLinesNeverCoverEachOther) {
   struct Letters {  // as the client's start sets them
     int before = std::exchange(__FontSize, 14);

@@ -2,6 +2,8 @@
 // One key switches between using an item and taking it off, the other one folds the panel.
 #include "core/UiSound.h"
 #include "gui/kit/PanelDrag.h"
+#include "older/windows/game/KgameWorld.h"
+#include "older/windows/game/WorldTouches.h"
 #include "older/windows/items/ItemActions.h"
 #include "older/windows/items/ItemLook.h"
 #include "older/windows/items/KuiItemImmediaBox.h"
@@ -18,6 +20,7 @@ namespace {
 
 constexpr char kColumn[] = "ui/state/kbgitem.png", kMode[] = "\\spr\\ui3\\older\\quick_mode.spr",
                kFold[] = "\\spr\\ui3\\older\\quick_fold.spr";
+constexpr float kDragFrom = 8;  // shorter ones are taps
 constexpr float kHeight = 160, kUnfolded = 160, kFolded = 70, kColumnY = kHeight / 2, kKeysY = 10;
 
 using namespace panelSize;
@@ -79,9 +82,14 @@ bool QuickItemPanel::init() {
   layOut();
   listen({.began = [this](const Touch& touch) { return m_drag.begin(m_panel, touch); },
           .moved = [this](const Touch& touch) { m_drag.move(touch); },
-          .ended = [this](const Touch&) { m_drag.end(m_home); },
-          .cancelled = [this](const Touch&) { m_drag.end(m_home); },
-          .swallow = false});  // one sees the world through the panel
+          .ended =
+              [this](const Touch& touch) {
+                m_drag.end(m_home);
+                // One sees the world through the panel, so a tap is meant for that.
+                if (g_GameWorld && touch.at.distance(touch.start) < kDragFrom)
+                  g_GameWorld->m_touches->tap(touch.at);
+              },
+          .cancelled = [this](const Touch&) { m_drag.end(m_home); }});
   return true;
 }
 

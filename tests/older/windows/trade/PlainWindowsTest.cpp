@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/widget/Finder.h"
+#include "net/CSocketClient.h"
 #include "older/windows/OlderGame.h"
 #include "older/world/items/KItem.h"
 #include "older/world/shell/Records.h"
@@ -78,6 +79,25 @@ TEST(PlainQuickItems, CountWhatIsInTheBag) {
   EXPECT_TRUE(game.sees("14")) << game.screenTexts();
   game.feed(ItemChanged{.item = potion.id - 1, .stack = 6});  // one of those on the bar is used
   EXPECT_TRUE(game.sees("13")) << game.screenTexts();
+}
+
+TEST(PlainQuickItems, ATapReachesTheWorldAndADragMovesThePanel) {
+  OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); });
+  game.enter({.peaceful = true});
+  const Node* const key = game.find("quick_fold");
+  ASSERT_TRUE(key);
+  const Node& panel = *key->parent();
+  const Vec2 corner = panel.position(), at = corner + Vec2{4, panel.size().height - 4};
+  m_bIsGameSevConnecting = 1;
+  _clientOperation = false;
+  game.test.press(at);
+  game.test.drag(at - Vec2{100, 0});
+  game.test.lift();
+  EXPECT_EQ(panel.position().x, corner.x - 100);
+  EXPECT_FALSE(_clientOperation) << "nobody walks there";
+  game.test.tap(at - Vec2{100, 0});
+  EXPECT_TRUE(_clientOperation);
+  m_bIsGameSevConnecting = 0;
 }
 
 }  // namespace

@@ -59,9 +59,10 @@ void ZELGameScene::InitMap(const Message& message) {
   const std::string fileName = entry->fileName.text(), baseName = mapBaseName(fileName);
   m_mapWidthCells = static_cast<int>(entry->width);
   m_mapHeightCells = static_cast<int>(entry->height);
-  if (baseName != m_mapFileName) deal::closeAllOfMap();
+  const std::string displayName = displayNameOf(*entry);  // countries share files, but not names
+  if (baseName != m_mapFileName || displayName != m_mapDisplayName) deal::closeAllOfMap();
   if (!baseName.empty()) m_mapFileName = baseName;
-  m_mapDisplayName = displayNameOf(*entry);
+  m_mapDisplayName = displayName;
   m_mapCountryNames = entry->countryNames.text();
   m_functionNpcs = functionNpcsOf(*entry, message);
   m_npcsOfVisitedMaps[m_mapFileName] = m_functionNpcs;

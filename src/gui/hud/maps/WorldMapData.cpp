@@ -18,8 +18,6 @@ constexpr Entry kImperialCity[] = {{5015, 837, 687}, {5020, 823, 704}, {5051, 30
 constexpr Entry kEastFields[] = {{516, 346, 207}, {436, 74, 101}, {437, 337, 216}};
 constexpr Entry kSouthFields[] = {{1018, 63, 227}, {1019, 257, 43}, {5219, 377, 107}};
 
-constexpr char kNeutral[] = "Khu trung lập";
-
 struct KnownMap {
   const char* displayName;
   std::string_view key;  // empty: the world map doesn't list it
@@ -29,10 +27,10 @@ struct KnownMap {
 constexpr KnownMap kKnownMaps[] = {
     {"Vương Thành", "wushuangcheng-main", "", kRoyalCity},
     {"Phượng Hoàng thành", "fenghuangcheng-main", "", kPhoenixCity},
-    {"Hoàng Thành", "huangcheng", kNeutral, kImperialCity},
+    {"Hoàng Thành", "huangcheng", kNeutralRegion, kImperialCity},
     {"Đông Giao", "dongjiao", "", kEastFields},
     {"Nam Giao", "nanjiao", "", kSouthFields},
-    {"Đảo Ven Biển", "", kNeutral, {}},
+    {"Đảo Ven Biển", "", kNeutralRegion, {}},
 };
 
 // Each country has its own border map.

@@ -22,6 +22,9 @@ bool isSameMapKey(const std::string& a, const std::string& b);  // false for emp
 std::vector<ZELGuiMaxMap::MapChoice> worldMapChoices(uint32_t countryId, const std::string& currentKey,
                                                      const std::string& currentDisplayName);
 
+// Stands before a map's name in place of a country, and may be in the list of countries.
+inline constexpr char kNeutralRegion[] = "Khu trung lập";
+
 // "country@map", as the server names it. The country is the player's, except for neutral maps; empty if it is
 // unknown.
 std::string sceneNameOf(const std::string& mapName);

@@ -68,9 +68,10 @@ bool isAnotherMap(const std::string& mapName) {
   const std::string title = scene ? scene->m_mapDisplayName : "";
   if (mapName.empty()) return false;
   if (lowered(mapName) != lowered(withoutCountry(title))) return true;
-  // Each country has a map of this name, and links mean the player's own.
-  const size_t at = title.find('@');
-  return at != std::string::npos && CCountry::Singleton->ContainsCountry(title.substr(0, at).c_str()) &&
+  // Each country has a map of this name, and links mean the player's own. Neutral maps exist only once.
+  const std::string country = title.substr(0, title.find('@'));
+  return country != title && country != kNeutralRegion &&
+         CCountry::Singleton->ContainsCountry(country.c_str()) &&
          lowered(sceneNameOf(mapName)) != lowered(title);
 }
 

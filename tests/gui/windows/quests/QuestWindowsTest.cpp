@@ -279,7 +279,9 @@ TEST_F(QuestWindows, ALinkToThePresentMapMayHaveOtherCapitals) {
 TEST_F(QuestWindows, AbroadPlacesBelongToTheCountryThatIsMeant) {
   const uint32_t own = player().countryId();
   auto& countries = CCountry::Singleton->m_countries;
-  countries = {{.id = own, .name = fixedText<128>("Sở")}, {.id = own + 1, .name = fixedText<128>("Tề")}};
+  countries = {{.id = own, .name = fixedText<128>("Sở")},
+               {.id = own + 1, .name = fixedText<128>("Tề")},
+               {.id = own + 2, .name = fixedText<128>("Khu trung lập")}};
   const struct {
     const char* title;
     bool isAnother;

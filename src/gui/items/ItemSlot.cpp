@@ -50,16 +50,10 @@ void addCornerNumber(Node& slot, uint32_t number, float fontSize, Color3B color,
                 {slot.size().width - 2, 2}, {1, 0}, z);
 }
 
-void takeOff(uint32_t thisId) {
-  BagCell cell{};
-  if (playerItems() && ZELGameGuiManager::findFreeMainBagCell(cell.x, cell.y))
-    sendMoveItem(thisId, mainBagLocation(cell));
-}
-
 void showSlotPopup(const _Object& item, Vec2 touch) {
   ItemPopupOptions options{.near = touch, .closesOnInsideTouch = true};
   if (kWornPlaces.contains(item.location.type))
-    options.buttons = {{"Tháo xuống", [thisId = item.thisId] { takeOff(thisId); }}};
+    options.buttons = {{"Tháo xuống", [thisId = item.thisId] { moveToMainBag(thisId); }}};
   else if (item.location.isInBag())
     options.buttons = {{"Sử dụng", [item] { ZELItemUseLogic::useItem(item); }}};
   showItemPopup(item, options);

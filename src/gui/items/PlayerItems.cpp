@@ -1,5 +1,8 @@
 #include "gui/items/PlayerItems.h"
 
+#include "gui/ZELGameGuiManager.h"
+#include "model/items/BagRules.h"
+#include "model/items/ItemRequests.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
 
@@ -17,6 +20,20 @@ const ItemStore& ownedItems() {
   static const ItemStore kNone;
   const ItemStore* items = playerItems();
   return items ? *items : kNone;
+}
+
+bool joinStack(uint32_t thisId, const std::function<bool(const _Object& stack)>& isThere) {
+  const _Object* const item = findItem(ownedItems(), thisId);
+  const _Object* const stack = item ? findStackFor(ownedItems(), *item, isThere) : nullptr;
+  return stack && sendMoveUnits(thisId, item->count, stack->location);
+}
+
+void moveToMainBag(uint32_t thisId) {
+  BagCell cell{};
+  if (!isConnected() || !playerItems() ||
+      joinStack(thisId, [](const _Object& stack) { return stack.location.isInMainBag(); }))
+    return;
+  if (ZELGameGuiManager::findFreeMainBagCell(cell.x, cell.y)) sendMoveItem(thisId, mainBagLocation(cell));
 }
 
 void whenItemsChange(Node& window, std::function<void()> redraw) {

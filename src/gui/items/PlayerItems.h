@@ -8,6 +8,11 @@ const ItemStore* playerItems();  // null outside the game and before the charact
 uint32_t playerLevel();          // 0 outside the game
 const ItemStore& ownedItems();   // the same, but empty instead of null
 
+// Puts the whole item onto a stack in such a place. False: none has room for all of it.
+bool joinStack(uint32_t thisId, const std::function<bool(const _Object& stack)>& isThere);
+// Onto a stack or into a free cell. If there is no room, a toast says so.
+void moveToMainBag(uint32_t thisId);
+
 namespace engine {
 class Node;
 }

@@ -30,13 +30,10 @@ bool wear(const _Object& item, uint16_t cell) {
 }
 
 void takeOff(const _Object& item) {
-  BagCell cell{};
   if (item.location.y == EquipCell::SubBag && Gui::hasItemsInSubPackage(item.thisId))
     Gui::showToast("Túi hành trang đang chứa vật phẩm, không thể tháo!");
-  else if (Gui::findFreeMainBagCell(cell.x, cell.y))
-    sendMoveItem(item.thisId, mainBagLocation(cell));
   else
-    Gui::showToast("Hành trang đã đầy!");
+    ::moveToMainBag(item.thisId);
 }
 
 bool mayBeSold(const Choice& choice) {
@@ -115,6 +112,10 @@ void moveToSubBag(const Choice& choice) {
     if (const _Object* subBag = findItem(ownedItems(), subBagId); subBag && subBag->maxDur && !subBag->dur)
       continue;
     allWornOut = false;
+    const auto isThere = [&](const _Object& stack) {
+      return stack.location.isInBag() && stack.location.table == subBagId;
+    };
+    if (joinStack(choice.item.thisId, isThere)) return;
     BagCell cell{};
     if (!Gui::findFreeContainerCell(subBagId, window->grid().columns, window->grid().rows, cell.x, cell.y))
       continue;
@@ -148,11 +149,7 @@ void wearOrUseFromSubBag(const Choice& choice) {
   }
 }
 
-void moveToMainBag(const Choice& choice) {
-  BagCell cell{};
-  if (isConnected() && Gui::findFreeMainBagCell(cell.x, cell.y))
-    sendMoveItem(choice.item.thisId, mainBagLocation(cell));
-}
+void moveToMainBag(const Choice& choice) { ::moveToMainBag(choice.item.thisId); }
 
 void sellFromSubBag(const Choice& choice) {
   if (!mayBeSold(choice)) return;

@@ -68,12 +68,6 @@ void addCloseButton(Node& panel, std::function<void()> close) {
       ->setAnchor({1, 1});
 }
 
-void takeOut(uint32_t thisId) {
-  BagCell cell{};
-  if (isConnected() && playerItems() && ZELGameGuiManager::findFreeMainBagCell(cell.x, cell.y))
-    sendMoveItem(thisId, mainBagLocation(cell));
-}
-
 }  // namespace
 
 ZELGuiMakeTo* ZELGuiMakeTo::create(const _Object& box, int boxSlotIndex) {
@@ -226,7 +220,7 @@ void ZELGuiMakeTo::displayItemInSlot(int slot, const _Object* item) {
 }
 
 void ZELGuiMakeTo::showTransferPopup(const _Object& item) {
-  showItemPopup(item, {.buttons = {{"Tháo ra", [thisId = item.thisId] { takeOut(thisId); }}},
+  showItemPopup(item, {.buttons = {{"Tháo ra", [thisId = item.thisId] { moveToMainBag(thisId); }}},
                        .name = "__maketo_tip__"});
 }
 

@@ -8,7 +8,6 @@
 #include "gui/windows/bag/BagDocking.h"
 #include "gui/windows/bag/ZELGuiItem.h"
 #include "gui/windows/shops/Deals.h"
-#include "model/items/BagRules.h"
 #include "model/items/ItemRequests.h"
 #include "model/safety/ZELSafetyUser.h"
 #include "scene/ZELGameScene.h"
@@ -116,7 +115,7 @@ void ZELGuiSavingBoxDialog::refreshBox() {
 
 void ZELGuiSavingBoxDialog::showItemPopup(const _Object& item) {
   m_itemCard =
-      ::showItemPopup(item, {.buttons = {{"Lấy ra", [id = item.thisId] { takeOut(id); }}, {"Đóng"}}});
+      ::showItemPopup(item, {.buttons = {{"Lấy ra", [id = item.thisId] { moveToMainBag(id); }}, {"Đóng"}}});
   if (!m_itemCard) return;
   const Vec2 corner = m_itemCard->toOwn({});
   kit::addFill(*m_itemCard, {0, 0, 0, 90},
@@ -125,18 +124,6 @@ void ZELGuiSavingBoxDialog::showItemPopup(const _Object& item) {
 
 void ZELGuiSavingBoxDialog::closeItemPopup() {
   if (m_itemCard) m_itemCard->removeFromParent();
-}
-
-bool ZELGuiSavingBoxDialog::joinStack(uint32_t itemId, const std::function<bool(const _Object&)>& isThere) {
-  const _Object* const item = findItem(ownedItems(), itemId);
-  const _Object* const stack = item ? findStackFor(ownedItems(), *item, isThere) : nullptr;
-  return stack && sendMoveUnits(itemId, item->count, stack->location);
-}
-
-void ZELGuiSavingBoxDialog::takeOut(uint32_t itemId) {
-  if (joinStack(itemId, [](const _Object& stack) { return stack.location.isInMainBag(); })) return;
-  BagCell cell{};
-  if (ZELGameGuiManager::findFreeMainBagCell(cell.x, cell.y)) sendMoveItem(itemId, mainBagLocation(cell));
 }
 
 void ZELGuiSavingBoxDialog::StoreItemFromBag(uint32_t itemId) {

@@ -19,9 +19,6 @@ class ZELGuiSavingBoxDialog : public ZELGuiDialog {
   void refreshBox();
   void showItemPopup(const _Object& item);
   void closeItemPopup();
-  // Onto a stack that takes all of it. False: there is none.
-  static bool joinStack(uint32_t itemId, const std::function<bool(const _Object&)>& isThere);
-  static void takeOut(uint32_t itemId);
   // To the first free cell of the area.
   static void moveItem(uint32_t itemId, uint32_t type, uint32_t table, BagGrid area, int firstRow,
                        const std::string& fullMessage);

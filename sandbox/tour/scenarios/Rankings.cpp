@@ -1,5 +1,6 @@
 // The ranking boards, the Imperial Temple, offline experience and the VIP reward.
 #include "gui/items/ItemPopup.h"
+#include "model/character/CombatPower.h"
 #include "model/items/ItemUtil.h"
 #include "res/tables/GameTables.h"
 #include "sandbox/realm/world/Ids.h"
@@ -23,10 +24,15 @@ void rankings(Player& player) {
   closeItemPopup();
   player.tap("close");
   const struct {
-    const char *tab, *figure;
-  } kBoards[] = {{"BXH Lực Chiến", "67"}, {"Hộ Quốc Hôm Qua", "371"}, {"Hộ Quốc Hôm Nay", "412"},
-                 {"BXH Liên Trảm", "96"}, {"Điểm Cá Nhân", "1240"},   {"BXH Hoa Hồng", "999"}};
-  for (const auto& board : kBoards) {
+    const char* tab;
+    std::string figure;
+  } boards[] = {{"BXH Lực Chiến", std::to_string(combatPowerOf(mainPlayer().m_mainUserData))},
+                {"Hộ Quốc Hôm Qua", "371"},
+                {"Hộ Quốc Hôm Nay", "412"},
+                {"BXH Liên Trảm", "96"},
+                {"Điểm Cá Nhân", "1240"},
+                {"BXH Hoa Hồng", "999"}};
+  for (const auto& board : boards) {
     player.tap(board.tab);
     player.checkSoon(board.tab, [&] { return player.sees(board.figure); });
   }

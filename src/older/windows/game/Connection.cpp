@@ -48,7 +48,12 @@ void KgameWorld::enterAgain() {
   const bool hadStall = NpcSet->GetNPCBaiTan(Player[1].m_nNpcIndex) == 1;
   closeDialog(true);  // they show what the server sends anew
   close(slot::kOwnStall);
+  KPlayer& player = Player[1];
+  const auto enteredAt = player.m_enteredAt;  // the time online goes on, and with it the awards
+  const auto awards = player.m_nAwardValue;
   g_ReleaseCore();
+  player.m_enteredAt = enteredAt;
+  player.m_nAwardValue = awards;
   m_loop->beginEntry();
   if (hadStall) tellPlayer("Sạp hàng đã đóng vì mất kết nối. Hãy bày bán lại.");
 }

@@ -141,6 +141,13 @@ TEST_F(GuideTest, TimeAndAwardsCountFromTheEntry) {
   game.sent.clear();
   game.tap("AwardKind2");
   EXPECT_FALSE(game.sent.empty()) << "an award for an hour";
+  game.world().enterAgain();
+  game.enter();
+  openAwards();
+  EXPECT_TRUE(engine::findOnScreen("01:10")) << "a lost connection doesn't count";
+  game.sent.clear();
+  game.tap("AwardKind2");
+  EXPECT_TRUE(game.sent.empty()) << "it was taken before";
   g_SubWorldSet->Close();
   game.enter();
   openAwards();

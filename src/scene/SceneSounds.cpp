@@ -5,6 +5,7 @@
 
 #include "core/Random.h"
 #include "gui/sound/ZELSoundManager.h"
+#include "model/PlayerOptions.h"
 #include "render/map/MapFile.h"
 
 namespace {
@@ -39,7 +40,7 @@ bool SceneSounds::emittersAreDue(float dt) {
 }
 
 void SceneSounds::updateEmitters(GridPoint listener, int gameHour, int64_t nowMs) {
-  const bool enabled = ZELSoundManager::isSoundEnabled();
+  const bool enabled = ZELSoundManager::isSoundEnabled() && playerOptions()._soundVolume > 0;
   for (SceneSoundEmitter& emitter : m_soundEmitters) {
     if (!enabled || emitter.cell.stepsTo(listener) > kAudibleCells) {
       silence(emitter);

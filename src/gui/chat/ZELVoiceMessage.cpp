@@ -92,6 +92,7 @@ void ZELVoiceMessage::savePrefs() const {
 
 void ZELVoiceMessage::setEnabled(bool enabled) {
   m_enabled = enabled;
+  if (!enabled) stopPlaying();
   savePrefs();
 }
 

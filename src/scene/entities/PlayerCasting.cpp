@@ -1,7 +1,6 @@
 // ZELMainPlayer: using a skill. The cast is shown at once, without waiting for the server.
 #include "gui/hud/ZELGatherProgress.h"
 #include "gui/hud/ZELGuiMain.h"
-#include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "gui/windows/team/ZELGuiTeam.h"
 #include "protocol/Send.h"
 #include "protocol/Skills.h"
@@ -146,8 +145,7 @@ bool ZELMainPlayer::isInReach(const ZELEntity& target, uint32_t skill) const {
 }
 
 void ZELMainPlayer::approachTarget(const ZELEntity& target, const _SkillBase& row, uint32_t nowMs) {
-  if (m_autoTraining && ZELGuiAutoAttack::getInstance()->auto_begin_origin) return;
-  if (!isStandingStill() || isAttackHoldActive()) return;
+  if (!isStandingStill() || isAttackHoldActive() || trainsInPlace()) return;
   const Vec2 own = getMapGrid(), goal = target.getMapGrid();
   const bool nothingMoved = goal == m_approach.targetCell && own == m_approach.ownCell;
   if (nothingMoved && nowMs - m_approach.startedMs < skillCooldownMs(&row)) return;

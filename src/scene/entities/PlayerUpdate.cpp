@@ -2,6 +2,7 @@
 #include <cstdlib>
 
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
+#include "gui/windows/shops/Deals.h"
 #include "gui/windows/team/ZELGuiTeam.h"
 #include "protocol/NpcDialog.h"
 #include "protocol/Send.h"
@@ -75,7 +76,7 @@ void ZELMainPlayer::update(float dt) {
   ZELGuiAutoAttack& autoPlay = *ZELGuiAutoAttack::getInstance();
   busy |= autoPlay.runBeforeAttack();
   if (!busy) repeatAttack();
-  autoPlay.runAfterAttack(dt, !isLed);
+  autoPlay.runAfterAttack(dt, !isLed && !deal::isOpenOnMap());
 
   m_pacer->forgetLostAnswers(entityClockMs32());
   sendPendingMoves();
@@ -155,10 +156,14 @@ uint32_t ZELMainPlayer::trainingSkill() const {
   return m_autoTrainSkill != 0 ? m_autoTrainSkill : pickAutoAttackSkillID();
 }
 
-// Who fights in place leaves alone what he can't reach from there.
+// By choice, or because somebody is being dealt with, who would be left behind.
+bool ZELMainPlayer::trainsInPlace() const {
+  return m_autoTraining && (ZELGuiAutoAttack::getInstance()->auto_begin_origin || deal::isOpenOnMap());
+}
+
 bool ZELMainPlayer::mayTrainOn(const ZELEntity& target) const {
   if (ZELGameScene::getInstance()->isSpared(target)) return false;
-  if (!ZELGuiAutoAttack::getInstance()->auto_begin_origin) return true;
+  if (!trainsInPlace()) return true;
   const uint32_t skill = m_repeatAttack ? m_repeatAttackSkill : trainingSkill();
   return isInReach(target, canPay(skill) ? skill : kSkillPlainAttack);
 }
@@ -204,8 +209,7 @@ bool ZELMainPlayer::followTeamLeaderIfFar() {
 void ZELMainPlayer::roamToFindMonster() {
   ZELGameScene* scene = ZELGameScene::getInstance();
   const AutoPlayOptions& options = *ZELGuiAutoAttack::getInstance();
-  if (options.auto_begin_origin) return;
-  if (!scene || scene->m_goalActive || !isStandingStill()) return;
+  if (!scene || scene->m_goalActive || !isStandingStill() || trainsInPlace()) return;
   if (m_huntingMap != scene->m_mapFileName)
     return;  // the player has left for a map that may have no monsters
   const uint32_t now = entityClockMs32();

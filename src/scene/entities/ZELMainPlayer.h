@@ -203,6 +203,7 @@ class ZELMainPlayer : public ZELEntity {
   void talkWhenNear();
   void chooseTrainingTarget();
   uint32_t trainingSkill() const;
+  bool trainsInPlace() const;
   bool mayTrainOn(const ZELEntity& target) const;
   ZELEntity* findTrainingTarget() const;
   bool hasGivenUp(const ZELEntity& target) const;

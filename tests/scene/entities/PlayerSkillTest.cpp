@@ -1,4 +1,6 @@
+#include "gui/ZELGameGuiManager.h"
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
+#include "gui/windows/npc/ZELGuiNpcDialog.h"
 #include "protocol/Combat.h"
 #include "protocol/Movement.h"
 #include "protocol/NpcDialog.h"
@@ -231,6 +233,19 @@ TEST_F(PlayerSkill, TrainingInPlaceFightsWhatComesNearAndLetsGoWhatLeaves) {
   npc(9, kBoar, 10, 11);
   EXPECT_EQ(attacked(), std::set{9u});
   EXPECT_EQ(player().getMapGrid(), (Vec2{10, 10}));
+}
+
+TEST_F(PlayerSkill, TrainingStaysWithTheNpcThatThePlayerTalksTo) {
+  enterMap("fenghuangcheng-main", 45, 54);
+  npc(8, kBoar, 50, 54);
+  ZELGuiNpcDialog& talk = *ZELGameGuiManager::getInstance()->AddNpcDialog();
+  scene().m_autoTargetMode = AutoTargetMode::MonstersOnly;
+  player().setAutoTrainMode(true);
+  test.run(2);
+  EXPECT_EQ(player().getMapGrid(), (Vec2{45, 54}));
+  talk.close();
+  test.run(2);
+  EXPECT_NE(player().getMapGrid(), (Vec2{45, 54}));
 }
 
 TEST_F(PlayerSkill, TrainingTurnsToAnotherMonsterAfterFiveMissesInARow) {

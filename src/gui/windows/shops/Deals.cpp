@@ -25,18 +25,27 @@ constexpr Rule kRules[] = {
     {OwnStall, Shop},
 };
 
-void close(int kinds) {
+constexpr int kWithOthersOfMap = Shop | Crafting | Storage | OthersStall | Talk;
+
+std::vector<ZELGuiDialog*> openWindows(int kinds) {
   const ZELGameGuiManager& gui = *ZELGameGuiManager::getInstance();
-  const auto end = [kinds](Kind kind, ZELGuiDialog* window) {
-    if ((kinds & kind) && window && window->parent()) window->close();
+  std::vector<ZELGuiDialog*> open;
+  const auto add = [&](Kind kind, ZELGuiDialog* window) {
+    if ((kinds & kind) && window && window->parent()) open.push_back(window);
   };
-  end(Shop, gui.window<ZELGuiNpcTrade>());
-  end(Crafting, gui.window<ZELGuiNpcMake>());
-  end(Storage, gui.window<ZELGuiSavingBoxDialog>());
-  end(OthersStall, gui.window<ZELGuiOthersShopDialog>());
-  end(Talk, gui.window<ZELGuiNpcDialog>());
-  for (ZELGuiMakeTo* const box : ZELGuiMakeTo::openWindows()) end(UpgradeBox, box);
-  if (auto* const stall = gui.window<ZELGuiShopDialog>(); stall && !stall->isSelling()) end(OwnStall, stall);
+  add(Shop, gui.window<ZELGuiNpcTrade>());
+  add(Crafting, gui.window<ZELGuiNpcMake>());
+  add(Storage, gui.window<ZELGuiSavingBoxDialog>());
+  add(OthersStall, gui.window<ZELGuiOthersShopDialog>());
+  add(Talk, gui.window<ZELGuiNpcDialog>());
+  for (ZELGuiMakeTo* const box : ZELGuiMakeTo::openWindows()) add(UpgradeBox, box);
+  if (auto* const stall = gui.window<ZELGuiShopDialog>(); stall && !stall->isSelling()) add(OwnStall, stall);
+  return open;
+}
+
+void close(int kinds) {
+  for (ZELGuiDialog* const window : openWindows(kinds))
+    if (window->parent()) window->close();
 }
 
 }  // namespace
@@ -46,8 +55,10 @@ void closeBeside(Kind opening) {
     if (rule.opens == opening) close(rule.closes);
 }
 
+bool isOpenOnMap() { return std::ranges::any_of(openWindows(kWithOthersOfMap), &ZELGuiDialog::isVisible); }
+
 void closeAllOfMap() {
-  close(Shop | Crafting | Storage | OthersStall | Talk);
+  close(kWithOthersOfMap);
   auto* const own = ZELGameGuiManager::getInstance()->window<ZELGuiShopDialog>();
   if (own && own->isSelling()) own->close();
 }

@@ -123,7 +123,7 @@ bool OlderMap::init(const Look& look) {
   setSize(look.window);
   m_window = add(Clip::create(look.window), {});
   listen({.began = [this](const Touch& touch) { return began(touch); },
-          .moved = [this](const Touch& touch) { drag(touch.at); },
+          .moved = [this](const Touch& touch) { drag(touch); },
           .ended = [this](const Touch&) { release(); },
           .cancelled = [this](const Touch&) { release(); }});
   startUpdates();
@@ -275,9 +275,11 @@ bool OlderMap::began(const Touch& touch) {
   return true;
 }
 
-void OlderMap::drag(Vec2 onScreen) {
+void OlderMap::drag(const Touch& touch) {
+  constexpr float kStillATap = 10;
   if (!m_isHeld || !m_picture) return;
-  const Vec2 at = toOwn(onScreen);
+  if (touch.at.distance(touch.start) > kStillATap) m_lastTap = 0;  // who drags twice doesn't tap twice
+  const Vec2 at = toOwn(touch.at);
   m_picture->setPosition(m_picture->position() + at - m_held);
   m_held = at;
 }

@@ -50,7 +50,7 @@ class OlderMap : public Node {
  private:
   class Marks;
   bool began(const Touch&);
-  void drag(Vec2 onScreen);
+  void drag(const Touch&);
   void release();
   Place placeAt(Vec2 onScreen) const;
   bool upDataMap();  // shows the current map's picture; false: there is none yet

@@ -83,6 +83,23 @@ TEST_F(OlderMapTest, TapsAndTypedCoordinatesNameTheSamePlaces) {
   EXPECT_TRUE(go(""));
 }
 
+TEST_F(OlderMapTest, AnOrdinaryDoubleClickIsOneButTwoDragsAreNot) {
+  auto* const map = OlderMap::create({.window = {300, 300}});
+  app().scenes.running()->addChild(map, 1000);
+  bool isSecond = false;
+  map->whenTapped([&isSecond](const OlderMap::Tap& tap) { isSecond = tap.isSecond; });
+  for (const float way : {0.F, 60.F}) {
+    game.run(2);
+    for (int i = 0; i < 2; ++i) {
+      game.test.press({150, 150});
+      if (way > 0) game.test.drag({150 + way, 150});
+      game.test.lift();
+      game.run(0.4f);
+    }
+    EXPECT_EQ(isSecond, way == 0) << way;
+  }
+}
+
 TEST_F(OlderMapTest, AMissingMapAsksForAnUpdate) {
   game.enter({.map = 9, .x = 54080, .y = 105856});
   game.run(0.1f);

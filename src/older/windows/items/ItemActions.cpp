@@ -153,7 +153,11 @@ bool link(const KUiItemdObject& object) {
   const KItem& item = Item[object.index];
   if (g_GameWorld) {
     // The line names one item. Another one must not be sent under its name.
-    if (nlinkItemData.id && g_GameWorld->getchatInputText().find('<') != std::string::npos) return true;
+    if (nlinkItemData.id && g_GameWorld->getchatInputText().find('<') != std::string::npos) {
+      if (nlinkItemData.id != static_cast<int>(item.ServerId))
+        tellPlayer("Mỗi tin chỉ gắn được một vật phẩm.");
+      return true;
+    }
     g_GameWorld->setInputMsg("<" + translate(item.Name.c_str()) + ">");
   }
   Player[1].m_nChatLinkItem = static_cast<int>(item.ServerId);

@@ -108,7 +108,21 @@ void PlainHud::buildFunctions() {
   showFunctions(false);
 }
 
-void PlainHud::showFunctions(bool shown) { m_functions->setVisible(shown); }
+void PlainHud::showFunctions(bool shown) {
+  m_functions->setVisible(shown);
+  if (m_automatic) placeAutomatic();
+}
+
+// Above the chat's lines, or closer to the keys in their place. On narrow screens another key is there.
+void PlainHud::placeAutomatic() {
+  constexpr float kHalfKey = 18;
+  const PlainBar bar(m_world.size());
+  const Rect lines = bar.lines();
+  const bool isLow = m_functions->isVisible() && !bar.isNarrow;
+  const float below = isLow ? bar.functions().y + kHalfKey : lines.y + lines.height;
+  const float height = m_automatic->children().front()->size().height;
+  m_automatic->setDialogPosition({m_world.size().width / 2, below + height / 2 + 1});
+}
 
 void PlainHud::buildTarget() {
   Sprite* const frame = Sprite::create("ui/state/roleheadpic.png");
@@ -212,12 +226,10 @@ void PlainHud::buildActions() {
       Button::create(sprFrame("\\ui\\btn01\\zidong1.png", 0), sprFrame("\\ui\\btn01\\zidong2.png", 0));
   automatic->setName("automatic");
   automatic->whenClicked([this, automatic] { m_world.startOpenAuto(automatic); });
-  KuiEffectMenu* const glowing = KuiEffectMenu::menuWithItem(automatic);
-  glowing->setEffect("\\ui\\btn01\\effect\\effect", 12, 1);
-  const Rect lines = bar.lines();
-  glowing->setDialogPosition(
-      {m_world.size().width / 2, lines.y + lines.height + automatic->size().height / 2 + 1});
-  m_world.addChild(glowing, kHudZ);
+  m_automatic = KuiEffectMenu::menuWithItem(automatic);
+  m_automatic->setEffect("\\ui\\btn01\\effect\\effect", 12, 1);
+  placeAutomatic();
+  m_world.addChild(m_automatic, kHudZ);
 }
 
 // ---- While the game runs

@@ -1,6 +1,7 @@
 #pragma once
 #include "older/windows/game/Hud.h"
 
+class KuiEffectMenu;
 class KuiStateSkillControl;
 class KuiTopControl;
 
@@ -22,8 +23,10 @@ class PlainHud : public Hud {
   Button* addSprKey(const char* name, const std::string& sprite, float scale, Vec2 at,
                     void (KgameWorld::*pressed)(Node*), Node* parent = nullptr);
   void refreshTarget();
+  void placeAutomatic();
 
   Node *m_functions = nullptr, *m_picker = nullptr;
+  KuiEffectMenu* m_automatic = nullptr;
   KuiTopControl* m_pTopControl = nullptr;
   KuiStateSkillControl* m_pStateSkillControl = nullptr;
   Sprite *m_target = nullptr, *m_targetLife = nullptr, *m_pTargetPortrait = nullptr;

@@ -455,11 +455,17 @@ TEST_F(RealmOlderFights, AHorseAndASkillMakeHimFaster) {
   EXPECT_EQ(runs(), 10);
 }
 
-TEST_F(RealmOlderFights, WhoFightsNoLongerSits) {
-  veteran.request(Sit{.sits = 1});
-  ASSERT_EQ(veteran.doing, OlderFigure::Sits);
+TEST_F(RealmOlderFights, WhoFightsOrIsMovedNoLongerSits) {
+  const auto sit = [&] {
+    veteran.request(Sit{.sits = 1});
+    ASSERT_EQ(veteran.doing, OlderFigure::Sits);
+  };
+  sit();
   constexpr int kPlainAttack = 2;
   veteran.request(UseSkill{.skill = kPlainAttack, .x = -1, .y = static_cast<int32_t>(king.id)});
+  EXPECT_EQ(veteran.doing, OlderFigure::Stands);
+  sit();
+  world.teleport(veteran, king.place);
   EXPECT_EQ(veteran.doing, OlderFigure::Stands);
 }
 

@@ -108,6 +108,7 @@ void OlderWorld::teleport(OlderFigure& figure, const OlderPlace& place) {
     if (player) player->inSight.clear();
   }
   figure.place = figure.goal = place;
+  figure.doing = OlderFigure::Stands;  // as each client shows it
   if (!toOtherMap || !player)
     return sendToSelfAndOnlookers(figure, FigureMovedTo{.npc = figure.id, .x = place.x, .y = place.y});
   sendMap(*player);

@@ -44,9 +44,9 @@ inline constinit Event<World&, const Cause&> handled;
 
 // A character was created, by a client (as a Beginner) or by the realm. It is not in the game yet.
 inline constinit Event<Player&, Preset> created;
-inline constinit Event<World&, const std::string&>
-    deleted;  // a character of that name: it leaves groups and lists
-// Whether the sample lists somebody of that name who is no character. A new one can't have it.
+// A character of that name was deleted: it leaves groups and lists.
+inline constinit Event<World&, const std::string&> deleted;
+// Whether the sample lists somebody of that name who is no character. No new character may have it.
 inline constinit Hook<World&, const std::string&> listsName;
 inline constinit Event<Player&> entered;    // also for bots
 inline constinit Event<Player&> mapLoaded;  // after entering and after each map change

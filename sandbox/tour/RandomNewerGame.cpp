@@ -1,5 +1,6 @@
 #include "engine/scene/Touches.h"
 #include "engine/widget/Finder.h"
+#include "protocol/Chat.h"
 #include "sandbox/realm/world/Ids.h"
 #include "sandbox/tour/RandomGames.h"
 #include "sandbox/tour/Steps.h"
@@ -45,7 +46,7 @@ class NewerGame : public RandomGame {
       } else if (player.sees(kChosenServer)) {
         fillForm(player, account());
         press("Đăng nhập");
-        player.input.wait(1);
+        player.holdsWithin(kAnswer, [this] { return player.sees("Vào game") || player.sees("Đồng ý"); });
       }
       return false;
     });
@@ -81,17 +82,22 @@ class NewerGame : public RandomGame {
     if (!canRevive()) return false;
     toField();
     if (!isPlaying()) return true;
+    const auto experience = mainPlayer().m_exp;  // automatic play may prefer another monster
     const auto id = static_cast<uint32_t>(
         std::stoul(tellAbout(player, "spawn", std::to_string(realm::npc::Boar) + " 1 0")));
     player.holdsWithin(5, [&] { return isPlaying() && gameScene().FindCharacterByID(id); });
+    const auto isHurt = [](const ZELEntity* figure) { return figure && figure->m_hp < figure->m_maxHp; };
     for (int i = 0; i < 4 && isPlaying() && gameScene().FindCharacterByID(id); ++i) {
       gameScene().selectEntityAsTarget(gameScene().FindCharacterByID(id));
-      press("AttackBtn");
-      const auto isHurt = [&] {
-        const ZELEntity* const monster = isPlaying() ? gameScene().FindCharacterByID(id) : nullptr;
-        return !monster || monster->m_hp < monster->m_maxHp;
+      press("AttackBtn");  // which prefers a hostile player to the monster
+      const auto hasFought = [&] {
+        if (!isPlaying()) return true;
+        const ZELEntity* const monster = gameScene().FindCharacterByID(id);
+        const ZELEntity* const target = gameScene().getSelectedTarget();
+        return !monster || isHurt(monster) || mainPlayer().m_exp != experience ||
+               (target != &mainPlayer() && isHurt(target));
       };
-      if (player.holdsWithin(3, isHurt)) return true;
+      if (player.holdsWithin(3, hasFought)) return true;
     }
     return !isPlaying();
   }
@@ -100,7 +106,8 @@ class NewerGame : public RandomGame {
     if (!canRevive()) return false;
     const int before = player.count("chat");
     press("miniChatBox");
-    player.input.wait(0.3f);
+    player.holdsWithin(3, [this] { return player.sees("chatInput"); });
+    press(textf("chatTab%u", ChatType::Nearby));  // others need a team, a guild or a partner
     press("chatInput");
     player.input.eraseText();
     player.input.type("Còn ai ở đây không?");

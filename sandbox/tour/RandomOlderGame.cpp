@@ -49,7 +49,7 @@ class OlderGame : public RandomGame {
       } else if (player.sees(older::kLogIn)) {
         older::fillForm(player, account(), "demo");
         press(older::kLogIn);
-        player.input.wait(1);
+        player.holdsWithin(kAnswer, [this] { return player.sees(older::kErase) || player.sees("Đồng ý"); });
       } else if (press(older::kStart) || press("Trúc Xanh") || press("Miền Bắc") || press("Đồng ý")) {
         player.input.wait(0.5f);
       }
@@ -94,13 +94,15 @@ class OlderGame : public RandomGame {
     const auto id = static_cast<uint32_t>(std::stoul(
         player.tell(textf("older-spawn %s %d 70 20", name().c_str(), realm::olderTemplate::kBoar))));
     player.holdsWithin(3, [&] { return older::isAlive(id); });
-    const auto isHurt = [&] {
+    const int experience = own().m_nExp;  // automatic play may prefer another monster
+    const auto hasFought = [&] {
       const KNpc& boar = Npc[NpcSet->SearchID(id)];
-      return !isPlaying() || !older::isAlive(id) || boar.m_CurrentLife < boar.m_CurrentLifeMax;
+      return !isPlaying() || !older::isAlive(id) || boar.m_CurrentLife < boar.m_CurrentLifeMax ||
+             own().m_nExp != experience;
     };
     for (int i = 0; i < 6; ++i) {
       press("attack");
-      if (player.holdsWithin(2, isHurt)) return true;
+      if (player.holdsWithin(2, hasFought)) return true;
     }
     return false;
   }
@@ -111,7 +113,8 @@ class OlderGame : public RandomGame {
     const int before = count();
     press("chat line");
     player.input.eraseText();
-    player.input.type(kWords);
+    // Nearby: the other channels need a team or a guild.
+    player.input.type("&gan: " + std::string(kWords));
     for (const float wait : {1.5f, 1.5f, 10.0f}) {  // for the channels; and the limit for quick lines
       press("send");
       if (player.holdsWithin(wait, [&] { return !isPlaying() || count() > before; })) return true;

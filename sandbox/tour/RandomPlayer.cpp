@@ -295,6 +295,16 @@ void RandomPlayer::inspect() {
   inspectFreedom();
 }
 
+// Another player may ask something in between, or kill the monster first.
+bool RandomPlayer::worksAtLast(bool (RandomGame::*ability)()) {
+  constexpr int kTries = 3;
+  for (int i = 0; i < kTries && m_game.isPlaying(); ++i) {
+    if (i > 0) closeWindows(m_player);
+    if ((m_game.*ability)()) return true;
+  }
+  return !m_game.isPlaying();
+}
+
 void RandomPlayer::inspectFreedom() {
   m_game.keepRunning();
   closeWindows(m_player);
@@ -304,7 +314,7 @@ void RandomPlayer::inspectFreedom() {
                                                                            {"walk", &RandomGame::canWalk},
                                                                            {"fight", &RandomGame::canFight}};
   for (const auto& [name, works] : kAbilities) {
-    const bool hasWorked = (m_game.*works)();
+    const bool hasWorked = worksAtLast(works);
     if (const std::string wrong = m_game.wrongWords(); !wrong.empty()) report("chat", wrong, true);
     if (hasWorked || !m_game.isPlaying()) continue;
     m_player.picture(textf("can't %s", name));

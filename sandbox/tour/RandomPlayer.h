@@ -42,6 +42,7 @@ class RandomGame {
   const std::vector<Occasion> occasions;
 
  protected:
+  static constexpr float kAnswer = 20;  // seconds that a login may take before it is tried again
   static void tryTo(const std::function<void()>& step) {  // that the realm may refuse
     try {
       step();
@@ -92,6 +93,7 @@ class RandomPlayer {
   void inspect();
   void unlessLineIsLost(void (RandomPlayer::*action)());
   void inspectFreedom();
+  bool worksAtLast(bool (RandomGame::*ability)());
   std::vector<std::string> requests();
 
   void describe(const std::string& action);

@@ -14,7 +14,8 @@ namespace {
 
 constexpr auto kSecondPress = 700ms;
 constexpr size_t kMostRequests = 100;
-constexpr char kTime[] = "time";  // the cause of all that happens without a request
+constexpr char kTime[] = "time";     // the cause of all that happens without a request
+constexpr char kGift[] = "flowers";  // the receiver only gets a line of thanks
 
 // These only move goods from one place or player to another.
 const std::set<std::string> kMoves{
@@ -151,7 +152,7 @@ void noteRequest(World& world, const events::Cause& cause) {
   std::erase_if(lost, [](const auto& change) { return change.second >= 0; });
   const Facts facts = factsOf(*cause.session), formerFacts = std::exchange(ledger.facts[owner], facts);
   if (lost.empty()) return;
-  if (!gains && !kMoves.contains(cause.step) && facts == formerFacts)
+  if (!gains && cause.step != kGift && !kMoves.contains(cause.step) && facts == formerFacts)
     ledger.notes.push_back("for nothing " + cause.step + ":" + textOf(lost));
   const Spending now{contentOf(*cause.session, cause.bytes), Clock::now()};
   const Spending former = std::exchange(ledger.spendings[owner], now);

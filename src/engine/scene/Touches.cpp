@@ -1,6 +1,7 @@
 #include "engine/scene/Touches.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/App.h"
 #include "engine/base/Clock.h"
@@ -20,6 +21,7 @@ constexpr int kKeyFinger = -1;  // the touch of a key
 }  // namespace
 
 void Touches::setOrder(const Painter& painter) {
+  m_readMs = std::exchange(m_drawnMs, app().clock.steadyMs());
   m_places.clear();
   for (const auto& reached : painter.reached())
     m_places.push_back({reached.node, reached.layer, reached.globalZ});
@@ -121,9 +123,10 @@ void Touches::noteClick(Vec2 at, bool isRight) {
   m_click = Click{at, app().clock.steadyMs(), thing, !thing, isRight};
 }
 
+// A press waits while a frame takes long, such as one that loads a window's pictures. So the time in which it
+// may have happened counts, not that of its arrival.
 bool Touches::isSecondClick(Vec2 at) const {
-  return m_click && app().clock.steadyMs() - m_click->ms < kDoubleClickMs &&
-         m_click->at.distance(at) <= kDoubleClickReach;
+  return m_click && m_readMs - m_click->ms < kDoubleClickMs && m_click->at.distance(at) <= kDoubleClickReach;
 }
 
 bool Touches::ignores(Vec2 at) const {

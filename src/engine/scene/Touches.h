@@ -81,6 +81,8 @@ class Touches {
   std::vector<Touch> m_fingers;
   WeakPtr<Node> m_lastTaker;
   std::optional<Click> m_click;  // the last one
+  int64_t m_drawnMs = 0;         // the last picture
+  int64_t m_readMs = 0;          // the one before it: a press that comes now may have waited since then
 };
 
 }  // namespace engine

@@ -276,6 +276,20 @@ TEST_F(TouchTest, TheSecondHalfOfADoubleClickHitsNothingElse) {
   }
 }
 
+TEST_F(TouchTest, APressThatWaitedForALongFrameIsStillTheSecondHalf) {
+  const RefPtr<Panel> key = square("k", scene);
+  test.frame();
+  test.press({150, 150});
+  test.lift();
+  key->removeFromParent();
+  square("n", scene);
+  test.frame();
+  test.frame(0.7f);
+  test.press({150, 150});
+  test.lift();
+  EXPECT_EQ(told(), "kbke");
+}
+
 TEST_F(TouchTest, QuickTapsOnTheGroundAllCount) {
   int taps = 0;
   scene->listen({.began = [&](const Touch&) { return ++taps > 0; }});

@@ -60,6 +60,8 @@ bool closes(const Node& node) {
 // False, and nothing is pressed: something else lies above it.
 bool pressIfReached(Player& player, const Node& node) {
   const RefPtr<Node> kept = const_cast<Node*>(&node);
+  constexpr float kDoubleClick = 1;  // longer than the pause that makes a press a single click again
+  player.holdsWithin(kDoubleClick, [&] { return !app().touches.ignores(centerOf(node)); });
   player.input.press(centerOf(node));
   const bool isReached = tookLastPress(node);
   if (!isReached) player.input.drag({0, 0});

@@ -42,9 +42,9 @@ class NewerGame : public RandomGame {
       if (press("Vào game") || press("Về đăng nhập") || press("Đồng ý")) {
         player.input.wait(1);
       } else if (player.sees(kServerList)) {
-        chooseServer(player);
+        tryTo([this] { chooseServer(player); });
       } else if (player.sees(kChosenServer)) {
-        fillForm(player, account());
+        tryTo([this] { fillForm(player, account()); });
         press("Đăng nhập");
         player.holdsWithin(kAnswer, [this] { return player.sees("Vào game") || player.sees("Đồng ý"); });
       }

@@ -47,7 +47,7 @@ class OlderGame : public RandomGame {
         press(older::kConfirm);
         player.input.wait(3);
       } else if (player.sees(older::kLogIn)) {
-        older::fillForm(player, account(), "demo");
+        tryTo([this] { older::fillForm(player, account(), "demo"); });
         press(older::kLogIn);
         player.holdsWithin(kAnswer, [this] { return player.sees(older::kErase) || player.sees("Đồng ý"); });
       } else if (press(older::kStart) || press("Trúc Xanh") || press("Miền Bắc") || press("Đồng ý")) {

@@ -43,11 +43,15 @@ class RandomGame {
 
  protected:
   static constexpr float kAnswer = 20;  // seconds that a login may take before it is tried again
-  static void tryTo(const std::function<void()>& step) {  // that the realm may refuse
+  // A step that the realm may refuse, or that the client prevents by going on by itself.
+  void tryTo(const std::function<void()>& step) {
+    constexpr float kPatience = 10;
+    const float usual = std::exchange(player.patience, kPatience);
     try {
       step();
     } catch (const std::exception&) {
     }
+    player.patience = usual;
   }
   const std::string& account() const { return role.accounts[m_account]; }
   void takeNextAccount() { m_account = (m_account + 1) % role.accounts.size(); }

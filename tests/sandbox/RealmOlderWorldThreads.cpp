@@ -39,6 +39,12 @@ const Service kFriendObserver{
         kFriendLists.of(bot).assign(reinterpret_cast<const char*>(message.bytes().data()), message.size());
     })};
 
+constexpr Unsaved<uint32_t> kWhoLeft;  // the team, as the player was told last
+const Service kTeamObserver{observe<ServerText>([](OlderPlayer& bot, const ServerText& text) {
+  constexpr uint16_t kLeftText = 2;
+  if (text.number == kLeftText) kWhoLeft.of(bot) = text.parameter;
+})};
+
 class RealmOlderWorld : public testing::Test {
  protected:
   bool start() {
@@ -302,6 +308,8 @@ TEST_F(RealmOlderWorld, ATeamOutlivesItsCaptainsDeathAndDeparture) {
   king.life = life;
   king.request(LeaveTeam{});
   EXPECT_EQ(king.teamRole, TeamRole::None);
+  base.runTimers();
+  EXPECT_EQ(kWhoLeft.of(veteran), king.id);
   EXPECT_EQ(veteran.teamRole, TeamRole::Captain);
   EXPECT_EQ(signOf(veteran), olderSign::kTeamOpen);
 }

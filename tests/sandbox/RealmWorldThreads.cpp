@@ -286,6 +286,8 @@ TEST_F(RealmWorld, MoreThanHalfOfTheVotesMakeALeaderWhoTakesTheCityAlong) {
   Group& guild = addGroup(*world, {.name = "Lưu Vân", .members = {{player->name()}, {partner.name()}}});
   player->request(DismissCityLordRequest{});
   player->request(AttackTownRequest{});
+  player->request(*actionOf(npc::GuildSteward, "Ai sẽ làm Thành úy?", std::string("Chọn ") + kPartnerName));
+  EXPECT_EQ(partner.character.title, "Thành úy");
   for (Player* const voter : {&partner, player}) {
     EXPECT_EQ(guild.leader(), player->name());
     voter->request(

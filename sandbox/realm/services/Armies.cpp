@@ -115,14 +115,19 @@ void recruit(Player& player, const ArmyInvitation& message) {
   const std::string name = message.army.text();
   std::vector<Army>& armies = kArmies.of(player.world);
   const auto army = std::ranges::find(armies, name, &Army::name);
-  if (!kInvitations.of(player).erase(name) || message.answer != ArmyInvitation::kYes) return;
+  if (!kInvitations.of(player).erase(name)) return;
+  Player* const general = army == armies.end() ? nullptr : player.world.findPlayer(army->general);
+  if (message.answer != ArmyInvitation::kYes) {
+    if (general) notice(*general, player.name() + " đã từ chối gia nhập quân đội.");
+    return;
+  }
   if (army == armies.end()) return void(refuse(player, "Quân đội này không còn nữa."));
   if (rankOf(player) != kNoRank) return void(refuse(player, "Bạn đã ở trong một quân đội."));
   army->captains.push_back(player.name());
   characterChanged(player);
   const std::string news = player.name() + " đã gia nhập quân đội " + army->name + ".";
   notice(player, news);
-  if (Player* general = player.world.findPlayer(army->general)) notice(*general, news);
+  if (general) notice(*general, news);
 }
 
 void acceptAsBot(Player& bot, ArmyInvitation invitation) {
@@ -157,7 +162,8 @@ void takeLeave(Player& player, const LeaveArmyRequest&) {
 void addGeneralOptions(Dialog& dialog) {
   dialog.add("QueryArmy", "Xem các quân đội");
   dialog.page("Việc quân ngũ", [&] {
-    dialog.say("Quân lệnh như sơn.");
+    dialog.say(rankOf(dialog.player) == kGeneral ? "Tướng quân mà rời đi thì quân đội cũng giải tán."
+                                                 : "Quân lệnh như sơn.");
     dialog.add("CreateArmy", "Lập quân đội mới");
     dialog.add("RecruitArmyer", "Chiêu mộ đội trưởng");
     dialog.add("LeaveArmy", "Rời quân đội");

@@ -38,7 +38,8 @@ void allowFounding(Player& player, GroupKind kind, const GroupSignal& request) {
 
 void found(Player& player, GroupKind kind, const GroupName& request) {
   const std::string name = request.name.text();
-  if (name.empty() || !isFree(player, kind)) return;
+  if (!isFree(player, kind)) return;
+  if (!isUsableName(name)) return void(refuse(player, "Tên này không dùng được."));
   if (findGroup(player.world, kind, name)) return void(refuse(player, "Tên này đã có người dùng."));
   player.send(MessageBuilder(GroupSignal{}, traitsOf(kind).messages.created));
   addGroup(player.world,
@@ -65,10 +66,12 @@ void invite(Player& player, GroupKind kind, const std::string& name) {
 void takeInvitation(Player& player, GroupKind kind, const GroupInvitation& record) {
   if (record.answer == GroupInvitation::Question) return invite(player, kind, record.name.text());
   Group* const group = findGroup(player.world, kind, record.groupName.view());
-  if (!group || !kInvitations.of(player).erase(group->id)) return;
+  const bool isOpen = group && kInvitations.of(player).erase(group->id);
   if (record.answer == GroupInvitation::Accepted) {
-    if (isFree(player, kind)) addMember(player.world, *group, player.name());
-  } else if (Player* const inviter = player.world.findPlayer(record.name.view())) {
+    if (!isFree(player, kind)) return;
+    if (!isOpen) return void(refuse(player, "Lời mời đã hết hạn."));
+    addMember(player.world, *group, player.name());
+  } else if (Player* const inviter = player.world.findPlayer(record.name.view()); inviter && isOpen) {
     notice(*inviter, player.name() + " đã từ chối lời mời.");
   }
 }
@@ -92,7 +95,8 @@ bool isLedByPlayer(World& world, const Group& group) {
 // A player who leads the group decides, if need be later. Others admit everybody of the group's country.
 void applyToJoin(Player& player, GroupKind kind, const GroupApplication& request) {
   Group* const group = findGroup(player.world, kind, request.name.view());
-  if (!group || !isFree(player, kind)) return;
+  if (!isFree(player, kind)) return;
+  if (!group) return void(refuse(player, "Không còn " + nounOf(kind) + " này nữa."));
   const MessageId id = group->messages().application;
   if (isLedByPlayer(player.world, *group)) {
     Player* const leader = player.world.findPlayer(group->leader());
@@ -152,7 +156,10 @@ void leave(Player& player, GroupKind kind, const GroupSignal&) {
 void expel(Player& player, GroupKind kind, const GroupName& request) {
   const std::string name = request.name.text();
   Group* const group = managedGroup(player, kind, GuildPower::Expel);
-  if (group && group->member(name) && name != group->leader()) removeMember(player.world, *group, name, true);
+  if (!group) return;
+  if (!group->member(name) || name == group->leader())
+    return void(refuse(player, "Không thể khai trừ người này."));
+  removeMember(player.world, *group, name, true);
 }
 
 void retitle(Player& player, GroupKind kind, const GroupMemberTitle& request) {
@@ -200,10 +207,13 @@ void sendCandidates(Player& player, GroupKind kind, const GroupCandidateList&) {
 // Each member has one vote. Whom more than half have signed for leads the group.
 void vote(Player& player, GroupKind kind, const GroupVote& request) {
   Group* const group = ownGroup(player, kind);
-  if (!group || !group->member(request.candidate.view())) return;
+  if (!group) return;
+  if (!group->member(request.candidate.view()))
+    return void(refuse(player, "Người này không còn trong " + nounOf(kind) + "."));
   std::string& choice = group->member(player.name())->vote;
   const bool signs = request.value == GroupVote::kSign;
-  if (signs == (choice == request.candidate.view())) return;
+  if (signs == (choice == request.candidate.view()))
+    return void(refuse(player, signs ? "Bạn đã ký tên cho người này." : "Bạn chưa ký tên cho người này."));
   const auto announce = [&](uint8_t change) {
     if (!choice.empty())
       sendToMembers(player.world, *group,
@@ -215,8 +225,11 @@ void vote(Player& player, GroupKind kind, const GroupVote& request) {
   announce(GroupVote::kAdded);
   const std::string candidate = choice;
   const auto votes = static_cast<size_t>(std::ranges::count(group->members, candidate, &Member::vote));
-  if (!candidate.empty() && candidate != group->leader() && 2 * votes > group->members.size())
+  if (!candidate.empty() && candidate != group->leader() && 2 * votes > group->members.size()) {
     makeLeader(player.world, *group, candidate);
+    for (const Member& member : group->members)  // an open list names the leader
+      if (Player* const reader = player.world.findPlayer(member.name)) sendCandidates(*reader, kind, {});
+  }
 }
 
 void sendFunds(Player& player, const GuildFundsQuery&) {
@@ -382,7 +395,7 @@ const Service kGroups{
     onTalk(npc::FamilyElder,
            [](Dialog& dialog) {
              dialog.add("AddSept", "Lập gia tộc");
-             dialog.add("AddApplyConn", "Xin vào gia tộc");
+             dialog.add("AddApplyConn", "Xin vào gia tộc", static_cast<int>(kFamily));
              dialog.add("AddSeptBallot", "Bầu tộc trưởng");
              const Group* const family = groupOf(dialog.player.world, kFamily, dialog.player.name());
              if (family &&

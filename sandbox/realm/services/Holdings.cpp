@@ -59,6 +59,7 @@ void changeLord(World& world, const Group& group) {
   if (group.kind != kGuild || group.name != city.guild) return;
   revokeTitle(world, city.lord, kCityLordTitle);
   city.lord = group.leader();
+  if (city.officer == city.lord) revokeTitle(world, std::exchange(city.officer, {}), kOfficerTitle);
   grantTitle(world, city.lord, kCityLordTitle);
 }
 
@@ -135,7 +136,7 @@ void dismissLord(Player& king, const DismissCityLordRequest&) {
 
 void appointOfficer(Player& lord, const std::string& name) {
   City& city = kCity.of(lord.world);
-  if (!rulingGuild(lord) || !city.officer.empty()) return;
+  if (!rulingGuild(lord) || !mayAppoint(lord, city.officer, name)) return;
   city.officer = name;
   grantTitle(lord.world, name, kOfficerTitle);
   tellEverybody(lord.world, name + " đã được bổ nhiệm làm " + kOfficerTitle + ".");

@@ -85,7 +85,7 @@ void forgetDeleted(World& world, const std::string& name) {
 
 void appoint(Player& king, uint8_t office, const std::string& name) {
   std::string& holder = courtOf(king).holder(office);
-  if (!checkKing(king) || !holder.empty() || !std::ranges::count(officeCandidates(king), name)) return;
+  if (!checkKing(king) || !mayAppoint(king, holder, name)) return;
   holder = name;
   grantTitle(king.world, name, kOffices[office].title);
   announce(king, name + " đã được bổ nhiệm làm " + kOffices[office].label + ".");

@@ -92,8 +92,9 @@ void callByCommand(Arguments& words) {
 
 void answerCall(Player& player, const HelpCall& reply) {
   const Player* const caller = player.world.findPlayer(reply.callerId);
-  if (kCallers.of(player).erase(+reply.callerId) && caller && reply.answer == HelpCall::kYes)
-    teleport(player, mapOf(*caller), {caller->cell.x + 1, caller->cell.y});
+  if (!kCallers.of(player).erase(+reply.callerId) || reply.answer != HelpCall::kYes) return;
+  if (!caller) return void(refuse(player, "Người cần trợ giúp đã rời game."));
+  teleport(player, mapOf(*caller), {caller->cell.x + 1, caller->cell.y});
 }
 
 // ---- The scroll. It lists the maps, and as enemies the players of other countries.

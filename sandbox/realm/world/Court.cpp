@@ -37,6 +37,12 @@ std::vector<std::string> officeCandidates(const Player& ruler) {
   return names;
 }
 
+bool mayAppoint(Player& ruler, const std::string& holder, const std::string& name) {
+  if (!holder.empty()) return refuse(ruler, holder + " đang giữ chức này.");
+  return std::ranges::count(officeCandidates(ruler), name) > 0 ||
+         refuse(ruler, "Hiện không thể bổ nhiệm " + name + ".");
+}
+
 void grantTitle(World& world, const std::string& name, const std::string& title) {
   replaceTitle(world, name, "", title);
 }

@@ -32,6 +32,8 @@ const Country* targetOfOrder(Player&, uint32_t countryId);
 // The players in the game who can be given an office: those of the ruler's country who have no title. Bots
 // come last.
 std::vector<std::string> officeCandidates(const Player& ruler);
+// Whether the office is vacant and that player still a candidate. Tells the ruler if not.
+bool mayAppoint(Player& ruler, const std::string& holder, const std::string& name);
 // A character keeps a title that it has, and loses only the named one. Unknown names are ignored.
 void grantTitle(World&, const std::string& name, const std::string& title);
 void revokeTitle(World&, const std::string& name, const std::string& title);

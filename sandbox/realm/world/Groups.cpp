@@ -157,7 +157,10 @@ void addMember(World& world, Group& group, const std::string& name) {
   Player* const player = world.findPlayer(name);
   announceMember(world, group, {name}, player ? MemberChange::Online : MemberChange::Offline);
   group.members.push_back({name});
-  if (player) sendGroup(*player, group);
+  if (player)
+    sendGroup(*player, group);
+  else
+    notice(world, name, "Bạn đã được nhận vào " + group.name + ".");
   announceInfo(world, group);  // the activity depends on the number of members
   membershipChanged(world, group.kind, name);
   tellMembers(world, group, name + " đã gia nhập " + group.name + ".");
@@ -166,6 +169,8 @@ void addMember(World& world, Group& group, const std::string& name) {
 void removeMember(World& world, Group& group, std::string name, bool expelled) {
   if (expelled) announceMember(world, group, {name}, MemberChange::Removed);
   std::erase_if(group.members, [&](const Member& member) { return member.name == name; });
+  for (Member& member : group.members)
+    if (member.vote == name) member.vote.clear();
   if (!expelled) announceMember(world, group, {name}, MemberChange::Removed);
   if (Player* const player = world.findPlayer(name))
     player->send(MessageBuilder(GroupSignal{}, group.messages().leave));

@@ -131,6 +131,10 @@ void join(Player& player) {
   askGuildOf(player, kMaster);
   player.checkSoon("taken back", [] { return guild().IsInTong(); });
   player.picture("a member again");
+  g_GameWorld->mFactionCallback(nullptr);
+  player.tap("betray");
+  player.checkpoint("leaving asks first", "Rời bang thật sao?");
+  player.tap("cancel");
 }
 
 void lookUp(Player& player) {

@@ -141,6 +141,10 @@ void family(Player& player) {
   player.see("Bầu Tộc Trưởng");
   player.see("ThuCúc - Chủ: LạcHà");
   player.tap("close");
+  talkTo(player, "Trưởng lão gia tộc");
+  player.tap("Xin vào gia tộc");
+  player.see("Lục Gia  (Chủ: LụcVânTiên)");
+  player.tap("close");
 
   askNpc(player, npc::FamilyElder, {"Việc bảo hộ", "Nhận bảo hộ", "Thu phí bảo hộ"});
   player.see("8 lượng phí bảo hộ");

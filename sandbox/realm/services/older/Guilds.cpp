@@ -19,7 +19,6 @@ namespace {
 using namespace guildFigure;
 
 constexpr int kFee = 500'000;
-constexpr char kLeft[] = " đã rời bang.";
 
 GuildPerson personOf(const OlderPlayer& player) {
   return {.name = player.name,
@@ -28,12 +27,12 @@ GuildPerson personOf(const OlderPlayer& player) {
 }
 
 void found(OlderPlayer& player, const FoundGuild& request) {
-  constexpr uint8_t kNoMoney = 8, kIsMember = 11, kNameTaken = 4;
+  constexpr uint8_t kNoMoney = 8, kIsMember = 11, kBadName = 3, kNameTaken = 4;
   const std::string name = toUtf8(std::string(rawText(request.name.bytes)));
   const auto refuse = [&player](uint8_t error) { player.send(GuildNotFounded{.error = error}); };
   if (guildOf(player)) return refuse(kIsMember);
-  if (name.empty() ||
-      std::ranges::find(guildsOf(player.world), name, &OlderGuild::name) != guildsOf(player.world).end())
+  if (!isUsableName(name)) return refuse(kBadName);
+  if (std::ranges::find(guildsOf(player.world), name, &OlderGuild::name) != guildsOf(player.world).end())
     return refuse(kNameTaken);
   if (!olderBag::pay(player, kFee)) {
     refuse(kNoMoney);
@@ -170,8 +169,14 @@ void kick(OlderPlayer& player, const KickFromGuild& request) {
   removePerson(player.world, *guildOf(player), name, " đã bị khai trừ khỏi bang.");
 }
 
+void resign(OlderPlayer& player) {
+  OlderGuild& guild = *guildOf(player);
+  tellOlder(player, "Bạn đã rời bang " + guild.name + ".");
+  removePerson(player.world, guild, player.name, " đã rời bang.");
+}
+
 void leave(OlderPlayer& player, const LeaveGuild&) {
-  if (guildOf(player) && !leads(player)) removePerson(player.world, *guildOf(player), player.name, kLeft);
+  if (guildOf(player) && !leads(player)) resign(player);
 }
 
 // ---- With the steward: what the guild's window has no key for
@@ -180,10 +185,9 @@ void askToLeave(OlderPlayer& player) {
   askOlder(player, "Rời bang " + guildOf(player)->name + " thật sao?",
            {{"Rời bang",
              [](OlderPlayer& member) {
-               OlderGuild* const guild = guildOf(member);
-               if (!guild) return tellOlder(member, "Bạn không còn ở trong bang hội.");
+               if (!guildOf(member)) return tellOlder(member, "Bạn không còn ở trong bang hội.");
                if (isGuildMaster(member)) return tellOlder(member, "Bang chủ chỉ có thể giải tán bang.");
-               removePerson(member.world, *guild, member.name, kLeft);
+               resign(member);
              }},
             {"Thôi", {}}});
 }

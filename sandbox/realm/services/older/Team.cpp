@@ -16,7 +16,7 @@ namespace realm {
 namespace {
 
 constexpr size_t kMostMembers = 8;  // with the captain
-constexpr uint16_t kDismissedText = 1, kJoinedText = 4;
+constexpr uint16_t kDismissedText = 1, kLeftText = 2, kJoinedText = 4;
 constexpr char kTeamFull[] = "Tổ đội ấy đã đủ người.", kTeamGone[] = "Tổ đội ấy không còn nữa.",
                kLeaveFirst[] = "Hãy rời tổ đội trước.";
 
@@ -127,7 +127,7 @@ void join(Team& team, OlderPlayer& newcomer) {
   newcomer.send(ServerText{.number = kJoinedText});
 }
 
-void removeMember(OlderPlayer& member) {
+void removeMember(OlderPlayer& member, bool isExpelled = false) {
   Team* const team = teamOf(member);
   if (!team) return;
   if (team->members.size() == 1) return dismiss(*team);
@@ -136,6 +136,7 @@ void removeMember(OlderPlayer& member) {
     const auto next = std::ranges::find_if(team->members, isPerson);
     handOver(*team, next == team->members.end() ? *team->members[1] : **next);
   }
+  if (!isExpelled) sendToTeam(*team, ServerText{.number = kLeftText, .parameter = member.id});
   sendToTeam(*team, TeamMemberLeft{.value = static_cast<int32_t>(member.id)});
   std::erase(team->members, &member);
   setRole(member, TeamRole::None);
@@ -222,7 +223,7 @@ void kick(OlderPlayer& player, const KickTeamMember& request) {
   Team* const team = ledBy(player);
   OlderPlayer* const member = player.world.findPlayer(request.value);
   if (!team || !member || member == &player || teamOf(*member) != team) return;
-  removeMember(*member);
+  removeMember(*member, true);
   tellOlder(*member, player.name + " đã đuổi bạn khỏi đội.");
   for (OlderPlayer* const one : team->members) tellOlder(*one, member->name + " đã bị đuổi khỏi đội.");
 }

@@ -5,6 +5,7 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/windows/npc/NpcChoice.h"
 #include "gui/windows/npc/ZELGuiNpcDialog.h"
+#include "gui/windows/social/ZELGuiApplyConn.h"
 #include "model/countries/CCountry.h"
 #include "protocol/Gifts.h"
 #include "protocol/Guilds.h"
@@ -255,9 +256,12 @@ std::vector<Row> playerRows() {
 }
 
 std::vector<Row> guildAndFamilyRows() {
+  const auto applyToJoin = [](NpcChoice& c) {
+    c.gui.AddApplyConn()->setActiveTab(c.number(0) == 1 ? GroupKind::Family : GroupKind::Guild);
+  };
   return {
       {{A::FoundGuild, A::FoundFamily}, inOrder(closes, foundGuildOrFamily)},
-      {{A::ApplyToJoin}, opens(&Gui::AddApplyConn)},
+      {{A::ApplyToJoin}, applyToJoin},
       {{A::GuildElection}, inOrder(closes, opens(&Gui::AddBallot, 0))},
       {{A::FamilyElection}, inOrder(closes, opens(&Gui::AddBallot, 1))},
       {{A::DonateToGuild}, donateToGuild},

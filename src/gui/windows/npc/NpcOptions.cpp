@@ -121,7 +121,7 @@ constexpr OptionBuilder kBuilders[] = {
     {"TranslateToMoreExp", MoreExperience, kLabel},
     {"AddGiveUnionMoney", DonateToGuild},
     {"AddQueryUnionMoney", QueryGuildFunds},
-    {"AddApplyConn", ApplyToJoin},
+    {"AddApplyConn", ApplyToJoin, kUnsigned},
     {"QuerySeptAndUnionSort", Trade, kUnsigned, 0, rankingAction},
     {"AddQuestGoldGiveNum", QueryFreeGold},
     {"AddQuestDragonSprite", DragonSpirit},

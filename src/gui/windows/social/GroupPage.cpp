@@ -40,10 +40,22 @@ kit::TableRow memberRow(const Group& group, const GroupMember& member) {
           .decorate = addIcon};
 }
 
-void askToLeave(GroupKind kind, bool leads) {  // a leader can only disband the group
-  const std::string question = leads ? "Bạn thực sự muốn giải tán " : "Bạn thực sự muốn rời ";
-  askToAgree(question + traitsOf(kind).noun + "?", [kind](bool agreed) {
-    if (agreed) send(GroupSignal{}, traitsOf(kind).messages.leave);
+bool leadsGroup(GroupKind kind) {
+  const ZELGuiWorldConn& window = *ZELGameGuiManager::getInstance()->AddWorldConn();
+  return kind == GroupKind::Guild ? window.isMainPlayerUnionMaster() : window.isMainPlayerSeptMaster();
+}
+
+// A leader can only disband the group, with the same request. An election may make the player one, or no
+// longer one, while the question is open. Then it is asked anew.
+void askToLeave(GroupKind kind) {
+  const bool disbands = leadsGroup(kind);
+  const std::string question = disbands ? "Bạn thực sự muốn giải tán " : "Bạn thực sự muốn rời ";
+  askToAgree(question + traitsOf(kind).noun + "?", [kind, disbands](bool agreed) {
+    if (!agreed) return;
+    if (leadsGroup(kind) == disbands)
+      send(GroupSignal{}, traitsOf(kind).messages.leave);
+    else
+      askToLeave(kind);
   });
 }
 
@@ -102,7 +114,7 @@ void ZELGuiWorldConn::buildGroupContent() {
   makeButton(view, "Thao Tác", {kRightX + kRightWidth * 0.26f, kButtonY}, size, 15,
              [this] { showSettingsMenu(); });
   makeButton(view, "Rời / Giải Tán", {kRightX + kRightWidth * 0.74f, kButtonY}, size, 15,
-             [this] { askToLeave(shownKind(), group(shownKind()).isLedBy(mainPlayerName())); });
+             [this] { askToLeave(shownKind()); });
 }
 
 void ZELGuiWorldConn::refreshGroupUI(GroupKind kind) {
@@ -133,7 +145,6 @@ void ZELGuiWorldConn::showSettingsMenu() {
   const Group& shown = group(kind);
   const GroupTraits& traits = traitsOf(kind);
   const std::string player = mainPlayerName();
-  const bool leads = shown.isLedBy(player);
 
   const auto invite = [kind] {
     promptName(traitsOf(kind).invitePrompt, selectedPlayerName(),
@@ -157,7 +168,7 @@ void ZELGuiWorldConn::showSettingsMenu() {
        {"Xếp hạng quốc gia", askForRanking(false)},
        {"Xếp hạng thế giới", askForRanking(true)},
        {"Bầu cử", [kind] { ZELGameGuiManager::getInstance()->AddBallot(static_cast<int>(kind)); }},
-       {leads ? "Giải tán" : "Rời khỏi", [kind, leads] { askToLeave(kind, leads); }}});
+       {shown.isLedBy(player) ? "Giải tán" : "Rời khỏi", [kind] { askToLeave(kind); }}});
 }
 
 void ZELGuiWorldConn::showMemberMenu(GroupKind kind, const std::string& name, bool isSeptHead) {

@@ -153,6 +153,16 @@ TEST_F(SocialWindowTest, TheMastersRequests) {
   EXPECT_FALSE(window().isVisible()) << "it would cover the answer in the chat";
 }
 
+TEST_F(SocialWindowTest, AMemberWhoBecomesLeaderMeanwhileDisbandsNothing) {
+  openGuild("Mai");
+  tapAll({"Rời / Giải Tán"});
+  feedBytes(guildInfo(kOwnName));
+  sent.clear();
+  tapAll({"Đồng ý"});
+  EXPECT_TRUE(sent.empty()) << "he had only agreed to leave";
+  EXPECT_TRUE(sees("Bạn thực sự muốn giải tán")) << screenTexts();
+}
+
 TEST_F(SocialWindowTest, ThePermissionEditorChangesOnlyItsBits) {
   feedBytes(head("1512") + field("Mai") + fromHex("8801 00"));
   EXPECT_FALSE(sees("Phân quyền: Mai"));

@@ -28,7 +28,7 @@ namespace {
 using engine::textf;
 using realm::Facts;
 
-constexpr float kPatience = 6;  // seconds; longer than a slow line's answer takes
+constexpr float kPatience = 20;  // seconds; longer than an answer takes on a line that pauses again and again
 
 // The window only answers for a name. The realm names everybody.
 void addRelations(Facts& known, const Facts& wanted) {

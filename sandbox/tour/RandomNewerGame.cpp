@@ -29,7 +29,8 @@ class NewerGame : public RandomGame {
 
   bool isPlaying() const override {
     const ZELGameScene* const scene = ZELGameScene::getInstance();
-    return scene && !scene->isLeaving() && scene->isMapShown() && scene->m_mainPlayer;
+    return scene && !scene->isLeaving() && scene->isMapShown() && scene->m_mainPlayer &&
+           !engine::findShown(kLineIsLost);
   }
   const Node* world() const override {
     return ZELGameScene::getInstance() ? gameScene().m_worldLayer : nullptr;
@@ -38,8 +39,8 @@ class NewerGame : public RandomGame {
 
   void enter() override {
     player.waitUntil("the character is in the game", [this] {
-      if (ZELGameScene::getInstance()) return isPlaying();
-      if (press("Vào game") || press("Về đăng nhập") || press("Đồng ý")) {
+      if (ZELGameScene::getInstance() && !engine::findShown(kLineIsLost)) return isPlaying();
+      if (press(kLineIsLost) || press("Vào game") || press("Đồng ý")) {
         player.input.wait(1);
       } else if (player.sees(kServerList)) {
         tryTo([this] { chooseServer(player); });
@@ -118,6 +119,8 @@ class NewerGame : public RandomGame {
   }
 
  private:
+  static constexpr char kLineIsLost[] = "Về đăng nhập";  // the only key that is left then
+
   // A command about the own character, which may be refused. Waits until the map is there.
   void arrange(const std::string& command, const std::string& arguments = "") {
     if (!isPlaying()) return;

@@ -11,7 +11,7 @@ namespace {
 
 constexpr unsigned kDefaultSeed = 1, kDefaultSteps = 50;
 constexpr unsigned kStepsBetweenInspections = 25;
-constexpr float kSecondClick = 0.12f, kImpatience = 0.35f, kAnswerSeconds = 0.5f;
+constexpr float kSecondClick = 0.12f, kDoubleClick = 0.35f, kImpatience = 0.35f, kAnswerSeconds = 0.5f;
 constexpr const char* kTexts[] = {"0",       "7",    "4294967296", "-1",
                                   "TiểuMai", "%s%n", "<a>&|",      "Đường xa vạn dặm "};
 
@@ -212,15 +212,18 @@ void RandomPlayer::doubleClick(const Control& control) {
   describe("a double click on " + label);
   const Node* const world = m_game.world();
   const std::string first = textAt(control.center, world);
+  const float start = m_player.seconds();
   m_player.tapAt(control.center);
   const WeakPtr<const Node> taker = app().touches.lastTaker();
   m_player.input.wait(kSecondClick);
   const std::string second = textAt(control.center, world);
-  const std::vector<std::string> wanted = requests();
+  requests();
+  const bool isInTime = m_player.seconds() - start < kDoubleClick;  // a busy machine may be too slow
   m_player.tapAt(control.center);
   const bool isSameKey = taker && taker.get() == app().touches.lastTaker() &&
                          dynamic_cast<const Button*>(taker.get()) != nullptr;
-  if (isSameKey || second == first || second.empty() || label.find(second) != std::string::npos) return;
+  if (!isInTime || isSameKey || second == first || second.empty() || label.find(second) != std::string::npos)
+    return;
   m_player.input.wait(kAnswerSeconds);
   std::string steps;
   for (const std::string& step : requests()) steps += " " + step;

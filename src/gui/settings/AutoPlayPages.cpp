@@ -120,7 +120,16 @@ void ZELGuiSettings::buildSupportGroup(Node& content) {
   Auto& options = autoPlay();
   addHeader(content, "Hỗ trợ", {50, 116});
   addSwitch(content, "Mở hỗ trợ", {70, 86}, options.auto_ds_aid, &Auto::OnBegin_DS_Aid);
-  addSwitch(content, "Tự động đả toạ", {250, 86}, options.auto_ds_resume, &Auto::OnAuto_DS_Resume);
+  createAutoCheckbox(
+      "Tự động đả toạ", {250, 86}, content, options.auto_ds_resume,
+      [this, &options](bool on) {
+        readNumbers();
+        options.OnAuto_DS_Resume();
+        const ZELGameScene* const scene = ZELGameScene::getInstance();
+        if (on && scene && !(options.auto_ds_aid && options.hasSitPlace(scene->m_mapFileName)))
+          ZELGameGuiManager::tellPlayer("Để tự động đả toạ, hãy bật \"Mở hỗ trợ\" và đặt toạ độ đả toạ.");
+      },
+      200);
   addDisabledCheckbox("Hồi sinh đồng đội", {450, 86}, content, 200);
   addDisabledCheckbox("Tự động ẩn thân", {70, 56}, content, 143);
   addText(content, "Toạ độ đả toạ X:", {215, 56}, 126);

@@ -67,16 +67,20 @@ void ZELMainPlayer::update(float dt) {
 
   talkWhenNear();
   const ZELGameScene* scene = ZELGameScene::getInstance();
-  const bool isLed =
-      m_shopOpen || (scene && scene->isPlayerSteering()) || (m_autoTraining && followTeamLeaderIfFar());
-  if (m_autoTraining && !isLed) chooseTrainingTarget();
+  const bool isDealing = deal::isOpenOnMap();
+  const bool isLed = m_shopOpen || (scene && scene->isPlayerSteering()) ||
+                     (m_autoTraining && !isDealing && followTeamLeaderIfFar());
+  if (m_autoTraining && !isLed) {
+    if (isDealing) clearQueuedPath();  // training may have set off before the window opened
+    chooseTrainingTarget();
+  }
   retryPendingSkill(entityClockMs32());
   bool busy =
       (m_autoTraining && isLed) || (m_pendingSkill.skill != 0 && wouldBlowDelay(m_pendingSkill.skill));
   ZELGuiAutoAttack& autoPlay = *ZELGuiAutoAttack::getInstance();
   busy |= autoPlay.runBeforeAttack();
   if (!busy) repeatAttack();
-  autoPlay.runAfterAttack(dt, !isLed && !deal::isOpenOnMap());
+  autoPlay.runAfterAttack(dt, !isLed && !isDealing);
 
   m_pacer->forgetLostAnswers(entityClockMs32());
   sendPendingMoves();

@@ -63,7 +63,7 @@ TEST_F(MiniChatTest, SavesOneToFiveTabsInTheOrderOfTheCells) {
   toggle({12, 0});
   ASSERT_TRUE(tap("Lưu"));
   EXPECT_EQ(app().store.text("minichat_tabs", ""), "0,12,10");
-  EXPECT_EQ(app().store.number("minichat_tab_idx", -1), 0);
+  EXPECT_EQ(app().store.number("minichat_tab_idx", -1), 2) << "the same channel stays open";
   EXPECT_FALSE(sees("miniChatTab26"));
 }
 

@@ -1,3 +1,4 @@
+#include "engine/widget/Finder.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/HudAction.h"
 #include "gui/hud/ZELGuiMain.h"
@@ -183,6 +184,11 @@ TEST_F(AutoPlayTest, WalksBackToItsArea) {
   EXPECT_TRUE(scene().isGoingTo(45, 54)) << "fights wait for a goal";
   test.run(5);
   EXPECT_EQ(player().getMapGrid(), (Vec2{45, 54}));
+
+  player().setWorldPosition(pointOfCell(51, 54));
+  ASSERT_TRUE(autoPlay.OnIsGoaway());
+  autoPlay.OnBegin_State();
+  EXPECT_FALSE(scene().m_goalActive) << "who ends automatic play stops";
 }
 
 TEST_F(AutoPlayTest, GoesToItsPlaceWhenIdleAndSitsDownThere) {
@@ -294,6 +300,30 @@ TEST_F(SettingsWindowTest, SavesInWhateverWayItCloses) {
     EXPECT_NE(app().store.flag("opt_open_sound", true), sound) << name;
     EXPECT_NE(playerOptions()._openSound, sound) << name;
     EXPECT_NE(app().store.flag("auto_nhat_vang", false), gold) << name;
+  }
+}
+
+TEST_F(SettingsWindowTest, SittingDownSaysWhatItNeeds) {
+  enterMap("fenghuangcheng-main", 45, 54);
+  ZELGuiAutoAttack& autoPlay = *ZELGuiAutoAttack::getInstance();
+  autoPlay.LoadConfig();
+  const struct {
+    bool support;
+    int column;
+    bool isToldMore;
+  } cases[] = {{true, 45, false}, {true, 0, true}, {false, 45, true}};
+  for (const auto& c : cases) {
+    ZELGameGuiManager::getInstance()->removeWindow<ZELGuiSettings>();
+    autoPlay.auto_ds_resume = false;
+    autoPlay.auto_ds_aid = c.support;
+    autoPlay.auto_sit_x = c.column;
+    ZELGameGuiManager::getInstance()->AddAutoAttackDlg(true);
+    Node* view = engine::findShown("box Tự động đả toạ");
+    while (!dynamic_cast<ScrollView*>(view)) view = view->parent();
+    static_cast<ScrollView*>(view)->toBottom();
+    ASSERT_TRUE(tap("box Tự động đả toạ"));
+    EXPECT_EQ(sees("Để tự động đả toạ"), c.isToldMore) << &c - cases;
+    test.run(5);  // until the notice has gone
   }
 }
 

@@ -177,11 +177,13 @@ TEST_F(HudPanelsTest, WorldMapRunsToATownspersonBesideThePlayer) {
   constexpr uint32_t kElder = 5001;
   enterMap("fenghuangcheng-main", 45, 54);
   addNpc(2, kElder, 46, 54);
+  scene().startFollowEntity(&addCharacter(3, "Lan", 60, 54));
   ZELGuiMaxMap& map = openWorldMap();
   for (int press = 0; press < 2; ++press) {
     map.showActionMenu({46, 54}, "Trưởng làng");
     ASSERT_TRUE(tap("Chạy tới"));
     EXPECT_FALSE(sees("Không tìm thấy đường")) << press;
+    EXPECT_FALSE(scene().isPlayerSteering()) << "who is followed would lead away again";
   }
 }
 

@@ -7,6 +7,7 @@
 #include "protocol/Send.h"
 #include "protocol/Shortcuts.h"
 #include "protocol/Skills.h"
+#include "protocol/Team.h"
 #include "scene/entities/EntityFixture.h"
 
 namespace {
@@ -236,16 +237,27 @@ TEST_F(PlayerSkill, TrainingInPlaceFightsWhatComesNearAndLetsGoWhatLeaves) {
 }
 
 TEST_F(PlayerSkill, TrainingStaysWithTheNpcThatThePlayerTalksTo) {
+  constexpr uint32_t kLeader = 7;
   enterMap("fenghuangcheng-main", 45, 54);
-  npc(8, kBoar, 50, 54);
-  ZELGuiNpcDialog& talk = *ZELGameGuiManager::getInstance()->AddNpcDialog();
+  npc(8, kBoar, 52, 54);
   scene().m_autoTargetMode = AutoTargetMode::MonstersOnly;
   player().setAutoTrainMode(true);
+  test.run(0.1f);
+  ASSERT_FALSE(player().isStandingStill()) << "it may set off before the answer comes";
+  ZELGuiNpcDialog& talk = *ZELGameGuiManager::getInstance()->AddNpcDialog();
+  test.run(3);
+  const Vec2 cell = player().getMapGrid();
+  EXPECT_LE(cell.x, 47) << "only the step that was under way is finished";
+
+  addCharacter(kLeader, "Lan", 45, 20);
+  for (const uint32_t id : {kLeader, kOwnId})
+    feed(stAddTeamMemberUserCmd{
+        .teamId = 9, .member = {fixedText<32>(std::to_string(id)), id == kLeader, id, 100, 100, 50, 50, 1}});
   test.run(2);
-  EXPECT_EQ(player().getMapGrid(), (Vec2{45, 54}));
+  EXPECT_EQ(player().getMapGrid(), cell);
   talk.close();
   test.run(2);
-  EXPECT_NE(player().getMapGrid(), (Vec2{45, 54}));
+  EXPECT_LT(player().getMapGrid().y, cell.y);
 }
 
 TEST_F(PlayerSkill, TrainingTurnsToAnotherMonsterAfterFiveMissesInARow) {

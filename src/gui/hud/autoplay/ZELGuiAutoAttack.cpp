@@ -30,6 +30,9 @@ void setFighting(bool on) {
     button->setPictures(on ? "UI/operation_2/operation2_button_25.png"
                            : "UI/operation_2/operation2_button_24.png");
   if (on) return;
+  const AutoPlayOptions& options = *ZELGuiAutoAttack::getInstance();
+  if (scene->isGoingTo(options.auto_range_x, options.auto_range_y))
+    scene->leaveMoveGoal();  // back to the area
   player.clearPath();
   player.m_repeatAttack = false;
   player.m_repeatAttackSkill = 0;

@@ -128,8 +128,9 @@ void MiniChat::switchMiniChatTab(int index) {
 }
 
 void MiniChat::setTabs(std::vector<uint32_t> tabs) {
+  const auto active = std::ranges::find(tabs, m_tabs[m_activeTab]);
+  m_activeTab = active == tabs.end() ? 0 : static_cast<int>(active - tabs.begin());
   m_tabs = std::move(tabs);
-  if (m_activeTab >= std::ssize(m_tabs)) m_activeTab = 0;
   saveMiniChatTabs();
   buildMiniChatTabBar();
   refreshMiniChatLabels();

@@ -54,6 +54,7 @@ bool goToPlace(int x, int y) {
   ZELGameScene* scene = ZELGameScene::getInstance();
   if (!scene) return false;
   if (!standsAt(x, y)) return scene->gotoGrid(x, y, true);
+  scene->stopFollow();
   scene->leaveMoveGoal();
   return true;
 }

@@ -207,6 +207,10 @@ TEST_F(RealmOlderWorld, ATasksLineLeadsToItsGoalOnAnotherMap) {
   EXPECT_LE(distance(veteran.place, boars), 2 * OlderMapPlace::kCell);
   veteran.request(SystemShop{.values = {kToGoal, kOlderTown, INT32_MAX, INT32_MIN}});
   EXPECT_TRUE(isWalkable(base, veteran.place));
+
+  veteran.life = 0;
+  veteran.request(SystemShop{.values = {kToGoal, kOlderField}});
+  EXPECT_EQ(veteran.place.map, kOlderTown) << "the dead revive first";
 }
 
 TEST_F(RealmOlderWorld, ANameThatAGuildListsIsTaken) {

@@ -47,6 +47,10 @@ void answer(OlderPlayer& player, const SystemShop& request) {
     kJoinEvent = 5
   };
   const auto [what, map, x, y, unused] = request.values;
+  const bool travels = what == kToGoal || what == kToMap;
+  if (travels && (!player.isAlive() || !player.stall.empty()))
+    return tellOlder(player,
+                     player.isAlive() ? "Hãy dọn sạp trước khi đi." : "Hãy về thành hồi sinh trước đã.");
   if (what == kToGoal && isOlderMap(map)) {
     const auto inMapUnits = [](int cell) { return std::clamp(cell, 0, 0xFFFF) * OlderPlace::kCell; };
     return player.world.teleport(player, freePlaceNear(player, {map, inMapUnits(x), inMapUnits(y)}));

@@ -60,6 +60,7 @@ when_changed() {
 }
 
 draw_pictures() {
+  say "Drawing the sample's pictures"
   rm -rf build/drawn
   JOBS=$jobs /usr/bin/python3 -B sandbox/pictures build/drawn
 }
@@ -70,7 +71,7 @@ make_data() {
   [ "$1" != arm64 ] || emulator=(qemu-aarch64 -L build/arm64-root)
   make_kind "$1" sample_data
   (
-    flock 9 # another client may be starting
+    flock -n 9 || { say "Waiting for the sample data, which another start writes" && flock 9; }
     [ -d build/drawn ] || rm -f build/drawn.made
     [ -d build/data ] || rm -f build/data.made
     when_changed build/drawn.made sandbox/pictures sandbox/data/maps -- draw_pictures

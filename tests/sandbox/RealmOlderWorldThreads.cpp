@@ -235,7 +235,7 @@ TEST_F(RealmOlderWorld, ADeletedPreparedCharacterStaysDeleted) {
 }
 
 TEST(RealmOlderText, NamesAreReadInBothCodePages) {
-  for (const std::string name : {"LanAnh", "LýMinh", "ÝLanPhi", "BéĐenXinh", "TiểuBé"}) {
+  for (const std::string name : {"LanAnh", "LýMinh", "ÝLanPhi", "BéĐenXinh", "CổĐại", "TiểuBé"}) {
     EXPECT_EQ(toUtf8(name), name);
     EXPECT_EQ(toUtf8(convertText(name, "utf-8", "TCVN")), name);
   }

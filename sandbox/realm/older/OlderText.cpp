@@ -7,12 +7,13 @@ namespace realm {
 
 namespace {
 
-// TCVN3 can look like UTF-8: capitals with a mark are control codes, and "éĐ" would be a Cyrillic letter.
+// TCVN3 can look like UTF-8: capitals with a mark are control codes, "éĐ" would be a Cyrillic letter, and
+// "ổĐạ" a Chinese one.
 bool isUtf8(std::string_view name) {
   while (!name.empty()) {
     const char32_t letter = engine::nextLetter(name);
-    const bool isLatin = letter >= 0xC0 && letter < 0x250, isAsian = letter >= 0x1E00;
-    if (letter == '?' || letter < ' ' || (letter >= 0x80 && !isLatin && !isAsian)) return false;
+    const bool isLatin = (letter >= 0xC0 && letter < 0x250) || (letter >= 0x1E00 && letter < 0x1F00);
+    if (letter == '?' || letter < ' ' || (letter >= 0x80 && !isLatin)) return false;
   }
   return true;
 }

@@ -351,7 +351,10 @@ TEST_F(RealmWorld, AFullBagLosesNothing) {
 TEST_F(RealmWorld, AHorseAndASetRaiseTheValuesByTheirPercentages) {
   const Stats before = statsOf(*player);
   player->character.mount = npc::Horse;
-  EXPECT_EQ(statsOf(*player).attackMax, before.attackMax * 106 / 100);
+  const Stats mounted = statsOf(*player);
+  EXPECT_GT(mounted.attributes[Strength], before.attributes[Strength]);
+  const int raised = mounted.attributes[Strength] - before.attributes[Strength];
+  EXPECT_EQ(mounted.attackMax, (before.attackMax + raised) * 106 / 100);
   player->character.mount = 0;
   for (auto& [id, item] : itemsOf(*player)) {
     if (!item.location.isWorn()) continue;

@@ -45,6 +45,13 @@ void addItem(World& world, Stats& stats, const _Object& item) {
     if (const _ObjectBase* const gem = findItemRow(world, item.gems[i])) addGem(stats, *gem);
 }
 
+void addHorse(Stats& stats, const t_HorseData& horse) {
+  stats.maxHp += horse.life;
+  stats.attributes[Strength] += horse.strength;
+  stats.attributes[Agility] += horse.agility;
+  stats.attributes[Constitution] += horse.constitution;
+}
+
 // What the pages "Hiệu ứng bộ" and "Ngựa" promise. Only the largest sets, which nothing here makes, give
 // points in place of percentages.
 void addPercentages(const Player& player, Stats& stats) {
@@ -122,6 +129,7 @@ Stats statsOf(const Player& player) {
     stats.attributes[i] = kBaseAttribute + level + kSpentPoints.of(player)[i];
   for (const auto& [id, item] : itemsOf(player))
     if (item.location.isWorn() && item.dur > 0) addItem(player.world, stats, item);
+  if (const auto horse = horseOf(player)) addHorse(stats, *horse);
 
   const auto& values = stats.attributes;
   stats.maxHp += 80 + 15 * level + 8 * values[Constitution];

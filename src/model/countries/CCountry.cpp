@@ -29,7 +29,7 @@ CCountry* const CCountry::Singleton = &theCountries;
 
 void CCountry::Reset() {
   m_treasury = {};
-  m_taxRate = 0;
+  m_taxRate = m_rewardShare = 0;
   m_stars.clear();
   m_dare = {};
 }

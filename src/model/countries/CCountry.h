@@ -34,6 +34,7 @@ class CCountry {
   bool GetCountryStar(uint32_t id, uint32_t& stars) const;
 
   // ---- Treasury and tax, of the country on whose map the player stands
+  uint32_t countryOfMap() const;
   void SetObject(const stFiskCountryUserCmd*);
   void RuquestTax() const;
   void RequestCountrySaveBox() const;
@@ -83,7 +84,9 @@ class CCountry {
   };
   std::vector<Country> m_countries;  // in the server's order
   Treasury m_treasury;
-  uint32_t m_taxRate = 0;  // percent; set by the handler of the server's reply
+  // Percent; set by the handler of the server's reply.
+  uint32_t m_taxRate = 0;      // of the country on whose map the player stands
+  uint32_t m_rewardShare = 0;  // of the player's own country
   stDareCountryInfo m_dare;
   std::string m_king, m_catcher, m_catchex, m_censor, m_censos, m_yuanshuai, m_zaixiang;
   bool m_isEmperor = false;
@@ -97,7 +100,6 @@ class CCountry {
 
   const Country* withId(uint32_t id) const;
   const Country* named(const char* name) const;
-  uint32_t countryOfMap() const;
   static void appoint(std::string& holder, const CountryOfficer*);
   static void rank(Rankings&, const Message&);
 

@@ -8,12 +8,12 @@
 #include "gui/windows/crafting/ZELGuiNpcMake.h"
 #include "gui/windows/npc/ZELGuiNpcDialog.h"
 #include "gui/windows/social/ZELGuiWorldConn.h"
-#include "model/ModelHooks.h"
 #include "model/countries/CCountry.h"
 #include "protocol/CountryWars.h"
 #include "protocol/Handlers.h"
 #include "protocol/Send.h"
 #include "scene/ZELGameScene.h"
+#include "scene/entities/ZELMainPlayer.h"
 #include "scene/handlers/Handlers.h"
 
 namespace {
@@ -50,15 +50,21 @@ void takeWarFields(const WarFieldList& list, const Message& message) {
     window->RefreshWarField(message);
 }
 
+// The country page asks about the player's own country, all others about that of the map. An answer that
+// names neither counts for both.
 void takeTax(const stTaxCountryUserCmd& tax) {
-  countries().m_taxRate = tax.percent;
+  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
+  const bool ofMap = tax.countryId == countries().countryOfMap();
+  const bool ofPlayer = player && tax.countryId == player->countryId();
+  if (ofMap || !ofPlayer) countries().m_taxRate = tax.percent;
+  if (ofPlayer || !ofMap) countries().m_rewardShare = tax.percent;
   countryDataChanged();
   tell(&ZELGuiNpcDialog::ShowRevenue);
   tell(&ZELGuiNpcMake::taxChanged);
 }
 
 void takeTreasury(const stFiskCountryUserCmd& treasury) {
-  if (treasury.countryId != countries().GetCountryID(modelHooks().countryOfMap().c_str())) return;
+  if (treasury.countryId != countries().countryOfMap()) return;
   countries().SetObject(&treasury);
   tell(&ZELGuiNpcDialog::ShowCountrySaveBox);
 }

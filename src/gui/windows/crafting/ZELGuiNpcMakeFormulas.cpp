@@ -41,7 +41,9 @@ void ZELGuiNpcMake::loadFormulas() {
 }
 
 void ZELGuiNpcMake::taxChanged() {
-  if (!changesOwnItem() && !m_making && !m_awaitingResult) updateInfo();
+  if (changesOwnItem() || m_making || m_awaitingResult) return;
+  refreshPropList();
+  updateInfo();
 }
 
 void ZELGuiNpcMake::setMakeableFilter(bool on) {
@@ -71,7 +73,7 @@ void ZELGuiNpcMake::refreshPropList() {
                        .onView = [id] { showItemTooltip(id); },
                        .level = row->reqLevel});
   }
-  m_list.renderGroupedPropList(std::move(entries), "Chưa đủ nguyên liệu để chế tạo.");
+  m_list.renderGroupedPropList(std::move(entries), "Chưa đủ nguyên liệu hoặc bạc để chế tạo.");
 }
 
 void ZELGuiNpcMake::selectFormula(uint32_t baseId, bool showTooltip) {

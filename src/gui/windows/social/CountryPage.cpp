@@ -132,7 +132,7 @@ void ZELGuiWorldConn::refreshCountryUI() {
   m_countryStarsLabel->setText(honor.text);
   m_countryStarsLabel->setStyle({.size = 15, .color = honor.color});
   placeAfter(*m_countryStarsLabel, *m_countryHeadLabel);
-  m_countryShareLabel->setText("      Chia thưởng: " + std::to_string(country.m_taxRate) + "%");
+  m_countryShareLabel->setText("      Chia thưởng: " + std::to_string(country.m_rewardShare) + "%");
   placeAfter(*m_countryShareLabel, *m_countryStarsLabel);
 
   for (size_t i = 0; i < kOfficeCount; ++i)

@@ -4,6 +4,7 @@
 #include "gui/windows/crafting/ZELGuiNpcMake.h"
 #include "protocol/Countries.h"
 #include "res/tables/ZELTableManager.h"
+#include "scene/entities/ZELMainPlayer.h"
 #include "support/GameTest.h"
 
 namespace {
@@ -274,6 +275,8 @@ TEST_F(CraftingWindows, ThePriceOfCraftingIncludesTheTax) {
   EXPECT_EQ(allSent<stTaxCountryUserCmd>().size(), 1u);
   EXPECT_TRUE(sees("150"));
   feed(stTaxCountryUserCmd{.percent = 10});
+  EXPECT_TRUE(sees("165"));
+  feed(stTaxCountryUserCmd{.countryId = player().countryId(), .percent = 40});  // for the country page
   EXPECT_TRUE(sees("165"));
 }
 

@@ -58,7 +58,7 @@ void learnAndCast(Player& player) {
   player.checkpoint("a skill that can be learned", "Cấp tiếp theo");
   player.tap("Học kỹ năng");
   player.see("Khinh thân (1 cấp)");
-  player.tap("Tăng cấp");
+  player.tapWhenEnabled("Tăng cấp");
   player.checkpoint("the skill is learned and raised", "Khinh thân (2 cấp)");
   player.checkSoon("two points are spent", [] { return mainPlayer().m_mainUserData.skillPoints == 10; });
 

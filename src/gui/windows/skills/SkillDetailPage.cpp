@@ -15,7 +15,6 @@ constexpr struct {
   Vec2 at;
 } kPageButtons[] = {{"Kỹ năng", {60, 425}}, {"Phím tắt", {165, 425}}};
 constexpr Size kDescriptionSize{370, 310};
-constexpr float kLearnSeconds = 3;
 
 Color3B colorOf(SkillLine::Tone tone) {
   switch (tone) {
@@ -94,10 +93,9 @@ void ZELGuiSkillTree::onLearnSkill(uint32_t skillId) {
   if (!row || !isConnected()) return;
   const std::optional<std::string> refusal = learner().refusalToLearn(*row);
   if (!refusal) {
-    // A second press would spend another point. The answer refreshes the page; a refusal may bring none.
     if (!send(LearnSkillRequest{.value = skillId})) return;
     m_learnButton->setEnabled(false);
-    tasks().after(kLearnSeconds, "learn", [this] { m_learnButton->setEnabled(true); });
+    tasks().after(kRestWithoutAnswer, kLearnRest, [this] { m_learnButton->setEnabled(true); });
   } else if (!refusal->empty()) {
     ZELGameGuiManager::getInstance()->AddMessageBox(*refusal);
   }

@@ -34,9 +34,11 @@ TEST_F(SkillTreeTest, LearnsOnlyTheSkillThatThePageShows) {
 
   sent.clear();
   tap("Học kỹ năng");  // waits for the answer to the first press
+  teach(1);
+  tap("Tăng cấp");  // the second press of a double click
   EXPECT_TRUE(sent.empty());
-  feedOwnData();
-  ASSERT_TRUE(tap("Học kỹ năng"));
+  test.run(0.6f);
+  ASSERT_TRUE(tap("Tăng cấp"));
   EXPECT_EQ(sent.size(), 1u);
 }
 

@@ -85,10 +85,12 @@ void KuiMaxMap::warn(const char* key) { showBox(coreText(key), coreText("G_TITLE
 
 void KuiMaxMap::oktouchEvent() {
   if (!canRun()) return;
-  if (g_fp->isFollowing()) return warn(MapRefusals().isLoading);
   const std::string text = m_field->text();
-  if (text.empty() && !m_tapped) return warn("MaxMap_Not_Null");
   const auto place = text.empty() ? m_tapped : placeOf(text);
+  if (g_fp->isFollowing()) {
+    if (!place || place != m_goal) warn(MapRefusals().isLoading);  // a double click needs no refusal
+    return;
+  }
   if (!place) return warn("MaxMap_Not_Null");
   choose(*place, true);
 }
@@ -109,6 +111,7 @@ bool KuiMaxMap::canRun(const MapRefusals& refusals) {
 bool KuiMaxMap::choose(OlderMap::Place place, bool runs, const MapRefusals& refusals) {
   if (!canRun(refusals)) return false;
   m_map->showGoal(place);
+  if (runs) m_goal = place;
   const bool isOnMap = g_fp->isOnMap(place.x, place.y);
   if (!isOnMap || (runs && !g_fp->goTo(place.x, place.y))) warn(refusals.isNowhere);
   return isOnMap;

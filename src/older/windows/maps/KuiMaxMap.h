@@ -28,7 +28,7 @@ class KuiMaxMap : public OlderDialog {
 
  private:
   TextStyle m_fieldStyle;
-  std::optional<OlderMap::Place> m_tapped;
-  static bool canRun(const MapRefusals& = {});  // otherwise it says why
+  std::optional<OlderMap::Place> m_tapped, m_goal;  // the last one tapped; the last one he was sent to
+  static bool canRun(const MapRefusals& = {});      // otherwise it says why
   static void warn(const char* key);
 };

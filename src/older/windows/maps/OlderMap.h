@@ -28,6 +28,7 @@ class OlderMap : public Node {
   };
   struct Place {
     int x = 0, y = 0;  // map units
+    bool operator==(const Place&) const = default;
   };
   static constexpr int kStepX = 256, kStepY = 512;  // map units of a step of the coordinates
   struct Tap {

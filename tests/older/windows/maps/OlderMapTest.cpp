@@ -81,6 +81,15 @@ TEST_F(OlderMapTest, TapsAndTypedCoordinatesNameTheSamePlaces) {
   EXPECT_FALSE(go(""));
   game.test.tap(Vec2{g_GameWorld->size().width / 2, g_GameWorld->size().height / 2});
   EXPECT_TRUE(go(""));
+
+  // Only another place is refused on the way there.
+  for (const int y : {kMarketY, kMarketY, kMarketY + 512}) {
+    while (g_GameWorld->isOpen(slot::kMessageBox)) g_GameWorld->close(slot::kMessageBox);
+    field->setText(textf("%d/%d", kMarketX / 256, y / 512));
+    game.test.tap(*engine::findOnScreen("go"));
+    game.run(0.1f);
+    EXPECT_EQ(g_GameWorld->isOpen(slot::kMessageBox), y != kMarketY);
+  }
 }
 
 TEST_F(OlderMapTest, AnOrdinaryDoubleClickIsOneButTwoDragsAreNot) {

@@ -8,6 +8,7 @@
 #include "protocol/Shortcuts.h"
 #include "protocol/Skills.h"
 #include "protocol/Team.h"
+#include "protocol/Trade.h"
 #include "scene/entities/EntityFixture.h"
 
 namespace {
@@ -236,7 +237,7 @@ TEST_F(PlayerSkill, TrainingInPlaceFightsWhatComesNearAndLetsGoWhatLeaves) {
   EXPECT_EQ(player().getMapGrid(), (Vec2{10, 10}));
 }
 
-TEST_F(PlayerSkill, TrainingStaysWithTheNpcThatThePlayerTalksTo) {
+TEST_F(PlayerSkill, TrainingStaysWithWhoeverThePlayerDealsWith) {
   constexpr uint32_t kLeader = 7;
   enterMap("fenghuangcheng-main", 45, 54);
   npc(8, kBoar, 52, 54);
@@ -256,6 +257,10 @@ TEST_F(PlayerSkill, TrainingStaysWithTheNpcThatThePlayerTalksTo) {
   test.run(2);
   EXPECT_EQ(player().getMapGrid(), cell);
   talk.close();
+  feed(stBeginTradeUserCmd{.firstId = kLeader, .secondId = kOwnId});
+  test.run(2);
+  EXPECT_EQ(player().getMapGrid(), cell);
+  feed(TradeCancelled{});
   test.run(2);
   EXPECT_LT(player().getMapGrid().y, cell.y);
 }

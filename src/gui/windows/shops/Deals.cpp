@@ -8,6 +8,7 @@
 #include "gui/windows/shops/ZELGuiSavingBoxDialog.h"
 #include "gui/windows/trade/ZELGuiOthersShopDialog.h"
 #include "gui/windows/trade/ZELGuiShopDialog.h"
+#include "gui/windows/trade/ZELGuiTrade.h"
 
 namespace deal {
 namespace {
@@ -55,7 +56,10 @@ void closeBeside(Kind opening) {
     if (rule.opens == opening) close(rule.closes);
 }
 
-bool isOpenOnMap() { return std::ranges::any_of(openWindows(kWithOthersOfMap), &ZELGuiDialog::isVisible); }
+bool isOpenOnMap() {
+  return ZELGuiTrade::running() ||
+         std::ranges::any_of(openWindows(kWithOthersOfMap), &ZELGuiDialog::isVisible);
+}
 
 void closeAllOfMap() {
   close(kWithOthersOfMap);

@@ -17,6 +17,6 @@ enum Kind : int {  // bits
 
 void closeBeside(Kind opening);  // call it before the window opens
 void closeAllOfMap();            // the other side stays behind
-bool isOpenOnMap();              // one that `closeAllOfMap` closes, but for the own stall
+bool isOpenOnMap();              // with somebody beside the player, so not the own stall
 
 }  // namespace deal

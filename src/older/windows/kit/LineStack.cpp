@@ -29,7 +29,7 @@ Node* makeLine(const ItemLine& line, const LineStackStyle& style) {
 Node* makeLineStack(std::span<const ItemLine> lines, LineStackStyle style) {
   Node* const stack = make<Node>();
   std::vector<Node*> nodes;
-  Size size;
+  Size size{style.least, 0};
   for (const ItemLine& line : lines) {
     Node* const node = makeLine(line, style);
     nodes.push_back(node);

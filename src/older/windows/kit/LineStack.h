@@ -7,6 +7,7 @@
 
 struct LineStackStyle {
   float width = 305;    // longer lines wrap
+  float least = 0;      // of all together, if the lines are shorter
   float size = 0;       // of the letters; 0: that of the interface
   float titleSize = 0;  // 0: as the other lines
 };

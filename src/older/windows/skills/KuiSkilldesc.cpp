@@ -10,6 +10,7 @@
 namespace {
 
 constexpr float kWidth = 360, kNarrowest = 280, kUnderEdge = 10;
+constexpr float kLeast = 200;  // of the keys that one edition has below the text
 
 }  // namespace
 
@@ -23,7 +24,7 @@ bool KuiSkilldesc::init(Rect beside, const std::vector<ItemLine>& lines, float l
   const float end = beside.x + beside.width, right = screen.width - end;
   const bool isLeft = beside.x >= std::min(right, kWidth);
   m_width = std::clamp(isLeft ? beside.x : right, kNarrowest, kWidth);
-  const RefPtr<Node> stack = makeLineStack(lines, {.width = m_width, .size = letters});
+  const RefPtr<Node> stack = makeLineStack(lines, {.width = m_width, .least = kLeast, .size = letters});
   const Size size = stack->size();
   const bool isTooHigh = beside.y + size.height > screen.height;
   const Vec2 corner{std::max(isLeft ? beside.x - size.width : std::min(end, screen.width - size.width), 0.f),
@@ -43,7 +44,7 @@ void KuiSkilldesc::renew(const SkillView& view) { write(describeSkill(view), 0);
 // The lower left corner stays where it is, and so do the keys below the text.
 void KuiSkilldesc::write(const std::vector<ItemLine>& lines, float letters) {
   if (m_text) m_text->removeFromParent();
-  m_text = makeLineStack(lines, {.width = m_width, .size = letters});
+  m_text = makeLineStack(lines, {.width = m_width, .least = kLeast, .size = letters});
   const Size before = panel().size(), size = m_text->size();
   panel().setSize(size);
   panel().setPosition(panel().position() +

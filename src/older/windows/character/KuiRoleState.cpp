@@ -293,9 +293,10 @@ void KuiRoleState::spend(int attribute, int points) { ask(request::SpendAttribut
 void KuiRoleState::addCallBackFunc() {
   std::array<std::string, BaseAttribute::kCount> typed;
   for (size_t i = 0; i < typed.size(); ++i) typed[i] = m_points[i] ? m_points[i]->text() : "";
-  if (const char* refusal = pointsRefusal(typed, m_values.attributes.freePoints, kMostPointsAtOnce))
-    return showBox(coreText(refusal));
-  if (!m_spent.accepts()) return;  // the texts stay: a double click would spend them twice
+  const int free = m_values.attributes.freePoints;
+  if (const char* refusal = pointsRefusal(typed, free, kMostPointsAtOnce)) return showBox(coreText(refusal));
+  // The texts stay: a double click, or a press before the answer, would spend them twice.
+  if (m_addPressed.isSecondClick() || !m_spent.accepts(free)) return;
   for (const PointBox& box : kPointBoxes)
     if (const int points = std::atoi(typed[static_cast<size_t>(box.attribute)].c_str()))
       spend(box.attribute, points);

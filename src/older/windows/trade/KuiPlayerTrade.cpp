@@ -27,13 +27,6 @@ using namespace panelSize;
 
 constexpr int kLongestAmount = 9;
 
-// Lock and confirm switch: the second half of a double click would take back what the first one did.
-bool isSecondClick(int64_t& pressedMs) {
-  constexpr int64_t kDoubleClickMs = 500;
-  const int64_t now = app().clock.steadyMs();
-  return now - std::exchange(pressedMs, now) < kDoubleClickMs;
-}
-
 std::string picture(const char* name) { return "\\spr\\ui3\\older\\trade" + std::string(name) + ".spr"; }
 
 KuiPlayerTrade::Style plainStyle() {
@@ -132,10 +125,10 @@ bool KuiPlayerTrade::init(const KUiPlayerItem& partner, const Style& style) {
     return button;
   };
   m_lock = add(style.lock, "lock", [this] {
-    if (!isSecondClick(m_lockPressedMs)) okCallBackFunc_();
+    if (!m_locked.isSecondClick()) okCallBackFunc_();
   });
   m_confirm = add(style.confirm, "confirm", [this] {
-    if (!isSecondClick(m_confirmPressedMs)) tradeCallBackFunc();
+    if (!m_confirmed.isSecondClick()) tradeCallBackFunc();
   });
   add(style.cancel, "cancel", [this] { cancelCallBackFunc(); });
   if (style.hasOfferKeys) addOfferKeys();

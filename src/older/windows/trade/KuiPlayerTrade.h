@@ -66,5 +66,5 @@ class KuiPlayerTrade : public OlderDialog {
   int m_offered = 0;  // money, as the server has taken it
   bool m_isReplaced = false;
   PressGuard m_putting, m_taking, m_tidying;
-  int64_t m_lockPressedMs = -1000, m_confirmPressedMs = -1000;
+  DoubleClickGuard m_locked, m_confirmed;
 };

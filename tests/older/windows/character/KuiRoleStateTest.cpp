@@ -98,8 +98,16 @@ TEST(PlainRoleState, SpendsEachPointWhereItWasTyped) {
 
   RecordingShell world(&game.shell);
   world.answer<query::WorldSeconds>(100);
+  game.run(1);
   for (int i = 0; i < 2; ++i) game.tap("add points");
   EXPECT_EQ(world.count<request::SpendAttribute>(), 2u) << "a double click spends them once";
+  game.run(1);
+  game.tap("add points");
+  EXPECT_EQ(world.count<request::SpendAttribute>(), 2u) << "so does a press before the answer";
+  game.feed(AttributeChanged{.kind = 3, .value = 30, .pointsLeft = 3});
+  game.run(1);
+  game.tap("add points");
+  EXPECT_EQ(world.count<request::SpendAttribute>(), 4u) << "then the next points can be spent at once";
 }
 
 TEST(PlainRoleState, OnlyTheGearTakesTouchesBesideIt) {

@@ -226,6 +226,22 @@ TEST_F(RealmOlderWorld, ANameThatAGuildListsIsTaken) {
   EXPECT_EQ(session.account->characters.front().name, "MinhLý");
 }
 
+TEST_F(RealmOlderWorld, DeletingACharacterEndsItsGameElsewhere) {
+  const Listener listener(0);
+  Session here(Socket::to(listener.port()), Stage::OlderChoosing, {}),
+      elsewhere(Socket::to(listener.port()), Stage::OlderPlaying, {});
+  here.account = &veteran.account;
+  elsewhere.olderPlayer = &veteran;
+  veteran.session = &elsewhere;
+  DeleteRole request{};
+  setRawText(request.name, veteran.name);
+  const std::string bytes = olderBytes(request);
+  FaultInjector faults;
+  handleMessage(base, here, Message(bytes.data(), bytes.size()), faults);
+  EXPECT_TRUE(here.account->characters.empty());
+  EXPECT_FALSE(elsewhere.connection.isOpen());
+}
+
 TEST_F(RealmOlderWorld, ADeletedPreparedCharacterStaysDeleted) {
   Account& account = veteran.account;
   world.leave(veteran);

@@ -137,7 +137,7 @@ void erase(World& base, Session& session, const DeleteRole& request) {
   OlderWorld& world = olderWorld(base);
   const Character* const character = findRole(*session.account, rawText(request.name));
   if (!character) return;
-  if (OlderPlayer* const player = world.findPlayer(character->name)) world.leave(*player);
+  endOtherSession(world, *session.account);  // it may be playing that character
   std::erase_if(world.tickets, [&](const auto& entry) { return entry.second.character == character; });
   const std::string name = character->name;
   session.account->characters.remove_if([&](const Character& other) { return &other == character; });

@@ -12,8 +12,10 @@
 #include "scene/ZELGameScene.h"
 #include "scene/entities/Cells.h"
 #include "scene/entities/MovePacer.h"
+#include "scene/entities/NpcTypes.h"
 #include "scene/entities/Surroundings.h"
 #include "scene/entities/ZELMainPlayer.h"
+#include "scene/entities/ZELNpc.h"
 #include "scene/paths/SteeringRules.h"
 
 namespace {
@@ -37,6 +39,15 @@ std::optional<uint32_t> partyLeaderId() {
   const ZELGuiTeam* team = ZELGuiTeam::current();
   if (team && team->teamId() != 0 && !team->members().empty()) return team->leaderId();
   return std::nullopt;
+}
+
+// Also beyond the screen.
+bool knowsMonster(const ZELGameScene& scene) {
+  return std::ranges::any_of(scene.m_entities, [](const auto& entry) {
+    const auto* npc = dynamic_cast<const ZELNpc*>(entry.second);
+    return npc && !npc->m_dead && !npc->hasPetData() && !npc->IsQuestGiverLike() && !npc->isGatherable() &&
+           !isFunctionNpcType(npc->GetNpcTypeItem());
+  });
 }
 
 Sprite* createTrainingSign() {
@@ -214,8 +225,8 @@ void ZELMainPlayer::roamToFindMonster() {
   ZELGameScene* scene = ZELGameScene::getInstance();
   const AutoPlayOptions& options = *ZELGuiAutoAttack::getInstance();
   if (!scene || scene->m_goalActive || !isStandingStill() || trainsInPlace()) return;
-  if (m_huntingMap != scene->m_mapFileName)
-    return;  // the player has left for a map that may have no monsters
+  // The player may have left for a town, where there is nothing to hunt.
+  if (m_huntingMap != scene->m_mapFileName && !knowsMonster(*scene)) return;
   const uint32_t now = entityClockMs32();
   if (now - m_lastRoamMs < kRoamPauseMs) return;
   m_lastRoamMs = now;

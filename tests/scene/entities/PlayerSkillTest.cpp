@@ -314,8 +314,11 @@ TEST_F(PlayerSkill, TrainingDoesNotRunAboutOnAMapWithoutMonsters) {
   };
   EXPECT_TRUE(runs()) << "where it was started";
   scene().m_mapFileName = "the town that the player has flown to";
+  npc(8, kElder, 46, 54);
   EXPECT_FALSE(runs());
-  npc(9, kBoar, 46, 54);
+  npc(9, kBoar, 65, 54);
+  EXPECT_TRUE(runs()) << "there are monsters beyond the screen";
+  player().setWorldPosition(pointOfCell(64, 54));
   test.frame();
   feed(NpcDied{.tempId = 9});
   EXPECT_TRUE(runs()) << "monsters have been seen";

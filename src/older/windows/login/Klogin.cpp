@@ -63,7 +63,7 @@ bool Klogin::init() {
     if (isTyped && password->text() == kept) password->setText("");  // it belongs to the former account
   });
   m_cursorField = known.name.empty() ? account : password;
-  if (known.password.empty()) m_cursorField->beginEditing();
+  m_cursorField->beginEditing();  // Return also takes the remembered password
   Button* const logIn = makeKey(skin().logIn, "log in", [this] { mianLoginCallback(); });
   Button* const cancel = makeKey(skin().cancelLogin, "cancel", [this] { mianCancelCallback(); });
   if (!logIn || !cancel) return true;

@@ -287,6 +287,8 @@ TEST_F(LoginScenes, AnotherAccountNeedsItsOwnPassword) {
   EXPECT_EQ(password->text(), "abc");
   account->enterText("mai");
   EXPECT_EQ(password->text(), "");
+  player.type("xyz");
+  EXPECT_EQ(password->text(), "xyz") << "the cursor is there from the start";
 }
 
 TEST_F(LoginScenes, DeletesTheChosenCharacter) {

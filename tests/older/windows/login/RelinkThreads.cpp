@@ -9,6 +9,7 @@
 #include "older/windows/login/OlderClient.h"
 #include "older/windows/login/OlderLogin.h"
 #include "older/windows/login/RedirectedClient.h"
+#include "protocol/older/SendOlder.h"
 #include "protocol/older/Session.h"
 
 namespace {
@@ -201,7 +202,9 @@ TEST_F(Relink, PassesOnlyCompleteMessagesToTheWorld) {
   g_pClient->Startup();
   ASSERT_TRUE(g_pClient->FsGameServerConnectTo("127.0.0.1", gameServer.port()));
   gameServer.accept();
+  EXPECT_FALSE(canSendOlder()) << "the login comes first";
   m_bIsGameSevConnecting = 1;
+  EXPECT_TRUE(canSendOlder());
   const std::string ping = olderBytes(ServerPing{}), kick = olderBytes(KickedOut{});
   const std::pair<std::string, std::vector<size_t>> cases[] = {
       {ping + kick + ping, {5, 2, 5}}, {kick + ping.substr(0, 1), {2}}, {kick + "\x40 is no message", {2}}};

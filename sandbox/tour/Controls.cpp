@@ -69,6 +69,23 @@ bool pressIfReached(Player& player, const Node& node) {
   return isReached;
 }
 
+// A window may have been dragged so far that its key is off the screen. What lies beside the key then is the
+// window's edge.
+void pullWindowsBack(Player& player) {
+  constexpr float kMargin = 12;
+  const Size screen = app().screen.visibleSize();
+  std::vector<Vec2> keys;
+  eachShown(nullptr, [&](Node& node) {
+    const Vec2 center = centerOf(node);
+    if (closes(node) && !isOnScreen(center)) keys.push_back(center);
+  });
+  for (const Vec2 key : keys) {
+    const Vec2 edge{std::clamp(key.x, kMargin, screen.width - kMargin),
+                    std::clamp(key.y, kMargin, screen.height - kMargin)};
+    player.drag(edge, edge + (edge - key));
+  }
+}
+
 // The frontmost first. Some stay after they have been pressed; others miss a press that comes too early.
 bool pressClosingKey(Player& player, std::vector<RefPtr<Node>>& pressed) {
   std::vector<RefPtr<Node>> keys;
@@ -123,6 +140,7 @@ void closeWindows(Player& player) {
   constexpr float kToClose = 0.3f;
   constexpr int kRounds = 2;
   for (int round = 0; round < kRounds; ++round) {
+    pullWindowsBack(player);
     std::vector<RefPtr<Node>> pressed;
     for (int i = 0; i < kMost && pressClosingKey(player, pressed); ++i) player.input.wait(kToClose);
     player.tapAt({3, app().screen.visibleSize().height / 2});  // menus close when something else is tapped

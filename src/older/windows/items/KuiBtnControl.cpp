@@ -97,7 +97,11 @@ void KuiBtnControl::forget(int item) {
 
 void KuiBtnControl::touchBtnEvent_baofu(ItemKey key) {
   if (!g_pCoreShell || !g_GameWorld) return UpItemData(nullptr);
-  if (!m_item || m_item->index == 0) return replaceBox(coreText("Item_Miss_Error"));
+  const bool isSecondClick = m_clicks.isSecondClick();
+  if (!m_item || m_item->index == 0) {  // the first half of a double click may have used it
+    if (!isSecondClick) replaceBox(coreText("Item_Miss_Error"));
+    return;
+  }
   if (!Item->isSlot(m_item->index)) return replaceBox(coreText("Item_Error"));
   const bool isLaid = Player[1].m_ItemList.getLock(m_item->index) != 0;
   if (isLaid && key != ItemKey::PutIntoCrafting && key != ItemKey::Split) return;

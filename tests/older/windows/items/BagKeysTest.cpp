@@ -76,6 +76,29 @@ TEST_F(BagKeysTest, SayThatAStackFillsOneSlotOfACraftingWindow) {
   strCoreInfo.clear();
 }
 
+TEST_F(BagKeysTest, ADoubleClickEndsWithoutARefusal) {
+  strCoreInfo["Item_Miss_Error"] = "choose one";
+  nOpenUiState = OpenUi::kGive;
+  KItem potion;
+  potion.Width = potion.Height = 1;
+  KUiItemdObject object;
+  object.index = ItemSet->Add(&potion);
+  KuiBtnControl* const keys = KuiBtnControl::create({42, 300});
+  app().scenes.running()->add(keys, {500, 100}, 100);
+  keys->UpItemData(&object);
+  test.frame();
+  const auto press = [&] {
+    test.tap(*keys->child("Btn_PutInto"));
+    test.frame();
+    return engine::findOnScreen("choose one") != nullptr;
+  };
+  EXPECT_FALSE(press());
+  EXPECT_FALSE(press()) << "the first click has laid it there";
+  test.run(1);
+  EXPECT_TRUE(press());
+  strCoreInfo.clear();
+}
+
 // This edition has no window for its password.
 TEST_F(BagKeysTest, ALockedStorageIsTheServersAffair) {
   Player[1].m_nChestPwState = 1;

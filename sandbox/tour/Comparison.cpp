@@ -166,6 +166,9 @@ void Comparison::look(const std::string& after) {
   Facts known = isOlder ? knownOlderFacts() : knownFacts();
   if (!isOlder) addRelations(known, wanted);
   if (isOlder) allowSteps(known, wanted, "place", 4 * map::kCell);
+  constexpr int kCellsAhead = 2;
+  if (!isOlder && mainPlayer().isDeadOrDying())  // who dies while he walks stays where his client has him
+    allowSteps(known, wanted, "cell", kCellsAhead);
 
   // The client may remember figures that the realm has taken out of its sight.
   std::erase_if(known, [&](const auto& fact) {

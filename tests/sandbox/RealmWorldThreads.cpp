@@ -56,6 +56,10 @@ constexpr Unsaved<stRelationStatusCmd> kLastRelation;
 const Service kRelationObserver{observe<stRelationStatusCmd>(
     [](Player& bot, const stRelationStatusCmd& status) { kLastRelation.of(bot) = status; })};
 
+constexpr Unsaved<int> kQuestUpdates;
+const Service kQuestObserver{
+    observe<stQuestVarsUserCmd>([](Player& bot, const stQuestVarsUserCmd&) { ++kQuestUpdates.of(bot); })};
+
 class RealmWorld : public testing::Test {
  protected:
   RealmWorld() { restart(); }
@@ -613,8 +617,12 @@ TEST_F(RealmWorld, ADeliveryMakesRoomForItsReward) {
   events::statingFacts(*player, facts);
   EXPECT_EQ(facts["quest 10001"], "ready") << "the player is told before he goes back";
 
-  player->request(*actionOf(npcId, quest.thanks, "Nhận thưởng"));
+  const auto handIn = actionOf(npcId, quest.thanks, "Nhận thưởng");
+  const int updates = kQuestUpdates.of(*player);
+  player->request(*handIn);
+  world->runTimers();
   EXPECT_EQ(countItem(*player, goods), count + 1) << "one is left in the cell, so the reward has no room";
+  EXPECT_EQ(kQuestUpdates.of(*player), updates) << "nothing has changed";
   takeItem(*player, goods);
   player->request(*actionOf(npcId, quest.thanks, "Nhận thưởng"));
   EXPECT_EQ(countItem(*player, goods), 0u);

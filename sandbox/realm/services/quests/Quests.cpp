@@ -168,9 +168,11 @@ void handIn(Player& player, const Quest& quest) {
   const Objective& objective = quest.objective;
   // What is delivered may make the room that the reward needs.
   const bool delivers = objective.kind == Objective::Deliver;
+  auto sentStatus = kSentStatus.of(player).extract(quest.id);  // goods that come back are no news
   if (delivers) takeItem(player, objective.id, objective.count);
   if (reward.item != 0 && !giveItem(player, reward.item, reward.count)) {
     if (delivers) giveItem(player, objective.id, objective.count, false);
+    kSentStatus.of(player).insert(std::move(sentStatus));
     return;
   }
   kLog.of(player).done[quest.id] = today();

@@ -115,6 +115,21 @@ TEST_F(SceneTargets, ATalkThatWasGivenUpDoesNotOpenLater) {
   }
 }
 
+// The view has moved by the second press, which then hits the ground beside him.
+TEST_F(SceneTargets, ADoubleClickOnADistantTownspersonOpensTheTalk) {
+  enterMap(kTown, 45, 54);
+  const Rect box = addNpc(7, kElder, 49, 58).getTouchBoundingBox();
+  test.frame();
+  const Vec2 at = scene().m_entityLayer->toWorld({box.x + box.width / 2, box.y + box.height / 2});
+  test.tap(at);
+  play(0.2f);
+  scene().m_worldLayer->setPosition(scene().m_worldLayer->position() + Vec2{0, 3 * box.height});
+  test.press(at);
+  test.lift();
+  play(4);
+  EXPECT_EQ(allSent<NpcTalkRequest>().size(), 1u);
+}
+
 TEST_F(SceneTargets, TheAttackKeyKeepsAProtectedPlayerSelectedAndSaysWhy) {
   addNpc(9, kBoar, 12, 10);
   ZELEntity& attacker = addCharacter(1, "An", 11, 10);

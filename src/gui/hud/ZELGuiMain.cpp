@@ -1,12 +1,14 @@
 #include "gui/hud/ZELGuiMain.h"
 
 #include "gui/ZELGameGuiManager.h"
+#include "gui/hud/HudAction.h"
 #include "gui/hud/HudControls.h"
 #include "gui/hud/HudLayout.h"
 #include "gui/hud/HudParts.h"
 #include "gui/hud/ZELAccelKeyManager.h"
 #include "gui/hud/ZELGuiState.h"
 #include "gui/items/ZELItemShortcut.h"
+#include "gui/kit/DoubleClick.h"
 #include "gui/popups/ZELTimerDisplayMgr.h"
 #include "model/character/CombatPower.h"
 #include "model/mail/ZELMailManager.h"
@@ -22,6 +24,12 @@ constexpr const char* kSheets[] = {"UI/operation1.plist",   "UI/operation.plist"
 
 // The lower right corner with the attack and skill keys, in layout units.
 constexpr Size kGuardedCorner{250, 260};
+
+// Keys of windows, riding and automatic play.
+constexpr bool isSwitch(int actionId) {
+  return actionId >= HudAction::Settings && actionId <= HudAction::Nearby &&
+         actionId != HudAction::ZoomOutMiniMap;
+}
 
 }  // namespace
 
@@ -69,8 +77,10 @@ void ZELGuiMain::loadLayout() {
     if (!node) continue;
     addChild(node, element.z);
     if (element.group) group(*element.group).push_back(node);
-    if (auto* button = dynamic_cast<Button*>(node); button && element.actionId > 0)
-      button->whenClicked([this, id = element.actionId] { onButtonClicked(id); });
+    if (auto* button = dynamic_cast<Button*>(node); button && element.actionId > 0) {
+      const auto click = [this, id = element.actionId] { onButtonClicked(id); };
+      button->whenClicked(isSwitch(element.actionId) ? kit::oncePerDoubleClick(click) : click);
+    }
   }
 }
 

@@ -1,6 +1,7 @@
 #include "gui/hud/ZELGuiTarget.h"
 
 #include "gui/hud/HudParts.h"
+#include "gui/kit/DoubleClick.h"
 #include "gui/windows/team/ZELGuiPlayerMenu.h"
 #include "res/sprites/ZELPakManager.h"
 #include "scene/ZELGameScene.h"
@@ -79,7 +80,7 @@ Button* ZELGuiTarget::addButton(const char* title, float x, void (ZELGuiTarget::
   Button* button = m_frame->add(Button::create("UI/operation_2/operation2_arrow_di_2.png"), {x, 18}, 6);
   button->setTitle(title, hudText(13, kWhite, 0));
   button->title()->setColor(kButtonColor);
-  button->whenClicked([this, clicked] { (this->*clicked)(); });
+  button->whenClicked(kit::oncePerDoubleClick([this, clicked] { (this->*clicked)(); }));
   return button;
 }
 

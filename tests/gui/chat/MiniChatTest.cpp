@@ -82,6 +82,7 @@ TEST_F(MiniChatTest, AnEmotionGoesToWhoeverItIsDroppedOn) {
     (expected += name).resize(319);
     EXPECT_EQ(lastSentHex(), toHex(expected));
     EXPECT_FALSE(sees("emotion1002"));
+    test.run(0.5f);  // the next tap on the key is no double click
   }
 }
 

@@ -234,6 +234,16 @@ TEST_F(HudTest, TheBoxIsTakenOffOnlyIfItsContentFitsIntoTheBag) {
   EXPECT_TRUE(sees("Cần 2 ô trống trong hành trang chính để tháo bảo hạp (đang có 1)!")) << screenTexts();
 }
 
+TEST_F(HudTest, ADoubleClickOnAKeyThatSwitchesSomethingSwitchesOnce) {
+  const Rect key = screenAreaOf(*engine::findShown("AutoTrain"));
+  const Vec2 middle{key.x + key.width / 2, key.y + key.height / 2};
+  test.doubleClick(middle);
+  EXPECT_TRUE(player().isAutoTraining());
+  test.run(0.5f);
+  test.tap(middle);
+  EXPECT_FALSE(player().isAutoTraining());
+}
+
 TEST_F(HudTest, SitRequestsAreHalfASecondApart) {
   for (const float pause : {0.3f, 0.3f, 0.f}) {
     ASSERT_TRUE(tap("ChucNangNgoi"));

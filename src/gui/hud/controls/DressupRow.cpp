@@ -4,6 +4,7 @@
 #include "gui/hud/HudParts.h"
 #include "gui/hud/ZELGuiMain.h"
 #include "gui/items/ZELOneKeyEquip.h"
+#include "gui/kit/DoubleClick.h"
 
 namespace {
 
@@ -28,7 +29,8 @@ std::vector<DressupRow::Outfit> savedOutfits() {
 DressupRow::DressupRow(Node& hud) : m_hud(hud), m_row(hud.add(make<Node>(), {}, HudZ::DressupRow)) {
   m_row->setName("DressupRow");
   m_row->setVisible(false);
-  if (auto* button = hud.child<Widget>("Doi_Trangbi")) button->whenClicked([this] { toggleDressupRow(); });
+  if (auto* button = hud.child<Widget>("Doi_Trangbi"))
+    button->whenClicked(kit::oncePerDoubleClick([this] { toggleDressupRow(); }));
 }
 
 void DressupRow::toggleDressupRow() {

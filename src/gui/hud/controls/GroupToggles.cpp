@@ -2,6 +2,7 @@
 
 #include "gui/hud/HudParts.h"
 #include "gui/hud/ZELGuiMain.h"
+#include "gui/kit/DoubleClick.h"
 
 GroupToggles::GroupToggles(ZELGuiMain& hud)
     : m_hud(hud),
@@ -11,7 +12,7 @@ GroupToggles::GroupToggles(ZELGuiMain& hud)
 GroupToggles::Toggle GroupToggles::attach(const char* name, void (GroupToggles::*clicked)()) {
   auto* button = m_hud.child<Widget>(name);
   if (!button) return {};
-  button->whenClicked([this, clicked] { (this->*clicked)(); });
+  button->whenClicked(kit::oncePerDoubleClick([this, clicked] { (this->*clicked)(); }));
   return {.button = button, .baseRotation = button->rotation()};
 }
 

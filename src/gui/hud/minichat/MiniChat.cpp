@@ -6,6 +6,7 @@
 #include "gui/hud/ZELGuiMain.h"
 #include "gui/hud/minichat/EmotionPanel.h"
 #include "gui/hud/minichat/MiniChatTabs.h"
+#include "gui/kit/DoubleClick.h"
 #include "gui/kit/Widgets.h"
 
 namespace {
@@ -63,9 +64,9 @@ bool MiniChat::init() {
   const float x = width - kButtonSide / 2;
   addIconButton(*this, "UI/CommonUI/btn20_btn.png", kButtonSide, {x, 63}, 11, openChatWindow)
       ->setRotation(90);
-  addIconButton(*this, "UI/CommonUI/btn18_btn.png", kButtonSide, {x, 20}, 11, [this] {
+  addIconButton(*this, "UI/CommonUI/btn18_btn.png", kButtonSide, {x, 20}, 11, kit::oncePerDoubleClick([this] {
     toggleEmotionPanel();
-  })->setName("miniChatEmotions");
+  }))->setName("miniChatEmotions");
   return true;
 }
 

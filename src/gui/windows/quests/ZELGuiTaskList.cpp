@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "gui/hud/ZELGuiState.h"
+#include "gui/kit/DoubleClick.h"
 #include "gui/kit/Widgets.h"
 #include "gui/windows/quests/QuestActions.h"
 #include "gui/windows/quests/QuestText.h"
@@ -66,7 +67,7 @@ void ZELGuiTaskList::buildPanel() {
   toggleButton->setName("QuestTrackerToggle");
   toggleButton->setScale(0.8f * s);
   toggleButton->setAnchor({0, 0.5f});
-  toggleButton->whenClicked([this] { togglePanel(); });
+  toggleButton->whenClicked(kit::oncePerDoubleClick([this] { togglePanel(); }));
 
   for (ListView** list : {&taskListView, &teamListView}) {
     *list = ListView::create({tabsWidth + 30, listHeight - 8 * s});
@@ -207,7 +208,7 @@ void ZELGuiTaskList::addTaskRow(const ZELTask& task, const ZELTask::stTaskData& 
   const float s = uiScale, width = taskListView->size().width, height = width / 160 * 50;
   Panel* row = Panel::create({width + 20, height});
   row->addChild(LayerColor::create({0, 0, 0, 99}, {width, height}));
-  row->whenClicked([this, id = quest.id] { showTaskDetail(id); });
+  row->whenClicked(kit::oncePerDoubleClick([this, id = quest.id] { showTaskDetail(id); }));
 
   const std::optional<int> link = handInLink(task, quest);
   const float textWidth = width - 10 * s - (link ? 70 * s : 0), titleHeight = 20 * s;

@@ -103,6 +103,7 @@ TEST_F(QuestWindows, TheTrackersDetailFollowsItsQuest) {
   addQuest(6, "Trống");
   ASSERT_TRUE(tap("[Chính] Trống"));
   EXPECT_TRUE(sees("Nhiệm vụ này không có phần mô tả."));
+  test.run(0.5f);  // no double click
   ASSERT_TRUE(tap("[Chính] Trống"));
   EXPECT_FALSE(sees("QuestDetailClose"));
 

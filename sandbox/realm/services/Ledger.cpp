@@ -14,8 +14,9 @@ namespace {
 
 constexpr auto kSecondPress = 700ms;
 constexpr size_t kMostRequests = 100;
-constexpr char kTime[] = "time";     // the cause of all that happens without a request
-constexpr char kGift[] = "flowers";  // the receiver only gets a line of thanks
+const std::string kOlder = "older ";  // before the names of that game's characters
+constexpr char kTime[] = "time";      // the cause of all that happens without a request
+constexpr char kGift[] = "flowers";   // the receiver only gets a line of thanks
 
 // These only move goods from one place or player to another.
 const std::set<std::string> kMoves{
@@ -26,6 +27,9 @@ const std::set<std::string> kMoves{
     "older-merge",     "older-protect",   "older-throw-item", "older-pick-up",     "older-store-money",
     "older-stall-buy", "older-price",     "older-open-stall", "older-offer-money", "older-decide-trade",
 };
+
+// These commands also give to a character who isn't in the game, whose goods aren't watched.
+const std::set<std::string> kGivingCommands{"give", "experience"};
 
 struct Spending {
   std::string bytes;
@@ -94,7 +98,7 @@ Changes update(World& world) {
     add(changes.owned, std::exchange(known->second, now), -1);
   };
   for (const Player& player : world.players) take(player.name(), goodsOf(player));
-  for (const OlderPlayer& player : world.older->players) take("older " + player.name, goodsOf(player));
+  for (const OlderPlayer& player : world.older->players) take(kOlder + player.name, goodsOf(player));
   const Goods elsewhere = goodsElsewhere(world);
   add(changes.elsewhere, elsewhere, 1);
   add(changes.elsewhere, std::exchange(ledger.elsewhere, elsewhere), -1);
@@ -117,7 +121,7 @@ void note(World& world, const std::string& cause) {
 
 std::string ownerOf(const Session& session) {
   if (session.player) return session.player->name();
-  return session.olderPlayer ? "older " + session.olderPlayer->name : "";
+  return session.olderPlayer ? kOlder + session.olderPlayer->name : "";
 }
 
 // Without the time in the head of the newer game's messages.
@@ -134,9 +138,16 @@ Facts factsOf(const Session& session) {
   return facts;
 }
 
+void forgetAbsent(World& world) {
+  std::erase_if(kLedger.of(world).owners, [&](const auto& entry) {
+    return !entry.first.starts_with(kOlder) && !world.findPlayer(entry.first);
+  });
+}
+
 void noteRequest(World& world, const events::Cause& cause) {
   Ledger& ledger = kLedger.of(world);
   if (!ledger.isOpen) return;
+  if (kGivingCommands.contains(cause.step)) forgetAbsent(world);
   const std::string owner = cause.session ? ownerOf(*cause.session) : "";
   const auto known = ledger.owners.find(owner);
   const Goods before = known == ledger.owners.end() ? Goods{} : known->second;

@@ -28,8 +28,9 @@ class RightClickable {
 // has to stay the same node: change its text instead of building it anew.
 class Touches {
  public:
-  bool press(int finger, Vec2);  // false: nobody took it
-  bool ignores(Vec2) const;      // a press there would be such a second one
+  bool press(int finger, Vec2);                         // false: nobody took it
+  bool ignores(Vec2) const;                             // a press there would be such a second one
+  bool isSecondHalf() const { return m_isSecondHalf; }  // of a double click: the last press that counted
   void drag(int finger, Vec2);
   void lift(int finger);
   void cancelAll();  // the program goes to the background
@@ -81,8 +82,9 @@ class Touches {
   std::vector<Touch> m_fingers;
   WeakPtr<Node> m_lastTaker;
   std::optional<Click> m_click;  // the last one
-  int64_t m_drawnMs = 0;         // the last picture
-  int64_t m_readMs = 0;          // the one before it: a press that comes now may have waited since then
+  bool m_isSecondHalf = false;
+  int64_t m_drawnMs = 0;  // the last picture
+  int64_t m_readMs = 0;   // the one before it: a press that comes now may have waited since then
 };
 
 }  // namespace engine

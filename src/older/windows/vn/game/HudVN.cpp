@@ -7,6 +7,7 @@
 #include "older/windows/hud/KuiMyMenu.h"
 #include "older/windows/hud/Rocker.h"
 #include "older/windows/hud/RunScaleItem.h"
+#include "older/windows/kit/OncePerDoubleClick.h"
 #include "older/windows/kit/PanelPlace.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/windows/login/ClientChoices.h"
@@ -55,7 +56,7 @@ Button* makeKey(const std::string& name, float scale, KgameWorldVN& world, Press
   Button* const key = Button::create(toolbarPicture(name), toolbarPicture(held.empty() ? name + "2" : held));
   key->setName(name);
   key->setScale(scale);
-  if (pressed) key->whenClicked([&world, pressed, key] { (world.*pressed)(key); });
+  if (pressed) key->whenClicked(oncePerDoubleClick([&world, pressed, key] { (world.*pressed)(key); }));
   return key;
 }
 
@@ -127,7 +128,8 @@ void HudVN::buildToolbar() {
   std::vector<Node*> keys;
   for (const ToolbarKey& key : kToolbarKeys) {
     Button* const button = addKey(makeToolbarKey(key, 0.6f, m_world));
-    if (key.pressed) button->whenClicked([&world, &key, button] { (world.*key.pressed)(button); });
+    if (key.pressed)
+      button->whenClicked(oncePerDoubleClick([&world, &key, button] { (world.*key.pressed)(button); }));
     m_toolbar->addChild(button);
     keys.push_back(button);
   }
@@ -159,8 +161,9 @@ void HudVN::buildSides() {
     place(makeKey(key.name, 0.5f, world, key.pressed), key.at)->setAnchor({0, 0});
   m_autoPlay = place(makeKey("autoplay", 0.95f, world, &KgameWorldVN::ActiveAuto, "autoplay4"), kAutoPlay);
   place(makeKey("horse", 0.95f, world, &KgameWorldVN::mianHorseCallback), kHorse);
-  place(makeKey("nhatnhanh", 0.6f, world, &KgameWorldVN::pickCallback),
-        screen.width < kNarrow ? kPickUpUnderHorse : kPickUp);
+  Button* const pick = makeKey("nhatnhanh", 0.6f, world, nullptr);
+  pick->whenClicked([&world, pick] { world.pickCallback(pick); });  // each of several quick presses counts
+  place(pick, screen.width < kNarrow ? kPickUpUnderHorse : kPickUp);
 
   m_message = place(makeKey("mess", 0.95f, world, &KgameWorldVN::mMessageCallback), kMessage);
   m_message->setAnchor({0, 0});

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/widget/Finder.h"
 #include "older/windows/OlderGame.h"
 #include "older/windows/vn/game/HudVN.h"
 #include "older/world/Recording.h"
@@ -31,6 +32,19 @@ TEST(FriendList, AnotherPageForgetsTheChoice) {
   const RecordingShell world;
   ASSERT_TRUE(game.tap("\\ui\\common\\btn_del_1.spr"));
   EXPECT_EQ(world.count<request::RemoveFriend>(), 0u);
+}
+
+TEST(FriendsWindow, ADoubleClickOnItsKeyLeavesItOpen) {
+  OlderSampleGame game;
+  game.enter();
+  game.run(0.5f);
+  const engine::Node* const key = engine::findOnScreen("banghuu");
+  ASSERT_TRUE(key) << game.screenTexts();
+  game.test.doubleClick(key->toWorld({5, 5}));
+  game.run(0.5f);
+  EXPECT_TRUE(game.world().isOpen(slot::kFriends));
+  game.test.tap(*key);
+  EXPECT_FALSE(game.world().isOpen(slot::kFriends));
 }
 
 TEST(FriendsWindow, LeavesTheKeyOfTheInvitationsInSight) {

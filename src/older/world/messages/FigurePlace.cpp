@@ -20,6 +20,7 @@ void takeCell(KNpc& npc, const FigurePlace& place) {
   npc.m_MapY = place.cellY;
   npc.m_OffX = place.offX;
   npc.m_OffY = place.offY;
+  npc.GetMpsPos(&npc.m_HurtDesX, &npc.m_HurtDesY);  // a blow from before must not push him back there
   if (npc.m_RegionIdx >= 0 && !npc.m_ClientOnly)
     SubWorld->region(npc.m_RegionIdx).AddRef(npc.m_MapX, npc.m_MapY, MOVE_OBJ_KIND::Npc);
 }

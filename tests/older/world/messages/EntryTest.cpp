@@ -3,6 +3,7 @@
 #include "older/world/map/KSubWorld.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/player/KPlayerMenuState.h"
+#include "protocol/older/Figures.h"
 #include "sandbox/realm/older/OlderTemplates.h"
 
 namespace {
@@ -27,6 +28,20 @@ TEST_F(SampleWorldTest, EnteringFillsTheWorld) {
   EXPECT_EQ(client.all<notice::Entered>().size(), 1u);
   ASSERT_GE(sent.size(), 2u);
   EXPECT_EQ(sent.back(), std::string("\x7C\1\0\0\0", 5));
+}
+
+TEST_F(SampleWorldTest, ABlowDoesNotPushBackWhoIsMovedElsewhere) {
+  enter();
+  KNpc& own = Player[1].npc();
+  feed(FigureHurt{.npc = own.m_ID, .frames = 8, .x = OlderEntry::kX, .y = OlderEntry::kY});
+  own.Activate();
+  ASSERT_EQ(own.m_Doing, Doing::kHurt);
+  constexpr int kGoal = OlderEntry::kX + 320;
+  feed(FigureMovedTo{.npc = own.m_ID, .x = kGoal, .y = OlderEntry::kY});
+  for (int tick = 0; tick < 12; ++tick) own.Activate();
+  int x = 0, y = 0;
+  own.GetMpsPos(&x, &y);
+  EXPECT_EQ(std::pair(x, y), std::pair(+kGoal, +OlderEntry::kY));
 }
 
 TEST_F(SampleWorldTest, AMaskLeavesTheSignOfAnOpenTeam) {

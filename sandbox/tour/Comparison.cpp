@@ -44,6 +44,16 @@ std::string valueIn(const Facts& facts, const std::string& name) {
   return found == facts.end() ? "nothing" : found->second;
 }
 
+// The older client asks for its friends, killers and blocked players when their window opens.
+void forgetUnaskedRelations(Facts& wanted) {
+  const FriendStore& known = *friendStore;
+  if (!known.m_brothers.empty() || !known.m_pks.empty() || !known.m_blackList.empty()) return;
+  std::erase_if(wanted, [](const auto& fact) {
+    return fact.first.starts_with("friend ") || fact.first.starts_with("killer ") ||
+           fact.first.starts_with("blocked ");
+  });
+}
+
 // While the client walks, its figure is ahead of the realm's.
 void allowSteps(Facts& known, const Facts& wanted, const char* fact, int tolerance) {
   int x = 0, y = 0, otherX = 0, otherY = 0;
@@ -164,7 +174,10 @@ void Comparison::look(const std::string& after) {
     return;  // the connection is lost, and the client doesn't know it yet
   }
   Facts known = isOlder ? knownOlderFacts() : knownFacts();
-  if (!isOlder) addRelations(known, wanted);
+  if (isOlder)
+    forgetUnaskedRelations(wanted);
+  else
+    addRelations(known, wanted);
   if (isOlder) allowSteps(known, wanted, "place", 4 * map::kCell);
   constexpr int kCellsAhead = 2;
   if (!isOlder && mainPlayer().isDeadOrDying())  // who dies while he walks stays where his client has him

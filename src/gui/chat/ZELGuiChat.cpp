@@ -1,7 +1,11 @@
 // The chat window's frame, tabs and stored lines.
 #include "gui/chat/ZELGuiChat.h"
 
+#include <utility>
+
+#include "core/Singleton.h"
 #include "gui/ZELGameGuiManager.h"
+#include "gui/chat/ChatDraft.h"
 #include "gui/chat/ZELVoiceMessage.h"
 #include "gui/kit/Widgets.h"
 #include "gui/sound/ZELSoundManager.h"
@@ -34,7 +38,9 @@ void playIfNewClip(const ChatMessage& line) {
 ZELGuiChat* ZELGuiChat::create() { return make<ZELGuiChat>(); }
 
 ZELGuiChat::~ZELGuiChat() {
-  if (m_input) m_input->setDelegate(nullptr);
+  if (!m_input) return;
+  m_input->setDelegate(nullptr);
+  singleton<ChatDraft>().text = m_input->text();
 }
 
 bool ZELGuiChat::init() {
@@ -54,6 +60,7 @@ bool ZELGuiChat::init() {
   m_list->setName("chatLines");
   m_list->setGap(2);
   buildInputBar();
+  m_input->setText(std::exchange(singleton<ChatDraft>().text, ""));
   buildVoiceBar();
   buildFacePanel();
   placeMessageList();

@@ -4,6 +4,7 @@
 #include "model/PlayerOptions.h"
 #include "protocol/ChatReplies.h"
 #include "scene/ZELGameScene.h"
+#include "scene/connection/ZELAutoReconnect.h"
 
 namespace {
 
@@ -39,6 +40,22 @@ TEST_F(ChatWindow, SendsAnItemChosenFromTheBagAsALink) {
                 paddedHex(kOwnName, 32) + paddedHex("\uF001 \xFE", 256) + "0100000007000000" +
                 paddedHex("Hiếm-x", 32) + "030201");
   EXPECT_EQ(input().text(), "");
+}
+
+TEST_F(ChatWindow, WhatIsTypedOutlastsAReconnectButNotAnOrdinaryLogin) {
+  for (const bool reconnects : {true, false}) {
+    input().setText("/An em ở đâu");
+    app().scenes.replace(make<Scene>());  // the login
+    test.frame();
+    ZELAutoReconnect::getInstance()->m_active = reconnects;
+    app().scenes.replace(ZELGameScene::createScene(kOwnName));
+    test.frame();
+    ZELAutoReconnect::getInstance()->finish();
+    feedOwnData();
+    enterMap("fenghuangcheng-main", 45, 54);
+    open();
+    EXPECT_EQ(input().text(), reconnects ? "/An em ở đâu" : "");
+  }
 }
 
 TEST_F(ChatWindow, FindsChannelAndRecipientOfATypedText) {

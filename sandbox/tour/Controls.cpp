@@ -61,7 +61,7 @@ bool closes(const Node& node) {
 bool pressIfReached(Player& player, const Node& node) {
   const RefPtr<Node> kept = const_cast<Node*>(&node);
   constexpr float kDoubleClick = 1;  // longer than the pause that makes a press a single click again
-  player.holdsWithin(kDoubleClick, [&] { return !app().touches.ignores(centerOf(node)); });
+  player.holdsWithin(kDoubleClick, [&] { return !app().touches.isSecondClick(centerOf(node)); });
   player.input.press(centerOf(node));
   const bool isReached = tookLastPress(node);
   if (!isReached) player.input.drag({0, 0});

@@ -89,7 +89,7 @@ void Player::tap(const std::string& what) {
   // It must not count as the second half of a double click.
   const float soonest = what == m_lastTapped ? m_lastTapSeconds + 0.5f : 0;
   waitUntil("a second click counts again",
-            [&] { return !app().touches.ignores(place) && seconds() >= soonest; });
+            [&] { return !app().touches.isSecondClick(place) && seconds() >= soonest; });
   if (!input.tap(what)) throw std::runtime_error("its window did not get the tap on " + what);
   m_lastTapped = what;
   m_lastTapSeconds = seconds();

@@ -28,8 +28,9 @@ class RightClickable {
 // has to stay the same node: change its text instead of building it anew.
 class Touches {
  public:
-  bool press(int finger, Vec2);                         // false: nobody took it
-  bool ignores(Vec2) const;                             // a press there would be such a second one
+  bool press(int finger, Vec2);    // false: nobody took it
+  bool isSecondClick(Vec2) const;  // a press there would be the second half of a double click
+  bool ignores(Vec2) const;        // it would be one that does nothing
   bool isSecondHalf() const { return m_isSecondHalf; }  // of a double click: the last press that counted
   void drag(int finger, Vec2);
   void lift(int finger);
@@ -68,7 +69,6 @@ class Touches {
   static Node* reachable(const Place&);
   Node* thingAt(Vec2) const;  // null: the ground
   void noteClick(Vec2, bool isRight);
-  bool isSecondClick(Vec2) const;
   template <class Offer>
   bool ask(Vec2, Offer);
   bool offer(Node&, const Touch&, bool first, bool& swallowed);

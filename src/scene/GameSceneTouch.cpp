@@ -1,4 +1,5 @@
 // A tap on the world picks an entity or walks there.
+#include "engine/scene/Touches.h"
 #include "gui/ZELGameGuiManager.h"
 #include "protocol/Properties.h"
 #include "protocol/Send.h"
@@ -11,9 +12,6 @@
 #include "scene/paths/GridPoint.h"
 
 namespace {
-
-constexpr int64_t kDoubleClickMs = 400;
-constexpr float kDoubleClickReach = 20;
 
 // The lower right corner belongs to the HUD's action buttons, also between them.
 bool isInButtonCorner(Vec2 at) {
@@ -42,19 +40,13 @@ ZELEntity* pickEntity(const ZELGameScene& scene, Vec2 point) {
 
 }  // namespace
 
-// The second press of a double click may miss whom the first one has chosen, because the view moves with the
-// player.
-bool ZELGameScene::stillMeansTapped(Vec2 at, const ZELEntity* hit) const {
-  return m_tapped.entity && m_tapped.entity.get() != hit && m_tapped.at.distance(at) <= kDoubleClickReach &&
-         app().clock.steadyMs() - m_tapped.ms < kDoubleClickMs;
-}
-
 bool ZELGameScene::onTouchBegan(const Touch& touch) {
   noteUserActivity();
   if (m_leaving || !m_mainPlayer || m_mainPlayer->isDeadOrDying() || isInButtonCorner(touch.at)) return false;
   ZELEntity* const entity = pickEntity(*this, screenToMap(touch.at));
-  if (stillMeansTapped(touch.at, entity)) return false;
-  m_tapped = {touch.at, app().clock.steadyMs(), entity};
+  // The second press of a double click may miss whom the first one has chosen, because the view moves.
+  const WeakPtr<ZELEntity> former = std::exchange(m_tapped, WeakPtr<ZELEntity>(entity));
+  if (former && former.get() != entity && app().touches.isSecondHalf()) return false;
   m_touchTookTarget = false;
   m_touchedNpcId = 0;
   m_mainPlayer->m_talkTargetId = 0;

@@ -283,7 +283,6 @@ class ZELGameScene : public Scene {
   void appendDebugText(const std::string& text, bool replace);
 
   bool onTouchBegan(const Touch&);
-  bool stillMeansTapped(Vec2 at, const ZELEntity*) const;
   void onTouchEnded(const Touch&);
   void onEntityTapped(ZELEntity&);
   void showAsTarget(ZELEntity&);
@@ -327,12 +326,7 @@ class ZELGameScene : public Scene {
   std::deque<stZELRequestUnionSeptName> m_nameRequests;
   float m_nameRequestElapsed = 0;
 
-  struct Tapped {
-    Vec2 at;
-    int64_t ms = 0;
-    WeakPtr<ZELEntity> entity;
-  };
-  Tapped m_tapped;  // by the last press
+  WeakPtr<ZELEntity> m_tapped;  // by the last press
   bool m_touchTookTarget = false;
   uint32_t m_touchedNpcId = 0;  // that the touch chose to speak to
 

@@ -1,10 +1,18 @@
 #pragma once
 #include <functional>
+#include <utility>
+
+#include "engine/base/App.h"
+#include "engine/scene/Touches.h"
 
 namespace kit {
 
-// For `whenClicked` of a key that switches something on and off: the second press of a double click does
-// nothing, so that it doesn't take back what the first one did.
-std::function<void()> oncePerDoubleClick(std::function<void()> act);
+// For `whenClicked` of a key that opens and closes a window, or turns something on and off: the second half
+// of a double click would undo the first one.
+inline std::function<void()> oncePerDoubleClick(std::function<void()> pressed) {
+  return [pressed = std::move(pressed)] {
+    if (!engine::app().touches.isSecondHalf()) pressed();
+  };
+}
 
 }  // namespace kit

@@ -87,12 +87,8 @@ void Player::tap(const std::string& what) {
     return std::abs(place.x - before.x) + std::abs(place.y - before.y) < 1;
   });
   // It must not count as the second half of a double click.
-  const float soonest = what == m_lastTapped ? m_lastTapSeconds + 0.5f : 0;
-  waitUntil("a second click counts again",
-            [&] { return !app().touches.isSecondClick(place) && seconds() >= soonest; });
+  waitUntil("a second click counts again", [&] { return !app().touches.isSecondClick(place); });
   if (!input.tap(what)) throw std::runtime_error("its window did not get the tap on " + what);
-  m_lastTapped = what;
-  m_lastTapSeconds = seconds();
   input.wait(0);  // buttons may act a frame later
 }
 

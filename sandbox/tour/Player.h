@@ -58,8 +58,6 @@ class Player {
 
  private:
   Time m_launch;
-  std::string m_lastTapped;
-  float m_lastTapSeconds = 0;
 };
 
 }  // namespace tour

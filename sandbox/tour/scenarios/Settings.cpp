@@ -21,7 +21,7 @@ void tick(Player& player, const std::string& box) { player.tap("box " + box); }
 void options(Player& player) {
   openSettings(player);
   player.picture("the options");
-  const Vec2 middle = player.placeOf("slider Tầm nhìn:");
+  const Vec2 middle = player.placeOf("slider Phóng to:");
   player.drag(middle + Vec2{150, 0}, middle);
   player.check("the camera follows the slider", std::abs(gameScene().m_cameraScale - 0.75f) < 0.02f);
   tick(player, "Hiện tên Quái");

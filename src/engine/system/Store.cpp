@@ -85,8 +85,8 @@ void Store::setText(const std::string& key, const std::string& value) {
   m_changed.insert(key);
 }
 
-void Store::flush() {
-  if (m_changed.empty()) return;
+bool Store::flush() {
+  if (m_changed.empty()) return true;
   // What others have changed goes only into the file. Otherwise this client would undo it when it next saves
   // all its settings, because they would count as changed.
   const auto own = m_values;
@@ -95,6 +95,7 @@ void Store::flush() {
   for (const auto& [key, value] : m_values) lines += escaped(key) + '=' + escaped(value) + '\n';
   if (m_files.write(m_files.writableFolder() + kFile, bytesOf(lines))) m_changed.clear();
   m_values = own;
+  return m_changed.empty();
 }
 
 }  // namespace engine

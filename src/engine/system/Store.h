@@ -22,7 +22,7 @@ class Store {
   void setNumber(const std::string& key, int);
   void setReal(const std::string& key, float);
   void setText(const std::string& key, const std::string&);
-  void flush();
+  bool flush();  // false: the file can't be written; the next call tries again
 
  private:
   void read();  // all but what has changed

@@ -156,7 +156,7 @@ void ZELGuiSettings::buildPageOptions() {
   addDisabledCheckbox("Hình ảnh cổ điển", {90, 342}, page)->setChecked(true);
   createAutoCheckbox("Nhận tin thoại", {440, 116}, page, ZELVoiceMessage::getInstance()->isEnabled(),
                      [](bool on) { ZELVoiceMessage::getInstance()->setEnabled(on); });
-  addSlider(m_zoom, "Tầm nhìn:", 314, 180);
+  addSlider(m_zoom, "Phóng to:", 314, 180);
   addSlider(m_music, "Nhạc nền:", 254, 170, 13);
   addSlider(m_effects, "Hiệu ứng:", 228, 170);
   addSlider(m_voice, "Giọng nói:", 202, 170);
@@ -218,7 +218,9 @@ void ZELGuiSettings::onSaveSettings() {
 
 void ZELGuiSettings::onSaveButton() {
   onSaveSettings();
-  if (m_tab == AutoPlayTab)
+  if (!app().store.flush())
+    ZELGameGuiManager::tellPlayer("Không lưu được thiết lập, có thể ổ đĩa đã đầy.");
+  else if (m_tab == AutoPlayTab)
     ZELGuiAutoAttack::getInstance()->OnSaveButtenCleck();
   else
     ZELGameGuiManager::tellPlayer("Đã lưu thiết lập!");

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 #include "engine/system/Files.h"
 #include "engine/system/Folder.h"
 
@@ -48,6 +50,19 @@ TEST(Store, TwoClientsInOneFolderKeepEachOthersSettings) {
     second.flush();
   }
   EXPECT_EQ(Store(files).text("muted", ""), "Lan");
+  EXPECT_EQ(Store(files).number("volume", 0), 70);
+}
+
+TEST(Store, SaysThatAFileCantBeWrittenAndTriesAgain) {
+  Folder folder;
+  Files files(folder.path(), folder.path());
+  const std::filesystem::path file = files.writableFolder() + "settings.txt";
+  std::filesystem::create_directories(file / "in the way");
+  Store store(files);
+  store.setNumber("volume", 70);
+  EXPECT_FALSE(store.flush());
+  std::filesystem::remove_all(file);
+  EXPECT_TRUE(store.flush());
   EXPECT_EQ(Store(files).number("volume", 0), 70);
 }
 

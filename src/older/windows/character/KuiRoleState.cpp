@@ -2,6 +2,7 @@
 
 #include "core/UiSound.h"
 #include "core/text/Strings.h"
+#include "engine/scene/Touches.h"
 #include "older/windows/character/Meridians.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/items/ItemPopups.h"
@@ -296,7 +297,7 @@ void KuiRoleState::addCallBackFunc() {
   const int free = m_values.attributes.freePoints;
   if (const char* refusal = pointsRefusal(typed, free, kMostPointsAtOnce)) return showBox(coreText(refusal));
   // The texts stay: a double click, or a press before the answer, would spend them twice.
-  if (m_addPressed.isSecondClick() || !m_spent.accepts(free)) return;
+  if (app().touches.isSecondHalf() || !m_spent.accepts(free)) return;
   for (const PointBox& box : kPointBoxes)
     if (const int points = std::atoi(typed[static_cast<size_t>(box.attribute)].c_str()))
       spend(box.attribute, points);

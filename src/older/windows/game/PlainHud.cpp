@@ -1,6 +1,7 @@
 #include "older/windows/game/PlainHud.h"
 
 #include "core/settings/KIniFile.h"
+#include "gui/kit/DoubleClick.h"
 #include "older/windows/game/AttackKeys.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/game/PlainBar.h"
@@ -10,7 +11,6 @@
 #include "older/windows/hud/KuiTopControl.h"
 #include "older/windows/hud/Rocker.h"
 #include "older/windows/hud/RunScaleItem.h"
-#include "older/windows/kit/OncePerDoubleClick.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/windows/skills/KuiSortSkill.h"
 #include "older/world/figures/KNpc.h"
@@ -65,7 +65,7 @@ Button* PlainHud::addSprKey(const char* name, const std::string& sprite, float s
   Button* const key = Button::create(normal, last.empty() ? sprFrame(sprite, 1) : last);
   key->setName(name);
   key->setScale(scale);
-  key->whenClicked(oncePerDoubleClick([this, key, pressed] { (m_world.*pressed)(key); }));
+  key->whenClicked(kit::oncePerDoubleClick([this, key, pressed] { (m_world.*pressed)(key); }));
   return (parent ? *parent : m_world).add(addKey(key), at, kHudZ);
 }
 
@@ -226,7 +226,7 @@ void PlainHud::buildActions() {
   Button* const automatic =
       Button::create(sprFrame("\\ui\\btn01\\zidong1.png", 0), sprFrame("\\ui\\btn01\\zidong2.png", 0));
   automatic->setName("automatic");
-  automatic->whenClicked(oncePerDoubleClick([this, automatic] { m_world.startOpenAuto(automatic); }));
+  automatic->whenClicked(kit::oncePerDoubleClick([this, automatic] { m_world.startOpenAuto(automatic); }));
   m_automatic = KuiEffectMenu::menuWithItem(automatic);
   m_automatic->setEffect("\\ui\\btn01\\effect\\effect", 12, 1);
   placeAutomatic();

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/UiSound.h"
+#include "engine/scene/Touches.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/items/ItemActions.h"
 #include "older/windows/kit/OlderButton.h"
@@ -97,9 +98,8 @@ void KuiBtnControl::forget(int item) {
 
 void KuiBtnControl::touchBtnEvent_baofu(ItemKey key) {
   if (!g_pCoreShell || !g_GameWorld) return UpItemData(nullptr);
-  const bool isSecondClick = m_clicks.isSecondClick();
   if (!m_item || m_item->index == 0) {  // the first half of a double click may have used it
-    if (!isSecondClick) replaceBox(coreText("Item_Miss_Error"));
+    if (!app().touches.isSecondHalf()) replaceBox(coreText("Item_Miss_Error"));
     return;
   }
   if (!Item->isSlot(m_item->index)) return replaceBox(coreText("Item_Error"));

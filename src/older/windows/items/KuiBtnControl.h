@@ -22,5 +22,4 @@ class KuiBtnControl : public LayerColor {
   std::vector<ItemKey> m_keys;
   std::optional<KUiItemdObject> m_item;
   std::map<ItemKey, PressGuard> m_pressed;
-  DoubleClickGuard m_clicks;
 };

@@ -1,7 +1,4 @@
 #pragma once
-#include <utility>
-
-#include "engine/engine.h"
 #include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/CoreShell.h"
 
@@ -21,17 +18,4 @@ class PressGuard {
  private:
   int m_last = 0;  // of the world's clock; 0: never
   int m_item = 0;
-};
-
-// For keys whose second press takes back or repeats what the first one did.
-class DoubleClickGuard {
- public:
-  bool isSecondClick() {
-    constexpr int64_t kDoubleClickMs = 500;
-    const int64_t now = engine::app().clock.steadyMs();
-    return now - std::exchange(m_pressedMs, now) < kDoubleClickMs;
-  }
-
- private:
-  int64_t m_pressedMs = -1000;  // long ago
 };

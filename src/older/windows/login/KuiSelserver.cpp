@@ -2,7 +2,7 @@
 
 #include "core/files/dataChecksum.h"
 #include "core/settings/ListCount.h"
-#include "older/windows/kit/OncePerDoubleClick.h"
+#include "gui/kit/DoubleClick.h"
 #include "older/windows/login/ClientChoices.h"
 #include "older/windows/login/Klogin.h"
 #include "older/windows/login/OlderLogin.h"
@@ -91,7 +91,7 @@ void KuiSelserver::addRegion(int number) {
   region->setSize(kRegionRow);
   region->setTitle(title, {.size = 16, .color = kYellow, .outline = 1, .font = _language_FontPath});
   region->setEnabled(isOpen != 0);
-  region->whenClicked(oncePerDoubleClick([this, region] { unfold(*region); }));
+  region->whenClicked(kit::oncePerDoubleClick([this, region] { unfold(*region); }));
   m_regions.push_back(region);
   m_list->append(region);
 }

@@ -66,5 +66,4 @@ class KuiPlayerTrade : public OlderDialog {
   int m_offered = 0;  // money, as the server has taken it
   bool m_isReplaced = false;
   PressGuard m_putting, m_taking, m_tidying;
-  DoubleClickGuard m_locked, m_confirmed;
 };

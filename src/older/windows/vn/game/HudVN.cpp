@@ -2,12 +2,12 @@
 
 #include "core/settings/KIniFile.h"
 #include "engine/base/LocalTime.h"
+#include "gui/kit/DoubleClick.h"
 #include "net/CGameClient.h"
 #include "older/windows/game/AttackKeys.h"
 #include "older/windows/hud/KuiMyMenu.h"
 #include "older/windows/hud/Rocker.h"
 #include "older/windows/hud/RunScaleItem.h"
-#include "older/windows/kit/OncePerDoubleClick.h"
 #include "older/windows/kit/PanelPlace.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/windows/login/ClientChoices.h"
@@ -56,7 +56,7 @@ Button* makeKey(const std::string& name, float scale, KgameWorldVN& world, Press
   Button* const key = Button::create(toolbarPicture(name), toolbarPicture(held.empty() ? name + "2" : held));
   key->setName(name);
   key->setScale(scale);
-  if (pressed) key->whenClicked(oncePerDoubleClick([&world, pressed, key] { (world.*pressed)(key); }));
+  if (pressed) key->whenClicked(kit::oncePerDoubleClick([&world, pressed, key] { (world.*pressed)(key); }));
   return key;
 }
 
@@ -129,7 +129,7 @@ void HudVN::buildToolbar() {
   for (const ToolbarKey& key : kToolbarKeys) {
     Button* const button = addKey(makeToolbarKey(key, 0.6f, m_world));
     if (key.pressed)
-      button->whenClicked(oncePerDoubleClick([&world, &key, button] { (world.*key.pressed)(button); }));
+      button->whenClicked(kit::oncePerDoubleClick([&world, &key, button] { (world.*key.pressed)(button); }));
     m_toolbar->addChild(button);
     keys.push_back(button);
   }

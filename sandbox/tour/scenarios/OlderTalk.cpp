@@ -102,7 +102,8 @@ void plainJournal(Player& player) {
   player.tap("Xin nhận việc");
   player.tap("trông cậy vào ngươi");
   player.tap("Lợn rừng đã diệt");
-  player.checkSoon("its line leads to another map", [] { return SubWorld->m_SubWorldID == realm::kOlderField; });
+  player.checkSoon("its line leads to another map",
+                   [] { return SubWorld->m_SubWorldID == realm::kOlderField; });
   player.checkpoint("among the boars", "Đông Giao");
 }
 

@@ -82,7 +82,8 @@ void EffectSpawner::fireStartSpawns() {
 
 void EffectSpawner::runGenerators(float dt) {
   const bool limited = m_effect.m_life > 0;
-  const float remaining = limited ? m_effect.m_life - m_effect.m_elapsed : stTailGenerator::kUnlimited;
+  const float remaining =
+      limited ? static_cast<float>(m_effect.m_life - m_effect.m_elapsed) : stTailGenerator::kUnlimited;
   for (stTailGenerator& generator : m_tailGenerators) {
     if (!generator.runGenerator(remaining, dt, limited, m_effect.position())) continue;
     ++generator.fireCount;

@@ -53,7 +53,8 @@ void ZELMagicEffect::setupMusic(const MagicDataPropertyLayout& record) {
 void ZELMagicEffect::updateMusic() {
   if (m_soundPlayed || m_soundName.empty() || m_soundName == "null") return;
   const int64_t total = m_life > 0 ? millisecondsOf(m_life) : 0;
-  const int64_t remaining = m_life > 0 ? millisecondsOf(m_life - m_elapsed) : kUnlimitedMs;
+  const int64_t remaining =
+      m_life > 0 ? millisecondsOf(static_cast<float>(m_life - m_elapsed)) : kUnlimitedMs;
   m_soundPlayed = (m_soundMode == kBeforeEnd && m_soundTimeMs > remaining) ||
                   (m_soundMode == kAfterStart && total - remaining > m_soundTimeMs) ||
                   m_soundMode == kAtOnce || (m_soundMode == kAtEnd && remaining < 1);

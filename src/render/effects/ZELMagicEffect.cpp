@@ -40,7 +40,7 @@ Node* shownEntity(const std::function<Node*(int)>& find, int tempId) {
 }
 
 // Records can hold any number; this keeps the conversion defined.
-int toInt(float value) { return std::abs(value) < 1e9f ? static_cast<int>(value) : 0; }
+int toInt(double value) { return std::abs(value) < 1e9 ? static_cast<int>(value) : 0; }
 
 }  // namespace
 
@@ -175,7 +175,7 @@ void ZELMagicEffect::finish() {
 void ZELMagicEffect::updateFrame(float dt) {
   const int count = m_sprite->frameCount();
   if (count < 1) return;
-  const auto frameAt = [&](float seconds) { return toInt(seconds / m_sprite->frameDelay()) % count; };
+  const auto frameAt = [&](double seconds) { return toInt(seconds / m_sprite->frameDelay()) % count; };
   const int previous = frameAt(m_elapsed), current = frameAt(m_elapsed + dt);
   m_spawner->checkFrameEvents(previous, current, count);
   if (current != previous) m_light->updateLightVisual(current, count);
@@ -226,7 +226,7 @@ void ZELMagicEffect::move(float dt) {
 
   Vec2 place = position();
   const Vec2 heading = m_motion->targetPos - place;
-  const EffectMotion::Result result = m_motion->updateMovement(dt, m_elapsed, place);
+  const EffectMotion::Result result = m_motion->updateMovement(dt, static_cast<float>(m_elapsed), place);
   setPosition(place);
   if (result == EffectMotion::Result::Arrived) {
     finish();

@@ -76,7 +76,8 @@ class ZELMagicEffect : public Node {
   int m_magicId = 0, m_targetId = 0, m_casterId = 0, m_serverLifeMs = 0;
   bool m_fromWeapon = false;
   int m_followMode = 0, m_depthKind = 0, m_depthBias = 0;
-  float m_life = 2, m_elapsed = 0;
+  float m_life = 2;
+  double m_elapsed = 0;  // a float would stand still after days
   Vec2 m_basePoint;
 
   int m_characterEffect = 0;

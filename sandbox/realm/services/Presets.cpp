@@ -8,7 +8,7 @@ namespace realm {
 namespace {
 
 constexpr char kPassword[] = "demo";
-constexpr int kBeforeOtherServices = -10;
+constexpr int kBeforeOtherServices = -10, kAfterOtherServices = 10;
 
 struct PreparedAccount {
   const char *account, *name;
@@ -136,7 +136,11 @@ void equip(Player& player, Preset preset) {
   } else {
     give(player, kBotGoods);
   }
-  setLevel(player, player.character.level);  // fills HP and MP
+}
+
+void fillHpAndMp(Player& player, Preset) {
+  const Stats stats = statsOf(player);  // with the horse and the marks on the gear, which other services give
+  setHpAndMp(player, stats.maxHp, stats.maxMp);
 }
 
 void createAccounts(World& world) {
@@ -153,6 +157,7 @@ void createAccounts(World& world) {
 const Service kPresets{
     when(events::started, createAccounts, start::Characters),
     when(events::created, equip, kBeforeOtherServices),
+    when(events::created, fillHpAndMp, kAfterOtherServices),
 };
 
 }  // namespace

@@ -70,6 +70,7 @@ void welfare(Player& player) {
   const int64_t before = mainPlayer().m_exp;
   player.tell("offline LạcHà 135");
   player.checkpoint("offline experience", "Thời gian ủy thác: 2 giờ 15 phút");
+  player.waitUntil("the keys work", [&] { return player.isEnabled("claim1"); });
   player.tap("claim1");
   player.waitUntilGone("Ủy thác offline");
   player.check("the offline experience arrives", mainPlayer().m_exp == before + 135 * 80 * 3 / 2);

@@ -108,7 +108,7 @@ bool pressClosingKey(Player& player, std::vector<RefPtr<Node>>& pressed) {
 }  // namespace
 
 std::string labelOf(const Node& node) {
-  if (const std::string own = textOf(node); !own.empty()) return own;
+  if (std::string own = textOf(node); !own.empty()) return own;
   std::string text;
   eachShown(const_cast<Node&>(node), nullptr, [&](const Node& inner) {
     if (text.empty()) text = textOf(inner);

@@ -15,9 +15,11 @@
 #include "protocol/older/Teams.h"
 #include "protocol/older/Trades.h"
 #include "protocol/older/Windows.h"
+#include "sandbox/data/OlderLevels.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderBag.h"
 #include "sandbox/realm/older/OlderCombat.h"
+#include "sandbox/realm/older/OlderExperience.h"
 #include "sandbox/realm/older/OlderFriends.h"
 #include "sandbox/realm/older/OlderGuilds.h"
 #include "sandbox/realm/older/OlderLoot.h"
@@ -426,6 +428,16 @@ TEST_F(RealmOlderWorld, WhoRunsToLootGetsItOnASlowLine) {
     veteran.request(PickUpObject{.object = id});
     EXPECT_EQ(veteran.sheet.money, money + gets);
   }
+}
+
+TEST_F(RealmOlderWorld, ANewLevelDoesntHalfReviveTheDead) {
+  wound(veteran, veteran.life, nullptr);
+  const int level = veteran.level;
+  earnOlder(veteran, olderLevel::experience(level));  // a companion's kill
+  EXPECT_EQ(veteran.level, level + 1);
+  EXPECT_FALSE(veteran.isAlive());
+  veteran.request(Revive{});
+  EXPECT_EQ(veteran.life, veteran.maxLife);
 }
 
 TEST_F(RealmOlderWorld, TheDeadDrinkNothing) {

@@ -27,8 +27,10 @@ void levelUp(OlderPlayer& player) {
   player.maxLife += growth.life;
   sheet.maxStamina += growth.stamina;
   sheet.maxMana += growth.mana;
-  sheet.mana = sheet.maxMana;
-  player.life = player.maxLife;
+  if (player.isAlive()) {
+    sheet.mana = sheet.maxMana;
+    player.life = player.maxLife;
+  }
   player.send(LevelReached{.level = static_cast<uint16_t>(player.level),
                            .attributePoints = static_cast<int32_t>(character.freePoints),
                            .skillPoints = static_cast<int32_t>(character.skillPoints),

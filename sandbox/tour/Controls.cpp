@@ -13,8 +13,8 @@ namespace {
 using namespace engine;
 
 // The last ones only if there is no other.
-constexpr std::string_view kClosingTexts[] = {"Đóng",   "Đóng lại", "Hủy",   "Hủy bỏ", "Cáo từ", "Thôi",
-                                              "Để sau", "Từ chối",  "Không", "OK",     "Đồng ý"};
+constexpr std::string_view kClosingTexts[] = {"Đóng",   "Đóng lại", "Hủy",   "Hủy bỏ", "Cáo từ",   "Thôi",
+                                              "Để sau", "Từ chối",  "Không", "OK",     "Quay lại", "Đồng ý"};
 constexpr std::string_view kClosingNames[] = {"refuse", "cancel"};
 constexpr const char* kClosingPictures[] = {
     "\\ui\\common\\btn_close_1.spr",       "\\ui\\common\\btn_close_2.spr",

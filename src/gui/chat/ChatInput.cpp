@@ -148,6 +148,9 @@ const char* ZELGuiChat::refusalOf(uint32_t channel, const std::string& text) con
 void ZELGuiChat::onSendClicked() {
   std::string text(trimBlanks(m_input->text())), recipient;
   if (text.empty()) return;
+  // Another "/Name" typed behind the suggested one replaces it.
+  if (text.starts_with(m_offeredName) && namesRecipient(std::string_view(text).substr(m_offeredName.size())))
+    text.erase(0, m_offeredName.size());
   if (text == "/" + m_privatePartner) return m_input->beginEditing();  // the line is still to be written
   // Nobody speaks on the tabs of all lines and of the game's own ones.
   const bool isNearby = currentChannel() == ChatType::All || currentChannel() == ChatType::System;

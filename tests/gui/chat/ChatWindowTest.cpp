@@ -214,6 +214,10 @@ TEST_F(ChatWindow, ThePersonStaysUntilTheLineHasGone) {
   test.pressReturn();
   EXPECT_EQ(lastRecipient(), "An");
   EXPECT_EQ(input().text(), "/An ") << "a talk goes on";
+  ASSERT_TRUE(fill("chatInput", "/An /Mai ở đâu?"));
+  test.pressReturn();
+  EXPECT_EQ(lastRecipient(), "Mai") << "the name that was typed, not the suggested one";
+  EXPECT_EQ(allSent<ChatRequest>().back().text.text(), "ở đâu?");
 
   open(ChatType::World);
   EXPECT_EQ(input().text(), "") << "nothing is begun, so the tab counts";

@@ -38,6 +38,7 @@ bool KuiNewPlayer::init() {
   field->setName("role name");
   m_field = box->add(field, skin().nameField.on(box->size()), 2);
   m_cursorField = m_field;
+  field->beginEditing();
 
   addSeries(*box);
   addPerson(false, -320);

@@ -49,7 +49,7 @@ class ZELMainPlayer : public ZELEntity {
   void SetPKMode(int mode);  // a PkAttackMode; also tells the HUD
   int pkMode() const;
   static const char* getPkAttackModeName(int mode);
-  static const char* getPkModeName(uint32_t state);
+  static const char* getPkModeName(uint32_t state);  // nothing calls it
 
   void SetSavingBoxNum(int count) { m_savingBoxes = count; }
   int GetSavingBoxNum() const { return m_savingBoxes; }

@@ -296,7 +296,8 @@ void KuiRoleState::addCallBackFunc() {
   for (size_t i = 0; i < typed.size(); ++i) typed[i] = m_points[i] ? m_points[i]->text() : "";
   const int free = m_values.attributes.freePoints;
   if (const char* refusal = pointsRefusal(typed, free, kMostPointsAtOnce)) return showBox(coreText(refusal));
-  // The texts stay: a double click, or a press before the answer, would spend them twice.
+  // The texts stay: a double click, or a press before the answer, would spend them twice. The answer changes
+  // the number of free points, and with it what the guard compares.
   if (app().touches.isSecondHalf() || !m_spent.accepts(free)) return;
   for (const PointBox& box : kPointBoxes)
     if (const int points = std::atoi(typed[static_cast<size_t>(box.attribute)].c_str()))

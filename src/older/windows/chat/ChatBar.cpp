@@ -208,7 +208,11 @@ void ChatBar::onsendCallback_(const std::string& typed) {
   });
   if (!canSendOlder()) return tellPlayer(kNotConnected);
   const TypedLine line = readTypedLine(typed);
-  if (line.to == TypedLine::Player) return sendPrivately(line);
+  if (line.to == TypedLine::Player) {
+    // Another "/Name: " typed behind the one that the last line has left replaces it.
+    const TypedLine next = readTypedLine(line.text);
+    return sendPrivately(next.to == TypedLine::Player && next.isAddressed ? next : line);
+  }
   if (line.to == TypedLine::Current && m_channelName == "CH_JABBER")
     return tellPlayer("Chưa chọn người nhận, hãy gõ: /Tên: nội dung");
   int channel = m_window->GetChannelIndex(m_channelName);  // it may have been opened since it was chosen

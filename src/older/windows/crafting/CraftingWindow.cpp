@@ -1,6 +1,7 @@
 #include "older/windows/crafting/CraftingWindow.h"
 
 #include "core/text/Translate.h"
+#include "gui/kit/DoubleClick.h"
 #include "older/windows/crafting/CraftingFiles.h"
 #include "older/windows/crafting/CraftingLayout.h"
 #include "older/windows/game/KgameWorld.h"
@@ -231,10 +232,10 @@ void CraftingWindow::addKeys() {
     close->setName("close");
   m_confirm = panel().add(textButton(""), kConfirm.on(m_sizes.panel), 1);
   m_confirm->setName("confirm");
-  m_confirm->whenClicked([this] {
+  m_confirm->whenClicked(kit::oncePerDoubleClick([this] {  // the second half would find the slots empty
     markUsed(*m_confirm);
     confirm();
-  });
+  }));
   Button* const cancel = panel().add(textButton(coreText("Btn_Cancel")), kCancel.on(m_sizes.panel), 1);
   cancel->setName("cancel");
   cancel->whenClicked([this, cancel] {
@@ -388,11 +389,7 @@ void CraftingWindow::onExit() {
 
 void CraftingWindow::confirm() {
   const auto sent = materialsToSend(m_state);
-  if (!sent) {  // the second half of a double click finds the slots empty, and needs no refusal
-    if (!m_laid.empty() || m_asked.accepts()) replaceBox(coreText("Compount_LessMaterial"));
-    return;
-  }
-  m_asked.accepts();
+  if (!sent) return replaceBox(coreText("Compount_LessMaterial"));
   const bool isCompound = m_state.page == CraftingPage::Compound;
   ask(request::CraftItem{.materials = {*sent},
                          .kind = isCompound ? static_cast<int>(m_state.mode) - 1 : infoOf(m_state.page).craft,

@@ -6,7 +6,6 @@
 #include "older/windows/game/DialogSlot.h"
 #include "older/windows/items/OlderCell.h"
 #include "older/windows/kit/OlderDialog.h"
-#include "older/windows/kit/PressGuard.h"
 
 // Five ways to make one thing out of others. What lies in the slots stays in the bag, locked; the last few
 // slots take up room of their own. Whatever isn't used goes back, however the window closes.
@@ -57,7 +56,6 @@ class CraftingWindow : public OlderDialog {
   WeakPtr<Node> m_modes;
   WeakPtr<Label> m_rule;
   WeakPtr<Button> m_confirm;
-  PressGuard m_asked;
   KIniFile m_rules;
 };
 

@@ -20,6 +20,13 @@ struct ChatGame : OlderSampleGame {
   }
 };
 
+void hear(OlderSampleGame& game, const std::string& text) {  // privately
+  game.feed(PrivateLine{.kind = PrivateLine::kKind,
+                        .sender = fixedText<64>("Mai"),
+                        .size = static_cast<uint8_t>(text.size())},
+            text);
+}
+
 TEST(ChatBar, ALineIsSentOnlyIfThePlayerCanPayForIt) {
   constexpr uint8_t kForMoney = 1;  // a line costs 10
   for (const auto& [money, lines] : {std::pair{9u, 0u}, {10u, 1u}}) {
@@ -38,10 +45,7 @@ TEST(ChatBar, ALineIsSentOnlyIfThePlayerCanPayForIt) {
 TEST(ChatBar, WordsBehindAnOpenPictureMarkAreShown) {
   ChatGame game;
   const std::string text = "hello (: bạn ơi";
-  game.feed(PrivateLine{.kind = PrivateLine::kKind,
-                        .sender = fixedText<64>("Mai"),
-                        .size = static_cast<uint8_t>(text.size())},
-            text);
+  hear(game, text);
   game.run(0.1f);
   EXPECT_TRUE(game.sees("bạn ơi")) << game.screenTexts();
 }
@@ -51,10 +55,7 @@ TEST(ChatBar, LinesForThePlayerPassByWhileTheLastLinesAreHidden) {
   game.world().hidechatCallback(nullptr);
   tellPlayer("Chưa đủ bạc!");
   const std::string text = "bạn ơi";
-  game.feed(PrivateLine{.kind = PrivateLine::kKind,
-                        .sender = fixedText<64>("Mai"),
-                        .size = static_cast<uint8_t>(text.size())},
-            text);
+  hear(game, text);
   game.run(0.1f);
   EXPECT_TRUE(game.sees("Chưa đủ bạc!") && game.sees(text)) << game.screenTexts();
   game.run(5);
@@ -67,10 +68,7 @@ TEST(ChatBar, APrivateLineIsSeenWhileAWindowCoversTheChat) {
   game.world().playerfunCallback(nullptr);
   game.world().mQizCallback(nullptr);
   const std::string text = "bạn ơi";
-  game.feed(PrivateLine{.kind = PrivateLine::kKind,
-                        .sender = fixedText<64>("Mai"),
-                        .size = static_cast<uint8_t>(text.size())},
-            text);
+  hear(game, text);
   game.run(0.1f);
   const Node* line = game.find(text);
   while (line && line->parent() != &game.world()) line = line->parent();
@@ -225,6 +223,14 @@ TEST(ChatBar, NobodyWritesToHimself) {
   EXPECT_TRUE(game.requests<SayPrivately>().empty());
   game.say("/Mai: xin chào");
   EXPECT_EQ(game.requests<SayPrivately>().size(), 1u);
+}
+
+TEST(ChatBar, ANameTypedBehindTheSuggestedOneReplacesIt) {
+  ChatGame game;
+  game.say("/Mai: xin chào");
+  game.say((game.world().getchatInputText() + "/Lan: em đâu rồi").c_str());
+  EXPECT_EQ(game.world().getchatInputText(), "/Lan: ");
+  EXPECT_TRUE(game.sent.back().ends_with("em đâu rồi"));
 }
 
 }  // namespace

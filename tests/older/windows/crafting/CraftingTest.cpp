@@ -192,15 +192,14 @@ TEST_F(CraftingWindowTest, AsksForWhatIsLaidOut) {
   window->showPage(CraftingPage::Forge);
   lay(equipment(EquipKind::kBoots, 0), 0, 0);
   const RecordingLayer layer;
-  shell.answer<query::WorldSeconds>(100);
   window->confirm();
   EXPECT_TRUE(shell.asked.empty()) << "the stone is missing";
   lay(goods("blue"), 1, 0);
-  window->confirm();
+  test.frame();
+  test.doubleClick(engine::centerOf(*window->find<Button>("confirm")));
   EXPECT_EQ(shell.last<request::CraftItem>().kind, request::CraftItem::Forge);
   EXPECT_EQ(shell.last<request::CraftItem>().count, 2);
-  window->confirm();
-  EXPECT_EQ(layer.boxes.size(), 1u) << "the second click of a double click needs no refusal";
+  EXPECT_EQ(layer.boxes.size(), 1u) << "the second half of the double click needs no refusal";
 }
 
 TEST_F(CraftingWindowTest, TellsTheKindOfCompound) {

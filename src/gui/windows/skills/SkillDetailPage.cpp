@@ -1,5 +1,6 @@
 // ZELGuiSkillTree: the right half, and its page "Kỹ năng".
 #include "gui/ZELGameGuiManager.h"
+#include "gui/kit/DoubleClick.h"
 #include "gui/kit/Widgets.h"
 #include "gui/windows/skills/ZELGuiSkillTree.h"
 #include "model/skills/SkillDescription.h"
@@ -50,13 +51,14 @@ void ZELGuiSkillTree::buildSkillPage(Node& page) {
   m_description = m_descriptionView->inner().add(RichText::create(kDescriptionSize.width), {});
   m_description->setAnchor({0, 1});
   m_description->setName("description");
-  m_learnButton = kit::addButton(page,
-                                 {.picture = "UI/comm01/common01_icon_207.png",
-                                  .pressed = "UI/comm01/common01_icon_206.png",
-                                  .size = {140, 42},
-                                  .title = "Học / Nâng cấp",
-                                  .style = {.size = 16}},
-                                 {200, 36}, [this] { onLearnSkill(m_detailSkillId); });
+  m_learnButton =
+      kit::addButton(page,
+                     {.picture = "UI/comm01/common01_icon_207.png",
+                      .pressed = "UI/comm01/common01_icon_206.png",
+                      .size = {140, 42},
+                      .title = "Học / Nâng cấp",
+                      .style = {.size = 16}},
+                     {200, 36}, kit::oncePerDoubleClick([this] { onLearnSkill(m_detailSkillId); }));
 }
 
 void ZELGuiSkillTree::onDetailTabSelected(int chosen) {
@@ -94,8 +96,9 @@ void ZELGuiSkillTree::onLearnSkill(uint32_t skillId) {
   const std::optional<std::string> refusal = learner().refusalToLearn(*row);
   if (!refusal) {
     if (!send(LearnSkillRequest{.value = skillId})) return;
+    constexpr float kLongestWait = 3;  // for the answer
     m_learnButton->setEnabled(false);
-    tasks().after(kRestWithoutAnswer, kLearnRest, [this] { m_learnButton->setEnabled(true); });
+    tasks().after(kLongestWait, "learn", [this] { m_learnButton->setEnabled(true); });
   } else if (!refusal->empty()) {
     ZELGameGuiManager::getInstance()->AddMessageBox(*refusal);
   }

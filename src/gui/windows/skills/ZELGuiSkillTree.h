@@ -18,9 +18,6 @@ class ZELGuiSkillTree : public ZELGuiDialog {
  private:
   static constexpr size_t kShortcutCount = 8, kShownShortcuts = 7;
   static constexpr char kNothingChosen[] = "Vui lòng chọn 1 kỹ năng bên trái trước!";
-  // The second press of a double click must not spend another point, however fast the answer comes.
-  static constexpr char kLearnRest[] = "learn";
-  static constexpr float kRestWithoutAnswer = 3, kRestAfterAnswer = 0.5f;
   static constexpr Color3B kNumberColor{255, 220, 0};
   enum Page { kSkillPage, kShortcutPage, kPageCount };
 

@@ -1,3 +1,4 @@
+#include "engine/widget/Finder.h"
 #include "protocol/Shortcuts.h"
 #include "protocol/Skills.h"
 #include "scene/ZELGameScene.h"
@@ -34,12 +35,18 @@ TEST_F(SkillTreeTest, LearnsOnlyTheSkillThatThePageShows) {
 
   sent.clear();
   tap("Học kỹ năng");  // waits for the answer to the first press
-  teach(1);
-  tap("Tăng cấp");  // the second press of a double click
   EXPECT_TRUE(sent.empty());
+  const Vec2 key = centerOf(*find("Học kỹ năng"));
+  test.run(0.6f);
+  for (const uint16_t level : {1, 2}) {  // the answer comes between the presses of a double click
+    teach(level);
+    test.press(key);
+    test.lift();
+  }
+  EXPECT_EQ(sent.size(), 1u);
   test.run(0.6f);
   ASSERT_TRUE(tap("Tăng cấp"));
-  EXPECT_EQ(sent.size(), 1u);
+  EXPECT_EQ(sent.size(), 2u);
 }
 
 TEST_F(SkillTreeTest, ShowsTheNewLevelAndPointsAsTheyArrive) {

@@ -163,15 +163,16 @@ Facts knownOlderFacts() {
 
 }  // namespace
 
+// While the line is lost, the client can't learn what has changed. Afterwards everything is compared anew.
 void Comparison::look(const std::string& after) {
-  if (!isInGame()) return;
+  if (!isInGame()) return m_open.clear();
   const bool isOlder = m_bIsPlayerInGame != 0;
   const std::string name = isOlder ? ::Player[1].npc().m_Name : mainPlayer().m_name;
   Facts wanted;
   try {
     wanted = realm::readFacts(m_player.tell((isOlder ? "older-facts " : "facts ") + name));
   } catch (const std::exception&) {
-    return;  // the connection is lost, and the client doesn't know it yet
+    return m_open.clear();  // the client doesn't know it yet
   }
   Facts known = isOlder ? knownOlderFacts() : knownFacts();
   if (isOlder)

@@ -214,8 +214,10 @@ void ZELLoginScene::doLogin() {
   const Account account{std::string(trimBlanks(m_account->text())), m_password->text()};
   if (account.name.empty()) {
     setStatus("Vui lòng nhập Tài khoản!");
+    m_account->beginEditing();
   } else if (account.password.empty()) {
     setStatus("Vui lòng nhập Mật khẩu!");
+    m_password->beginEditing();
   } else {
     m_flow.doLoginWithCredentials(account);
   }
@@ -227,7 +229,10 @@ void ZELLoginScene::leaveForm() { m_serverChosen ? showServerSelectedUI() : fetc
 
 void ZELLoginScene::setStatus(const std::string& text) { m_status->setText(text); }
 
-void ZELLoginScene::showBox(const std::string& text) { app().device.messageBox(text, "Thông báo"); }
+void ZELLoginScene::showBox(const std::string& text) {
+  app().device.messageBox(text, "Thông báo");
+  if (m_fields && m_fields->isVisible()) m_password->beginEditing();
+}
 
 // A second client in the same folder may have replaced the remembered account since this one has logged in.
 Account ZELLoginScene::rememberedAccount() {

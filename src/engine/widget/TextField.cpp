@@ -5,6 +5,7 @@
 
 #include "engine/base/App.h"
 #include "engine/scene/Label.h"
+#include "engine/widget/MessageBox.h"
 
 namespace engine {
 namespace {
@@ -75,7 +76,7 @@ bool TextField::init() {
   bornTouchable();
   m_elsewhere = listen({.began =
                             [this](const Touch& touch) {
-                              if (!holdsAt(touch.at)) endEditing();
+                              if (!holdsAt(touch.at) && !isMessageBoxOpen()) endEditing();
                               return false;
                             },
                         .enabled = false,

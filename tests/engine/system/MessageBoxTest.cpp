@@ -40,6 +40,21 @@ TEST(MessageBox, SeveralAreQueuedAboveEveryScene) {
   EXPECT_EQ(pressed, 1);
 }
 
+TEST(MessageBox, TypingGoesOnAfterItsButton) {
+  TestApp test;
+  app().scenes.replace(make<Scene>());
+  test.frame();
+  TextField* const field = app().scenes.running()->add(TextField::create(), {0, 0});
+  field->setSize({100, 30});
+  field->beginEditing();
+  showMessageBox("Sai mật khẩu!", "");
+  test.run(0.5f);
+  EXPECT_TRUE(test.tap(*app().scenes.overlay().find<Button>(-1)));
+  EXPECT_FALSE(isMessageBoxOpen());
+  test.type("minh");
+  EXPECT_EQ(field->text(), "minh");
+}
+
 TEST(MessageBox, ALongTextStaysOnTheScreen) {
   TestApp test;
   std::string text;

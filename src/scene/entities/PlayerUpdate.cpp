@@ -124,7 +124,7 @@ void ZELMainPlayer::repeatAttack() {
 void ZELMainPlayer::setAutoTrainMode(bool on) {
   if (std::exchange(m_autoTraining, on) != on) refreshAutoTrainEffect();
   const ZELGameScene* scene = ZELGameScene::getInstance();
-  if (on && scene) m_huntingMap = scene->m_mapFileName;
+  if (on && scene) ZELGuiAutoAttack::getInstance()->m_huntingMap = scene->m_mapFileName;
 }
 
 void ZELMainPlayer::refreshAutoTrainEffect() {
@@ -154,7 +154,7 @@ void ZELMainPlayer::chooseTrainingTarget() {
       roamToFindMonster();
       return;
     }
-    m_huntingMap = scene->m_mapFileName;
+    ZELGuiAutoAttack::getInstance()->m_huntingMap = scene->m_mapFileName;
     const ZELEntity* selected = scene->getSelectedTarget();
     if (selected && scene->isSpared(*selected)) {
       setAttackTarget(next->m_tempId);  // the player is busy with a friend, who stays in the target frame
@@ -223,10 +223,10 @@ bool ZELMainPlayer::followTeamLeaderIfFar() {
 
 void ZELMainPlayer::roamToFindMonster() {
   ZELGameScene* scene = ZELGameScene::getInstance();
-  const AutoPlayOptions& options = *ZELGuiAutoAttack::getInstance();
+  const ZELGuiAutoAttack& options = *ZELGuiAutoAttack::getInstance();
   if (!scene || scene->m_goalActive || !isStandingStill() || trainsInPlace()) return;
   // The player may have left for a town, where there is nothing to hunt.
-  if (m_huntingMap != scene->m_mapFileName && !knowsMonster(*scene)) return;
+  if (options.m_huntingMap != scene->m_mapFileName && !knowsMonster(*scene)) return;
   const uint32_t now = entityClockMs32();
   if (now - m_lastRoamMs < kRoamPauseMs) return;
   m_lastRoamMs = now;

@@ -226,7 +226,6 @@ class ZELMainPlayer : public ZELEntity {
   bool m_autoTraining = false;
   Sprite* m_autoTrainSign = nullptr;
   uint32_t m_lastRoamMs = 0;
-  std::string m_huntingMap;  // where training began, or last found a monster
   VainAttempts m_vain;
   std::unordered_map<uint32_t, uint32_t> m_givenUpMs;  // when, by temp id
 };

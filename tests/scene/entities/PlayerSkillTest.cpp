@@ -316,6 +316,9 @@ TEST_F(PlayerSkill, TrainingDoesNotRunAboutOnAMapWithoutMonsters) {
   scene().m_mapFileName = "the town that the player has flown to";
   npc(8, kElder, 46, 54);
   EXPECT_FALSE(runs());
+  ZELGuiAutoAttack::getInstance()->OnBegin(true);
+  ZELGuiAutoAttack::getInstance()->resume();
+  EXPECT_FALSE(runs()) << "a reconnect changes nothing";
   npc(9, kBoar, 65, 54);
   EXPECT_TRUE(runs()) << "there are monsters beyond the screen";
   player().setWorldPosition(pointOfCell(64, 54));

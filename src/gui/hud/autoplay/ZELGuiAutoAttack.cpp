@@ -63,7 +63,10 @@ void ZELGuiAutoAttack::forgetCharacter() {
 }
 
 void ZELGuiAutoAttack::resume() {
-  if (m_playing && m_attacking) setFighting(true);
+  if (!m_playing || !m_attacking) return;
+  const std::string huntingMap = m_huntingMap;  // perhaps not where he is now
+  setFighting(true);
+  m_huntingMap = huntingMap;
 }
 
 void ZELGuiAutoAttack::SaveConfig() {

@@ -93,6 +93,7 @@ class ZELGuiAutoAttack : public AutoPlayOptions {
   bool IsItemMatchShorthand(const ZELItem*) const;
 
   stAutoGameConfig gAutoGameConfig;
+  std::string m_huntingMap;  // where training began, or last found a monster
 
  private:
   static bool invert(bool& option);

@@ -245,7 +245,9 @@ bool pay(Player& player, uint32_t amount, uint32_t currency) {
 void earn(Player& player, uint32_t amount, uint32_t currency) {
   _Object* money = itemAt(player, placeOfMoney(currency));
   if (!money) money = &putItem(player, makeItem(player.world, currency, 0), placeOfMoney(currency));
-  money->count += std::min(amount, stackLimit(player.world, *money) - money->count);
+  const uint32_t room = stackLimit(player.world, *money) - money->count;
+  if (amount > room) refuse(player, "Bạn không mang thêm được tiền nữa.");
+  money->count += std::min(amount, room);
   sendCount(player, *money);
   changed(player, false);
 }

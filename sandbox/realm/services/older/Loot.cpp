@@ -33,6 +33,7 @@ struct Lying : OlderThing {
   bool isOpen = false;
 };
 constexpr Unsaved<std::map<uint32_t, Lying>> kThings;
+constexpr Unsaved<uint32_t> kAwaited;  // what the player takes once he gets there
 
 void layAtFeet(OlderPlayer& player, const OwnedItem& item) {
   dropOlderThing(player.world, {.name = olderBag::nameOf(player.world, item.name.text()),
@@ -72,19 +73,6 @@ void remove(OlderWorld& world, uint32_t id) {
   kThings.of(world.base).erase(found);
 }
 
-void tick(OlderWorld& world) {
-  const Clock::time_point now = Clock::now();
-  std::vector<uint32_t> over;
-  for (auto& [id, thing] : kThings.of(world.base)) {
-    if (thing.row != kOlderChest && now > thing.dropped + kLasts) over.push_back(id);
-    for (OlderPlayer& player : world.players)
-      if (player.session && !thing.shownTo.contains(player.id) &&
-          distance(player.place, thing.place) <= kInView)
-        show(player, id, thing, false);
-  }
-  for (const uint32_t id : over) remove(world, id);
-}
-
 void dropLoot(OlderNpc& monster, OlderPlayer* killer) {
   if (!killer) return;
   OlderWorld& world = monster.world;
@@ -121,7 +109,13 @@ void take(OlderPlayer& player, const PickUpObject& request) {
   auto& things = kThings.of(player.world.base);
   const auto found = things.find(uint32_t{request.object});
   if (found == things.end() || !player.isAlive()) return;
-  if (distance(player.place, found->second.place) > kReach) return player.send(ServerText{.number = kTooFar});
+  if (distance(player.place, found->second.place) > kReach) {
+    // After a pause of the line, the way there and this request come together.
+    if (distance(player.goal, found->second.place) > kReach)
+      return player.send(ServerText{.number = kTooFar});
+    kAwaited.of(player) = request.object;
+    return;
+  }
   const Lying& thing = found->second;
   const bool isOthers = thing.owner && thing.owner != player.id && !areTeammates(player, thing.owner);
   if (isOthers && Clock::now() < thing.dropped + kReserved)
@@ -133,6 +127,21 @@ void take(OlderPlayer& player, const PickUpObject& request) {
     olderBag::sendMoney(player);
   }
   remove(player.world, request.object);
+}
+
+void tick(OlderWorld& world) {
+  const Clock::time_point now = Clock::now();
+  std::vector<uint32_t> over;
+  for (auto& [id, thing] : kThings.of(world.base)) {
+    if (thing.row != kOlderChest && now > thing.dropped + kLasts) over.push_back(id);
+    for (OlderPlayer& player : world.players)
+      if (player.session && !thing.shownTo.contains(player.id) &&
+          distance(player.place, thing.place) <= kInView)
+        show(player, id, thing, false);
+  }
+  for (const uint32_t id : over) remove(world, id);
+  for (OlderPlayer& player : world.players)
+    if (const uint32_t awaited = std::exchange(kAwaited.of(player), 0)) take(player, {.object = awaited});
 }
 
 void open(OlderPlayer& player, const ClickObject& request) {

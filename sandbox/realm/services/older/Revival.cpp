@@ -48,8 +48,7 @@ const Service kRevival{
               OlderPlace place{words.number(), 0, 0};
               place.x = words.number();
               place.y = words.number();
-              olderMap(player.world.base, place.map);  // refuses an unknown one
-              player.world.teleport(player, place);
+              player.world.teleport(player, nearestWalkable(player.world.base, place));
             }),
     command("older-where",
             [](Arguments& words) {

@@ -45,8 +45,8 @@ std::optional<uint32_t> partyLeaderId() {
 bool knowsMonster(const ZELGameScene& scene) {
   return std::ranges::any_of(scene.m_entities, [](const auto& entry) {
     const auto* npc = dynamic_cast<const ZELNpc*>(entry.second);
-    return npc && !npc->m_dead && !npc->hasPetData() && !npc->IsQuestGiverLike() && !npc->isGatherable() &&
-           !isFunctionNpcType(npc->GetNpcTypeItem());
+    return npc && !npc->m_isCharacter && !npc->m_dead && !npc->hasPetData() && !npc->IsQuestGiverLike() &&
+           !npc->isGatherable() && !isFunctionNpcType(npc->GetNpcTypeItem());
   });
 }
 

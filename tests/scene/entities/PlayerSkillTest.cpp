@@ -315,6 +315,7 @@ TEST_F(PlayerSkill, TrainingDoesNotRunAboutOnAMapWithoutMonsters) {
   EXPECT_TRUE(runs()) << "where it was started";
   scene().m_mapFileName = "the town that the player has flown to";
   npc(8, kElder, 46, 54);
+  addCharacter(7, "An", 44, 54);
   EXPECT_FALSE(runs());
   ZELGuiAutoAttack::getInstance()->OnBegin(true);
   ZELGuiAutoAttack::getInstance()->resume();

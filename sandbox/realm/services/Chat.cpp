@@ -140,6 +140,13 @@ void sayByCommand(Arguments& words) {
   say(speaker, channel, words.rest());
 }
 
+// whisper NAME OTHER TEXT
+void whisperByCommand(Arguments& words) {
+  Player& speaker = words.player();
+  const std::string recipient = words.player().name();
+  say(speaker, ChatType::Private, words.rest(), recipient);
+}
+
 const Service kChat{
     on<ChatRequest>("chat", chat),
     on<ChatItemDetailRequest>("linked-item", sendLinkedItem),
@@ -149,6 +156,7 @@ const Service kChat{
     observe<ChatLine>(answerPrivateLine),
     when(events::started, scheduleSmallTalk),
     command("say", sayByCommand),
+    command("whisper", whisperByCommand),
     command("small-talk", [](Arguments& words) { makeSmallTalk(words.world); }),
 };
 

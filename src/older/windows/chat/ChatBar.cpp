@@ -4,6 +4,7 @@
 #include "core/text/EncodedText.h"
 #include "core/text/OneLine.h"
 #include "core/text/Translate.h"
+#include "gui/kit/DoubleClick.h"
 #include "older/windows/chat/ChatCost.h"
 #include "older/windows/game/Hud.h"
 #include "older/windows/game/KgameWorld.h"
@@ -73,10 +74,10 @@ void ChatBar::addParts(const Look& look, Rect lines) {
                           std::function<void()> tapped) {
     Button* const key = Button::create(normal, pressed);
     key->setName(name);
-    key->whenClicked([tapped = std::move(tapped)] {
+    key->whenClicked(kit::oncePerDoubleClick([tapped = std::move(tapped)] {
       UiSoundPlay_Ui(kClickSound);
       tapped();
-    });
+    }));
     return layer.add(key, at, 7);
   };
   if (const std::string box = sprFrame(look.box, 0); !box.empty()) {
@@ -296,19 +297,29 @@ void ChatBar::gameLine(const char* headKey, const std::string& text) {
 void ChatBar::passBy(const ShownLine& line) {
   constexpr int kOverWindows = 8;
   constexpr size_t kMostPassing = 4;
-  constexpr float kWidth = 340, kMargin = 4, kUpperEdge = 138, kSeconds = 4;
+  constexpr float kWidth = 340, kMargin = 4, kSeconds = 4;
   if (!m_passing) m_passing = m_world.add(make<Node>(), {}, kOverWindows);
   RichText* const row = makeChatLine(line, kWidth);
   const Size size{kWidth + 2 * kMargin, row->size().height + 2 * kMargin};
   LayerColor* const ground = LayerColor::create({0, 0, 0, 150}, size);
   row->setAnchor({0, 0});
   ground->add(row, {kMargin, kMargin});
-  const auto earlier = m_passing->children();
-  const float raised = earlier.empty() ? 0 : earlier.back()->size().height;
-  for (Node* const other : earlier) other->setPosition(other->position() + Vec2{0, raised});
-  if (earlier.size() >= kMostPassing) earlier.front()->removeFromParent();
-  m_passing->add(ground, {(m_world.size().width - size.width) / 2, kUpperEdge - size.height});
+  if (m_passing->children().size() >= kMostPassing) m_passing->children().front()->removeFromParent();
+  m_passing->addChild(ground);
   ground->run(act::sequence({act::delay(kSeconds), act::removeSelf()}));
+
+  float height = 0;
+  for (const Node* const shown : m_passing->children()) height += shown->size().height;
+  float y = passingTop(height);
+  for (Node* const shown : m_passing->children())
+    shown->setPosition({(m_world.size().width - size.width) / 2, y -= shown->size().height});
+}
+
+// Below the values at the upper edge of the screen and the news that fly there. The windows have their titles
+// there, and their keys further down.
+float ChatBar::passingTop(float) const {
+  constexpr float kValues = 33, kNews = 65;
+  return m_world.size().height - (m_world.isOpen(slot::kNews) ? kNews : kValues);
 }
 
 // ---- Showing

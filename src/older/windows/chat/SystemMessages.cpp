@@ -12,8 +12,8 @@ constexpr float kRise = 1;  // seconds
 constexpr int kUnderWindows = 2;
 
 // Kinds of messages, and what they tell.
-enum Kind { Game = 0, Shop = 1, Fate = 2, Team = 3, Guild = 6 };
-constexpr int kDied = 3, kTeamNews = 9;
+enum Kind { Game = 0, Shop = 1, Fate = 2, Team = 3, Friends = 4, Guild = 6 };
+constexpr int kDied = 3, kTeamNews = 9, kFriendRefused = 1, kFriendAdded = 10;
 
 }  // namespace
 
@@ -61,6 +61,7 @@ std::optional<ChatBar::Question> ChatBar::takeQuestion(int kind) {
 
 KuiTalkDialog1::Answers ChatBar::answersTo(int kind) const {
   if (kind == KuiTalkDialog1::TradeRequest) return {.agree = "G_TEXT_AGREE_TRADE"};
+  if (kind == KuiTalkDialog1::FriendRequest) return {.agree = "Btn_Agree"};
   return {};
 }
 
@@ -89,8 +90,15 @@ void ChatBar::takeMessage(const KSystemMessage& message, const KUiPlayerItem* as
         return saveMessage({message.text, message.subKind, asker ? asker->id : 0, ""});
       if (message.subKind == kTeamNews) gameLine("G_MESSAGE_SYSTEM_TEAM_HEAD", message.text);
       return;
+    case Friends:
+      if (message.subKind == KuiTalkDialog1::FriendRequest && asker)
+        saveMessage({message.text, message.subKind, npc, asker->name});
+      if (message.subKind == kFriendRefused || message.subKind == kFriendAdded)
+        gameLine("G_MESSAGE_SYSTEM_FRIEND_HEAD", message.text);
+      return;
     case Guild:
-      if (message.subKind == KuiTalkDialog1::GuildApplication && asker)
+      if (asker && (message.subKind == KuiTalkDialog1::GuildApplication ||
+                    message.subKind == KuiTalkDialog1::GuildInvitation))
         saveMessage({message.text, message.subKind, npc, asker->name});
       return;
     default: return;

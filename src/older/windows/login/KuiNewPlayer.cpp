@@ -95,6 +95,7 @@ void KuiNewPlayer::chooseSex(bool isWoman) {
         [this, sex](Node*) { m_people[sex].picture->upSpriteData(GetRoleImageName(sex, m_series, 0)); });
     picture.upSpriteData(GetRoleImageName(sex, m_series, sex == isWoman ? 1 : 2));
   }
+  if (m_field) m_field->beginEditing();  // the press has ended it
 }
 
 void KuiNewPlayer::mSellistCallBack(int series) {

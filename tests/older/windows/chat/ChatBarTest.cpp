@@ -6,6 +6,7 @@
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/PlayerTexts.h"
 #include "protocol/older/ChatLines.h"
+#include "protocol/older/Friends.h"
 #include "protocol/older/PlayerItems.h"
 #include "protocol/older/Teams.h"
 
@@ -172,6 +173,18 @@ TEST(ChatBar, QuestionsOfOthersWaitForEachOther) {
   ASSERT_EQ(answers.size(), 2u);
   EXPECT_EQ(+answers[0].npc, 5);
   EXPECT_EQ(+answers[1].npc, 6);
+}
+
+TEST(ChatBar, ThePlainEditionAsksForFriendshipToo) {
+  OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); });
+  game.enter();
+  game.feed(FriendMessage{.kind = FriendMessage::kKind, .action = FriendAction::kApply},
+            "\xFF"
+            "Mai" +
+                std::string(61, '\0'));  // any group, and a name
+  game.run(0.1f);
+  ASSERT_TRUE(game.tap("agree")) << game.screenTexts();
+  EXPECT_EQ(game.requests<FriendRequest>().size(), 1u);
 }
 
 TEST(ChatBar, NobodySpeaksAsTheGame) {

@@ -109,6 +109,17 @@ TEST_F(LoginScenes, AcceptsNamesWithVietnameseLetters) {
   EXPECT_EQ(scene->checked("TieuLong  "), "TieuLong");
 }
 
+TEST_F(LoginScenes, WhoChoosesAnElementGoesOnTyping) {
+  KuiNewPlayer* const scene = make<KuiNewPlayer>();
+  show(scene);
+  player.frame();
+  auto* const field = dynamic_cast<engine::EditBox*>(engine::findOnScreen("role name"));
+  ASSERT_TRUE(field);
+  field->endEditing();  // as a press elsewhere does
+  scene->mSellistCallBack(2);
+  EXPECT_TRUE(field->isEditing());
+}
+
 TEST(ChineseNames, CountsWhatMayBeginALetter) {
   const std::pair<std::string, int> cases[] = {
       {"", 0},         {"A", 0},        {"Anh", 0},      {"\x81\x40", 1},    {"\x80\x40", 0},

@@ -19,8 +19,7 @@ constexpr PanelPlace kBesideChannel{W / 2 - 52, 38}, kBesideSend{W / 2 + 188, 30
 constexpr PanelPlace kLines{W / 2 - 210, 52};
 constexpr Size kInput{300, 20}, kLinesSize{400, 104};
 
-enum Kind { Game = 0, Shop = 1, Team = 3, Friends = 4, Guild = 6 };
-constexpr int kFriendRefused = 1, kFriendAdded = 10;
+constexpr int kGuild = 6;  // a kind of messages
 
 }  // namespace
 
@@ -59,44 +58,14 @@ bool ChatBarVN::sendCommand(std::string_view typed) {
   return true;
 }
 
+float ChatBarVN::passingTop(float height) const { return kLines.on(m_world.size()).y + height; }
+
 // ---- Questions
 
 void ChatBarVN::takeMessage(const KSystemMessage& message, const KUiPlayerItem* asker) {
-  const int kind = message.subKind;
-  const auto npc = static_cast<uint32_t>(asker ? asker->index : 0);
-  const std::string name = asker ? asker->name : "";
-  switch (message.kind) {
-    case Game:
-    case Shop:
-      if (kind != KuiTalkDialog1::TradeRequest) break;
-      saveMessage({message.text, kind, npc, ""});
-      return;
-    case Team:
-      if (kind != KuiTalkDialog1::TeamInvitation && kind != KuiTalkDialog1::TeamApplication) break;
-      saveMessage({message.text, kind,
-                   kind == KuiTalkDialog1::TeamInvitation ? npc
-                   : asker                                ? asker->id
-                                                          : 0,
-                   ""});
-      return;
-    case Friends:
-      if (kind == KuiTalkDialog1::FriendRequest) {
-        if (asker) saveMessage({message.text, kind, npc, name});
-      } else if (kind == kFriendRefused || kind == kFriendAdded) {
-        gameLine("G_MESSAGE_SYSTEM_FRIEND_HEAD", message.text);
-      }
-      return;
-    case Guild:
-      if (!asker) return;
-      if (kind == KuiTalkDialog1::GuildApplication && __isAutoAddTong) {
-        ask(request::AnswerGuildApplicant{npc, asker->name, true});
-      } else if (kind == KuiTalkDialog1::GuildApplication || kind == KuiTalkDialog1::GuildInvitation) {
-        saveMessage({message.text, kind, npc, name});
-      }
-      return;
-    default: break;
-  }
-  ChatBar::takeMessage(message, asker);
+  const bool isApplication = message.kind == kGuild && message.subKind == KuiTalkDialog1::GuildApplication;
+  if (!isApplication || !asker || !__isAutoAddTong) return ChatBar::takeMessage(message, asker);
+  ask(request::AnswerGuildApplicant{static_cast<uint32_t>(asker->index), asker->name, true});
 }
 
 void ChatBarVN::showCount() {

@@ -2,6 +2,7 @@
 #include "older/windows/chat/ChatBar.h"
 
 #include "core/text/Translate.h"
+#include "gui/kit/DoubleClick.h"
 #include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/windows/vn/game/KgameWorldVN.h"
@@ -118,7 +119,7 @@ bool KuiPlayerSelFunVN::init(int npc) {
   m_life->setAnchor({0, 0});
   ground->add(m_life.get(), kLife, 1);
   m_lifeText = addLabel("fonts/font_12.fnt", 12, kWhite, {kLife.x + m_life->size().width / 2, kLifeTextY});
-  ground->whenClicked([this] { PlayerItemTurn(!m_menu); });
+  ground->whenClicked(kit::oncePerDoubleClick([this] { PlayerItemTurn(!m_menu); }));
   startUpdates();
   update(0);
   return true;

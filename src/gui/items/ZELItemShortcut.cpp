@@ -57,7 +57,7 @@ bool ZELItemShortcut::useSlot(int slot) {
     const std::string name = getItemName(baseId);
     ZELGameGuiManager::showToast("Hành trang đã hết " + (name.empty() ? "Vật phẩm" : name) + "!");
   } else {
-    ZELGameGuiManager::showToast("Ô phím tắt này chưa gán vật phẩm - vào Thiết lập → Khác để gán!");
+    ZELGameGuiManager::showToast("Ô phím tắt này chưa gán vật phẩm - vào Thiết lập > Khác để gán!");
   }
   return false;
 }

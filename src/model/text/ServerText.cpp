@@ -69,8 +69,10 @@ std::string dropControlsAndMarkup(std::string_view text) {
     const char c = text[at];
     if (c == kControlByte)
       at += kControlArgumentBytes;
-    else if (c == '<' || c == '>')
-      inTag = c == '<';
+    else if (c == '<')
+      inTag = true;
+    else if (c == '>' && inTag)
+      inTag = false;
     else if (!inTag)
       result += c;
   }

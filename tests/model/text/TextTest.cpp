@@ -15,7 +15,7 @@ TEST(ServerText, DecodesEntitiesAndDropsMarkup) {
       {"Nhận &#91;Kiếm&#x5D;<n>x&amp;amp;y &lt;c=1&gt;đỏ&lt;/c&gt;&#0;&#x1F600;!",
        "Nhận (Kiếm)\nx&y đỏ&#0;!"},
       {"&amp;lt;b&amp;gt;", "&lt;b&gt;"},
-      {"5 > 3 &#65;&#x42;&#12a;", "5  3 AB&#12a;"},
+      {"5 > 3 &#65;&#x42;&#12a;", "5 > 3 AB&#12a;"},
       {"&#00000065; &#000000065; &#x; &#-65; &#",
        "A &#000000065; &#x; &#-65; &#"},  // at most 10 bytes to ";"
       {"a<p>b</p>c<</n>p>d", "a\nbc\nd"},

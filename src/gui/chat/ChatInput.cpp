@@ -3,6 +3,7 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/chat/OwnName.h"
 #include "gui/chat/ZELGuiChat.h"
+#include "gui/kit/DoubleClick.h"
 #include "gui/kit/Widgets.h"
 #include "gui/windows/team/ZELGuiTeam.h"
 #include "model/chat/ChatLines.h"
@@ -40,7 +41,7 @@ void ZELGuiChat::buildInputBar() {
   Button* const faces = add(Button::create("UI/operation_2/operation2_button_34.png"), {width - 88, 28}, 2);
   faces->setSize({44, 44});
   faces->setName("chatFaces");
-  faces->whenClicked([this] { onEmojiToggle(); });
+  faces->whenClicked(kit::oncePerDoubleClick([this] { onEmojiToggle(); }));
   kit::addButton(
       *this,
       {.picture = kButtonPicture,

@@ -3,6 +3,7 @@
 #include "gui/chat/ZELGuiChat.h"
 #include "gui/chat/ZELVoiceMessage.h"
 #include "gui/chat/ZELVoiceRecorder.h"
+#include "gui/kit/DoubleClick.h"
 #include "gui/kit/Widgets.h"
 
 namespace {
@@ -23,7 +24,7 @@ float recordedShare() {
 void ZELGuiChat::buildVoiceBar() {
   m_voiceToggle = add(Button::create(), {22, 28}, 2);
   m_voiceToggle->setName("voiceToggle");
-  m_voiceToggle->whenClicked([this] { toggleVoiceMode(); });
+  m_voiceToggle->whenClicked(kit::oncePerDoubleClick([this] { toggleVoiceMode(); }));
   applyVoiceToggleIcon();
 
   m_voiceBar = add(Panel::create(m_input->size()), m_input->position(), 3);

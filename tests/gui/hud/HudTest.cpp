@@ -234,14 +234,29 @@ TEST_F(HudTest, TheBoxIsTakenOffOnlyIfItsContentFitsIntoTheBag) {
   EXPECT_TRUE(sees("Cần 2 ô trống trong hành trang chính để tháo bảo hạp (đang có 1)!")) << screenTexts();
 }
 
+Vec2 middleOf(const char* shown) {
+  const Rect area = screenAreaOf(*engine::findShown(shown));
+  return {area.x + area.width / 2, area.y + area.height / 2};
+}
+
 TEST_F(HudTest, ADoubleClickOnAKeyThatSwitchesSomethingSwitchesOnce) {
-  const Rect key = screenAreaOf(*engine::findShown("AutoTrain"));
-  const Vec2 middle{key.x + key.width / 2, key.y + key.height / 2};
+  const Vec2 middle = middleOf("AutoTrain");
   test.doubleClick(middle);
   EXPECT_TRUE(player().isAutoTraining());
   test.run(0.5f);
   test.tap(middle);
   EXPECT_FALSE(player().isAutoTraining());
+}
+
+TEST_F(HudTest, ADoubleClickOnAKeyThatOpensSomethingLeavesItOpen) {
+  scene().openInventory();
+  test.frame();
+  test.doubleClick(middleOf("ownStall"));
+  EXPECT_TRUE(sees("Bày bán")) << screenTexts();
+  ZELGameGuiManager::getInstance()->showChatPanel(true);
+  test.run(0.5f);
+  test.doubleClick(middleOf("chatFaces"));
+  EXPECT_TRUE(sees("face10")) << screenTexts();
 }
 
 TEST_F(HudTest, SitRequestsAreHalfASecondApart) {

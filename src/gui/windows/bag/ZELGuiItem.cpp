@@ -3,6 +3,7 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/items/ItemCell.h"
 #include "gui/items/PlayerItems.h"
+#include "gui/kit/DoubleClick.h"
 #include "gui/kit/Widgets.h"
 #include "gui/windows/bag/BagActions.h"
 #include "gui/windows/bag/BagMenu.h"
@@ -101,7 +102,7 @@ void ZELGuiItem::buildButtons() {
     Button* button = m_panel->child<Button>(entry.tag);
     if (!button) continue;
     button->setTouchable(false);
-    Panel* area = addTouchArea(*m_panel, *button, entry.name, 50, entry.action);
+    Panel* area = addTouchArea(*m_panel, *button, entry.name, 50, kit::oncePerDoubleClick(entry.action));
     if (area->size().width < 1 || area->size().height < 1) area->setSize(kButtonSize);
     area->setPosition(area->position() + Vec2{0, kButtonAreaLift});
   }

@@ -37,6 +37,7 @@ class OlderGame : public RandomGame {
     return m_bIsPlayerInGame && g_GameWorld && !g_GameWorld->relinkBox() && g_ScenePlace->isPaint() &&
            own().hasNpc();
   }
+  const Node* ground() const override { return g_GameWorld ? g_GameWorld->m_pObjectLayer : nullptr; }
   std::string ownName() const override { return isPlaying() ? "older " + name() : "nobody"; }
 
   void enter() override {

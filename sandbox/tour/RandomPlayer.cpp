@@ -210,13 +210,13 @@ void RandomPlayer::tapAndWatch(const Control& control) {
 void RandomPlayer::doubleClick(const Control& control) {
   const std::string label = labelOf(*control.node);
   describe("a double click on " + label);
-  const Node* const world = m_game.world();
-  const std::string first = textAt(control.center, world);
+  const Node* const ground = m_game.ground();
+  const std::string first = textAt(control.center, ground);
   const float start = m_player.seconds();
   m_player.tapAt(control.center);
   const WeakPtr<const Node> taker = app().touches.lastTaker();
   m_player.input.wait(kSecondClick);
-  const std::string second = textAt(control.center, world);
+  const std::string second = textAt(control.center, ground);
   requests();
   const bool isInTime = m_player.seconds() - start < kDoubleClick;  // a busy machine may be too slow
   m_player.tapAt(control.center);

@@ -27,11 +27,12 @@ class RandomGame {
       : occasions(std::move(all)), player(user), role(std::move(its)) {}
   virtual ~RandomGame() = default;
   virtual bool isPlaying() const = 0;
-  virtual const Node* world() const { return nullptr; }  // its children are no controls
-  virtual void enter() = 0;                              // from wherever the client is
-  virtual void keepRunning() {}                          // takes away what would end the program
-  virtual void changeCharacter() = 0;                    // leaves; `enter` takes another one
-  virtual std::string ownName() const = 0;               // as the realm's command `requests` takes it
+  virtual const Node* world() const { return nullptr; }   // its children are no controls
+  virtual const Node* ground() const { return world(); }  // holds what counts as one thing in a double click
+  virtual void enter() = 0;                               // from wherever the client is
+  virtual void keepRunning() {}                           // takes away what would end the program
+  virtual void changeCharacter() = 0;                     // leaves; `enter` takes another one
+  virtual std::string ownName() const = 0;                // as the realm's command `requests` takes it
   // What a character can always do once all windows are closed. Each returns whether it worked.
   virtual bool canRevive() = 0;  // or lives
   virtual bool canWalk() = 0;

@@ -93,6 +93,7 @@ TEST_F(ChosenCharacterTest, ASecondTapClosesItsMenu) {
   for (const bool opens : {true, false, true}) {
     ASSERT_TRUE(tap("chosen player"));
     EXPECT_EQ(key("haohuu") != nullptr, opens);
+    run(1);  // else the next tap is the second half of a double click, which does nothing
   }
 }
 

@@ -121,7 +121,8 @@ TEST_F(ChosenCharacterTest, ATouchBetweenTwoKeysOfItsMenuDoesNothing) {
 TEST_F(ChosenCharacterTest, ADoubleClickOnAKeyDoesNotReachTheGround) {
   const int mai = appear({.id = 300});
   choose(mai);
-  ASSERT_TRUE(tap("chosen player"));
+  test.doubleClick(engine::centerOf(*find("chosen player")));
+  ASSERT_TRUE(key("theosau")) << "its second half has closed the menu";
   const Vec2 follow = engine::centerOf(*key("theosau"));
   sent.clear();
   test.doubleClick(follow);

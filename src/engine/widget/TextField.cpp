@@ -5,6 +5,7 @@
 
 #include "engine/base/App.h"
 #include "engine/scene/Label.h"
+#include "engine/scene/Touches.h"
 #include "engine/widget/MessageBox.h"
 
 namespace engine {
@@ -76,7 +77,9 @@ bool TextField::init() {
   bornTouchable();
   m_elsewhere = listen({.began =
                             [this](const Touch& touch) {
-                              if (!holdsAt(touch.at) && !isMessageBoxOpen()) endEditing();
+                              // The first half of a double click may have opened the field.
+                              const bool leaves = !holdsAt(touch.at) && !app().touches.isSecondHalf();
+                              if (leaves && !isMessageBoxOpen()) endEditing();
                               return false;
                             },
                         .enabled = false,

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/engine.h"
+#include "engine/scene/Touches.h"
 #include "engine/system/Keyboard.h"
 #include "engine/test/TestApp.h"
 #include "engine/widget/Finder.h"
@@ -200,6 +201,20 @@ TEST_F(FieldTest, EditingEndsWhenHiddenRemovedOrAnotherFieldBegins) {
   scene->addChild(field);
   EXPECT_TRUE(field->isEditing());
   EXPECT_EQ(events, "bebebeb");
+}
+
+TEST_F(FieldTest, AKeyThatBeginsEditingMayBeDoubleClicked) {
+  Panel* const key = scene->add(Panel::create({50, 50}), {500, 100});
+  key->whenClicked([this] {
+    if (!app().touches.isSecondHalf()) field->beginEditing();
+  });
+  test.frame();
+  test.doubleClick(centerOf(*key));
+  test.type("5");
+  EXPECT_EQ(field->text(), "5");
+  test.run(0.5f);
+  test.tap(Vec2{700, 500});
+  EXPECT_FALSE(field->isEditing());
 }
 
 TEST_F(FieldTest, TakesItsTouchAreaForItsSizeWhenItHasNone) {

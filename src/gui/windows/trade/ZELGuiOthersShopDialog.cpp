@@ -4,7 +4,7 @@
 
 #include "gui/ZELGameGuiManager.h"
 #include "model/items/ItemUtil.h"
-#include "model/items/MoneyText.h"
+#include "model/text/Money.h"
 #include "protocol/Send.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
@@ -120,8 +120,8 @@ void ZELGuiOthersShopDialog::askBuyItem(int cell) {
   if (player->m_mainUserData.silver < goods.price)
     return ZELGameGuiManager::tellPlayer("Xin lỗi, bạn không đủ tiền");
   const std::string question = "Mua " + plainItemName(goods.item) + "(" +
-                               std::to_string(shownCount(goods.item)) + ") cần " + Money2String(goods.price) +
-                               ", xác nhận mua chứ?";
+                               std::to_string(shownCount(goods.item)) + ") cần " +
+                               formatMoneyString(goods.price) + ", xác nhận mua chứ?";
   const auto answered = [self = WeakPtr<ZELGuiOthersShopDialog>(this), ownerId = m_ownerId,
                          goods](int button) {
     if (self && button == trade::kYes) self->buyIfUnchanged(ownerId, goods);

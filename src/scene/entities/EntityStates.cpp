@@ -1,11 +1,13 @@
 // ZELEntity: the states that the server reports, with their effects and timers.
 #include "gui/ZELGameGuiManager.h"
 #include "gui/windows/trade/ZELGuiOthersShopDialog.h"
+#include "gui/windows/trade/ZELGuiShopDialog.h"
 #include "model/EventNames.h"
 #include "protocol/Handlers.h"
 #include "protocol/Properties.h"
 #include "render/effects/ZELMagicEffect.h"
 #include "res/tables/ZELPropertyManager.h"
+#include "scene/ZELGameScene.h"
 #include "scene/entities/Surroundings.h"
 #include "scene/entities/ZELMainPlayer.h"
 
@@ -146,8 +148,11 @@ void ZELEntity::applyStallState(bool on) {
   refreshShopNameLabel();
   if (!closed) return;
   if (m_chatBubble) m_chatBubble->setVisible(false);  // the advert
-  auto* const stall = ZELGameGuiManager::getInstance()->window<ZELGuiOthersShopDialog>();
+  auto& gui = *ZELGameGuiManager::getInstance();
+  auto* const stall = gui.window<ZELGuiOthersShopDialog>();
   if (stall && stall->ownerId() == m_tempId) stall->close();
+  auto* const own = gui.window<ZELGuiShopDialog>();
+  if (own && this == ZELGameScene::getMainPlayer()) own->OnClosedByServer();
 }
 
 void ZELEntity::applyStateChange(uint32_t state, bool on) {

@@ -224,6 +224,12 @@ void ZELGuiShopDialog::OnCannotSell() {
   ZELGameGuiManager::tellPlayer("Không thể bày sạp tại đây");
 }
 
+void ZELGuiShopDialog::OnClosedByServer() {
+  if (!m_selling) return;
+  setSelling(false);
+  ZELGameGuiManager::tellPlayer("Sạp hàng đã đóng.");
+}
+
 void ZELGuiShopDialog::SendAllItemToServer() const {
   constexpr int kColumns = trade::kStallGrid.columns;
   MessageBuilder list(StallGoodsList{.count = static_cast<uint16_t>(m_entries.size())});

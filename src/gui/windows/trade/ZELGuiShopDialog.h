@@ -25,6 +25,7 @@ class ZELGuiShopDialog : public ZELGuiDialog {
   // The server's answers to the request to open the stall
   void OnMainRoleShopOpen();
   void OnCannotSell();
+  void OnClosedByServer();  // keeps the goods for the next stall
 
  private:
   struct Entry {

@@ -3,6 +3,7 @@
 #include "gui/windows/trade/ZELGuiTrade.h"
 #include "net/CGameState.h"
 #include "protocol/Chat.h"
+#include "protocol/MapScreen.h"
 #include "scene/ZELGameScene.h"
 #include "tests/gui/windows/trade/ExchangeTest.h"
 
@@ -217,6 +218,19 @@ TEST_F(TradeTest, ARefusedStallLeavesThePlayerFreeToWalk) {
   EXPECT_FALSE(player().mayWalk());
   feed(OpenStallAnswer{.value = 1});  // to the second request
   EXPECT_TRUE(player().mayWalk());
+}
+
+TEST_F(TradeTest, AStallThatTheServerClosesNoLongerSells) {
+  ZELGuiShopDialog& stall = *gui().AddShop(true);
+  stall.AddItem(own(itemOf(1, kSword)), 5);
+  feed(OpenStallAnswer{});
+  ASSERT_TRUE(fill("input", "Rẻ đây") && tap("Xác nhận"));
+  feed(StateEnds{.type = MapEntityType::Character, .tempId = kOwnId, .state = State::Stall});
+  EXPECT_FALSE(stall.isSelling());
+  sent.clear();
+  for (int second = 0; second < 31; ++second) test.frame(1);
+  EXPECT_TRUE(allSent<ChatRequest>().empty()) << "the advert";
+  EXPECT_TRUE(stall.IsItemIn(1));
 }
 
 // ---- Another player's stall

@@ -156,6 +156,16 @@ TEST_F(Bag, ATouchOutsideOnlyClosesTheMenu) {
   EXPECT_FALSE(menu());
 }
 
+TEST_F(Bag, AMenuClosesWhenItsItemIsGone) {
+  bag::showMainBagMenu(give(7, Sword), {300, 400}, {.shop = true});
+  give(8, Potion, mainBagLocation({1, 0}));
+  test.frame();
+  EXPECT_TRUE(menu());
+  feed(stRemoveObjectPropertyUserCmd{.thisId = 7});
+  test.frame();
+  EXPECT_FALSE(menu());
+}
+
 TEST_F(Bag, ARingReplacesTheFirstOfTwoEqualOnes) {
   give(1, Ring, wornLocation(EquipCell::Finger, 0));
   give(2, Ring, wornLocation(EquipCell::Finger, 1));

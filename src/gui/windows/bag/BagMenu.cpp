@@ -113,6 +113,9 @@ Node* showMenu(const _Object& item, const _ObjectBase& row, unsigned tipFlags, c
     if (button->title()->text() == kDiscardTitle) button->setSlices(true, kDiscardMiddle);
   menu->setPosition(popupPositionNear(corner, menu->size(), kScreenMargin));
   openAsPopup(menu, kMenuName);
+  whenItemsChange(*menu, [menu, id = item.thisId] {
+    if (!findItem(ownedItems(), id)) menu->removeFromParent();  // sold before, but the answer took its time
+  });
   return menu;
 }
 

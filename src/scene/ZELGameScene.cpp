@@ -5,7 +5,7 @@
 
 #include "core/Singleton.h"
 #include "gui/ZELGameGuiManager.h"
-#include "gui/chat/ChatDraft.h"
+#include "gui/chat/KeptChat.h"
 #include "gui/hud/ZELAccelKeyManager.h"
 #include "gui/hud/ZELGuiMain.h"
 #include "gui/hud/ZELGuiSysStatus.h"
@@ -74,13 +74,13 @@ struct LastCharacter {
   std::string name;
 };
 
-// Automatic play and what is typed in the chat outlast only a reconnect.
+// Automatic play and the chat outlast only a reconnect.
 void forgetFormerCharacter(const std::string& name) {
   const bool isAnother = std::exchange(singleton<LastCharacter>().name, name) != name;
   if (isAnother) ZELOneKeyEquip::getInstance()->forgetCharacter();
   if (!isAnother && ZELAutoReconnect::getInstance()->m_active) return;
   ZELGuiAutoAttack::getInstance()->forgetCharacter();
-  singleton<ChatDraft>().text.clear();
+  singleton<KeptChat>() = {};
 }
 
 // The time that building figures may take in one frame.

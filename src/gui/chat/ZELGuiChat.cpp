@@ -5,7 +5,7 @@
 
 #include "core/Singleton.h"
 #include "gui/ZELGameGuiManager.h"
-#include "gui/chat/ChatDraft.h"
+#include "gui/chat/KeptChat.h"
 #include "gui/chat/ZELVoiceMessage.h"
 #include "gui/kit/Widgets.h"
 #include "gui/sound/ZELSoundManager.h"
@@ -40,7 +40,7 @@ ZELGuiChat* ZELGuiChat::create() { return make<ZELGuiChat>(); }
 ZELGuiChat::~ZELGuiChat() {
   if (!m_input) return;
   m_input->setDelegate(nullptr);
-  singleton<ChatDraft>().text = m_input->text();
+  singleton<KeptChat>() = {m_input->text(), m_privatePartner, std::move(m_messages)};
 }
 
 bool ZELGuiChat::init() {
@@ -60,7 +60,11 @@ bool ZELGuiChat::init() {
   m_list->setName("chatLines");
   m_list->setGap(2);
   buildInputBar();
-  m_input->setText(std::exchange(singleton<ChatDraft>().text, ""));
+  const KeptChat kept = std::exchange(singleton<KeptChat>(), {});
+  m_input->setText(kept.draft);
+  m_privatePartner = kept.privatePartner;
+  m_messages = kept.messages;
+  for (ChatMessage& line : m_messages) line.senderId = 0;  // may be somebody else's by now
   buildVoiceBar();
   buildFacePanel();
   placeMessageList();

@@ -42,8 +42,9 @@ TEST_F(ChatWindow, SendsAnItemChosenFromTheBagAsALink) {
   EXPECT_EQ(input().text(), "");
 }
 
-TEST_F(ChatWindow, WhatIsTypedOutlastsAReconnectButNotAnOrdinaryLogin) {
+TEST_F(ChatWindow, OutlastsAReconnectButNotAnOrdinaryLogin) {
   for (const bool reconnects : {true, false}) {
+    receive(ChatType::Private, "An", "Chợ Lớn");
     input().setText("/An em ở đâu");
     app().scenes.replace(make<Scene>());  // the login
     test.frame();
@@ -55,6 +56,7 @@ TEST_F(ChatWindow, WhatIsTypedOutlastsAReconnectButNotAnOrdinaryLogin) {
     enterMap("fenghuangcheng-main", 45, 54);
     open();
     EXPECT_EQ(input().text(), reconnects ? "/An em ở đâu" : "");
+    EXPECT_EQ(sees("Chợ Lớn"), reconnects) << screenTexts();
   }
 }
 

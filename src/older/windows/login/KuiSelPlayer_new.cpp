@@ -1,6 +1,7 @@
 #include "older/windows/login/KuiSelPlayer_new.h"
 
 #include "core/text/Translate.h"
+#include "engine/scene/Touches.h"
 #include "older/windows/login/ClientChoices.h"
 #include "older/windows/login/Klogin.h"
 #include "older/windows/login/KuiSelNativePlace.h"
@@ -11,7 +12,6 @@
 namespace {
 
 constexpr int kMostRoles = std::size(m_RoleList);
-constexpr int64_t kDoubleTap = 200;
 constexpr int kPays = 1, kHasTime = 0;  // kinds of account
 constexpr PanelPlace kAccount{panelSize::W / 2 + 220, 40};
 constexpr char kNoRoles[] = "Chưa có nhân vật nào. Hãy tạo nhân vật mới.";
@@ -117,10 +117,7 @@ void KuiSelPlayer_new::choose(int role) {
     picture.upSpriteData(GetRoleImageName(record.isWoman, record.series, i == role ? 1 : 2));
   }
   m_role = role;
-  const int64_t now = app().clock.wallMs();
-  const bool again = m_lastTap != 0 && now - m_lastTap < kDoubleTap;
-  m_lastTap = again ? 0 : now;
-  if (again) EnterGame();
+  if (app().touches.isSecondHalf()) EnterGame();
 }
 
 bool KuiSelPlayer_new::EnterGame() {

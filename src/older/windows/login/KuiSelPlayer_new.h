@@ -39,5 +39,4 @@ class KuiSelPlayer_new : public HandOverScene {
   std::array<WeakPtr<KuiShowSprite>, 3> m_pictures;
   WeakPtr<Node> m_box;
   int m_role = 0;
-  int64_t m_lastTap = 0;  // milliseconds; 0: none
 };

@@ -2,6 +2,7 @@
 
 #include "core/settings/KTabFile.h"
 #include "core/text/Translate.h"
+#include "gui/kit/DoubleClick.h"
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
@@ -54,10 +55,10 @@ bool KuiDynamicShop::init(int firstTab, const Style& style, const Head& head) {
   if (const Node* const previous = panel().child("previous"))
     m_pageText =
         addLine("", Vec2{previous->box().x + previous->box().width + 10, previous->position().y}, kYellow);
-  addKey(style.buy, "buy", [this] {
-    if (m_chosen) return buy(m_chosen->object.index, 1);
-    showBox(coreText("Item_Miss_Error"));
-  });
+  addKey(style.buy, "buy", kit::oncePerDoubleClick([this] {
+           if (m_chosen) return buy(m_chosen->object.index, 1);
+           showBox(coreText("Item_Miss_Error"));
+         }));
   addTabs(head);
   SellSortChange(std::max(firstTab, 0));
   return true;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "gui/kit/DoubleClick.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/items/KuiItem.h"
 #include "older/windows/kit/AmountBox.h"
@@ -45,7 +46,7 @@ KuiShop* KuiShop::create(int shop) { return make<KuiShop>(shop, plainStyle()); }
 bool KuiShop::init(int shop, const Style& style) {
   if (!GoodsWindow::init(style)) return false;
   m_shop = shop;
-  if (addKey(style.buy, "buy", [this] { buyCallBackFunc(); })) addCount();
+  if (addKey(style.buy, "buy", kit::oncePerDoubleClick([this] { buyCallBackFunc(); }))) addCount();
   UpdateData();
   return true;
 }

@@ -39,8 +39,10 @@ std::string picture(const char* name) { return "\\spr\\ui3\\older\\stall" + std:
 
 void KgameWorld::playerSellCallback(Node*) {
   UiSoundPlay_Ui(kClickSound);
-  if (nOpenUiState != OpenUi::kShop && !isOpen(slot::kBag) && !isOpen(slot::kOwnStall))
-    open(slot::kOwnStall, KuiSellItem::create());
+  if (isOpen(slot::kOwnStall)) return;
+  if (nOpenUiState == OpenUi::kShop || isOpen(slot::kBag))
+    return tellPlayer("Hãy đóng hành trang trước khi bày sạp.");
+  open(slot::kOwnStall, KuiSellItem::create());
 }
 
 KuiSellItem::~KuiSellItem() = default;

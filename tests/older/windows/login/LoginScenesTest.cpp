@@ -128,20 +128,18 @@ TEST(ChineseNames, CountsWhatMayBeginALetter) {
   for (const auto& [text, count] : cases) EXPECT_EQ(KuiNewPlayer::_GetBig5Count(text), count) << text;
 }
 
-TEST_F(LoginScenes, TwoQuickTapsEnterTheGame) {
+TEST_F(LoginScenes, ADoubleClickOnACharacterEntersTheGame) {
   m_nNumRole = 2;
   m_RoleList[0] = {"An", 0, 0, 5};
   m_RoleList[1] = {"Lan", 1, 1, 5};
   show(make<KuiSelPlayer_new>());
   const Vec2 middle{app().screen.visibleSize().width / 2, app().screen.visibleSize().height / 2};
-  const Vec2 first = middle - Vec2{220, 0}, second = middle;
-  player.setWall(1000);
-  EXPECT_TRUE(player.tap(first));
-  player.setWall(1200);
-  EXPECT_TRUE(player.tap(second)) << "too slow: it only chooses";
-  EXPECT_STREQ(m_ClientChoices.szRoleName, "");
-  player.setWall(1399);
-  EXPECT_TRUE(player.tap(second));
+  player.frame();
+  EXPECT_TRUE(player.tap(middle - Vec2{220, 0}));
+  EXPECT_TRUE(player.tap(middle));
+  EXPECT_STREQ(m_ClientChoices.szRoleName, "") << "each was chosen once";
+  player.run(1);
+  player.doubleClick(middle);
   EXPECT_STREQ(m_ClientChoices.szRoleName, "Lan");
   EXPECT_EQ(heard().substr(0, 65), "lLan" + std::string(61, '\0'));
   KIniFile kept;

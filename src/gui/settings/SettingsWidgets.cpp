@@ -1,12 +1,12 @@
 #include "gui/settings/SettingsWidgets.h"
 
+#include "gui/kit/LabeledCheckBox.h"
 #include "gui/kit/Widgets.h"
 
 namespace settings {
 namespace {
 
 constexpr float kFieldHeight = 22;
-constexpr float kCheckboxLabelOffset = 24;
 
 template <class T>
 T* addLeft(Node& parent, T* node, Vec2 at, int z = 1) {
@@ -32,12 +32,8 @@ void addHeader(Node& parent, const std::string& title, Vec2 at) {
 }
 
 CheckBox* createCheckbox(const std::string& label, Vec2 at, Node& parent, float maxWidth, Color3B color) {
-  CheckBox* const box =
-      addLeft(parent, CheckBox::create("UI/UIcommon/Button_71_2.png", "UI/UIcommon/Button_71_1.png"), at);
-  box->setScale(0.75f);
+  CheckBox* const box = kit::LabeledCheckBox::add(parent, at, label, maxWidth, {.size = 15, .color = color});
   box->setName("box " + label);
-  addText(parent, label, at + Vec2{kCheckboxLabelOffset, 0}, maxWidth - kCheckboxLabelOffset - 4,
-          {.size = 15, .color = color});
   return box;
 }
 

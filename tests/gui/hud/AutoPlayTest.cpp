@@ -303,6 +303,16 @@ TEST_F(SettingsWindowTest, SavesInWhateverWayItCloses) {
   }
 }
 
+TEST_F(SettingsWindowTest, AClickOnItsLabelSwitchesABox) {
+  scene().m_hud->onButtonClicked(HudAction::Settings);
+  test.frame();
+  const auto* const box = dynamic_cast<CheckBox*>(engine::findShown("box Bật âm thanh"));
+  const bool before = box->isChecked();
+  const Rect label = screenAreaOf(*engine::findShown("Bật âm thanh"));
+  test.tap({label.x + label.width - 2, label.y + label.height / 2});
+  EXPECT_NE(box->isChecked(), before);
+}
+
 TEST_F(SettingsWindowTest, SittingDownSaysWhatItNeeds) {
   enterMap("fenghuangcheng-main", 45, 54);
   ZELGuiAutoAttack& autoPlay = *ZELGuiAutoAttack::getInstance();

@@ -1,6 +1,7 @@
 #include "gui/windows/safety/ZELGuiSafeGameDlg.h"
 
 #include "gui/ZELGameGuiManager.h"
+#include "gui/kit/LabeledCheckBox.h"
 #include "gui/kit/Widgets.h"
 #include "gui/kit/ZELGuiNumPad.h"
 #include "model/safety/ZELSafetyUser.h"
@@ -41,12 +42,9 @@ void askNewCode(const Prompt& first, const Prompt& second, const std::string& mi
 }
 
 CheckBox* addOption(Node& panel, const std::string& text, float y) {
-  CheckBox* const box =
-      panel.add(CheckBox::create("UI/UIcommon/Button_71_2.png", "UI/UIcommon/Button_71_1.png"), {32, y}, 1);
-  box->setAnchor({0, 0.5f});
-  box->setScale(0.75f);
+  CheckBox* const box = kit::LabeledCheckBox::add(panel, {32, y}, text, panel.size().width - 32,
+                                                  {.size = 14, .color = {220, 220, 220}});
   box->setName("box:" + text);
-  kit::addLabel(panel, text, {.size = 14, .color = {220, 220, 220}}, {56, y}, {0, 0.5f});
   return box;
 }
 

@@ -96,12 +96,14 @@ void RandomPlayer::play(unsigned steps) {
   }
 }
 
-// Then the game may end in the middle of anything; the next step begins with a login.
+// Then the game may end in the middle of anything, and the client notices it later; the next step begins with
+// a login.
 void RandomPlayer::unlessLineIsLost(void (RandomPlayer::*action)()) {
   try {
     (this->*action)();
   } catch (const std::exception&) {
-    if (!m_onBadLine || m_game.isPlaying()) throw;
+    constexpr float kNotices = 20;  // seconds
+    if (!m_onBadLine || !m_player.holdsWithin(kNotices, [this] { return !m_game.isPlaying(); })) throw;
   }
 }
 

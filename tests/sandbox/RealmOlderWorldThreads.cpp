@@ -47,6 +47,10 @@ const Service kTeamObserver{observe<ServerText>([](OlderPlayer& bot, const Serve
   if (text.number == kLeftText) kWhoLeft.of(bot) = text.parameter;
 })};
 
+constexpr Unsaved<int32_t> kStandsAt;  // as the player was told last
+const Service kPlaceObserver{
+    observe<FigureStands>([](OlderPlayer& bot, const FigureStands& told) { kStandsAt.of(bot) = told.x; })};
+
 class RealmOlderWorld : public testing::Test {
  protected:
   bool start() {
@@ -428,6 +432,28 @@ TEST_F(RealmOlderWorld, WhoRunsToLootGetsItOnASlowLine) {
     veteran.request(PickUpObject{.object = id});
     EXPECT_EQ(veteran.sheet.money, money + gets);
   }
+  place.x = veteran.place.x - 250;  // after a pause, the way there and the request come together
+  const uint32_t id =
+      dropOlderThing(veteran.world, {.row = kOlderMoney, .name = "5 lượng", .place = place, .money = 5});
+  veteran.request(Walk{.x = place.x, .y = place.y});
+  veteran.request(PickUpObject{.object = id});
+  EXPECT_EQ(veteran.sheet.money, money + 5);
+  for (int tick = 0; tick < 20; ++tick) events::older::tick(world);
+  EXPECT_EQ(veteran.sheet.money, money + 10);
+}
+
+// His client may show him elsewhere after a pause of the line.
+TEST_F(RealmOlderWorld, WhoStandsIsToldWhere) {
+  const auto isTold = [&] {
+    kStandsAt.of(veteran) = 0;
+    events::older::everySecond(veteran);
+    base.runTimers();
+    return kStandsAt.of(veteran) == veteran.place.x;
+  };
+  isTold();
+  EXPECT_TRUE(isTold());
+  veteran.place.x += OlderPlace::kCell;  // on his way
+  EXPECT_FALSE(isTold());
 }
 
 TEST_F(RealmOlderWorld, ANewLevelDoesntHalfReviveTheDead) {

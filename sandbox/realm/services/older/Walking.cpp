@@ -19,6 +19,7 @@ constexpr double kTicksPerTick = 1.8;  // ticks of the client in one of the real
 constexpr int kFarthest = 1500;        // of one goal
 constexpr int kStep = 16;              // between the places that are looked at for obstacles
 constexpr Saved<bool> kRides{"rides"};
+constexpr Unsaved<OlderPlace> kEarlierPlace;  // a second ago
 
 // The last free place on the way to the goal: the client stops there, too.
 OlderPlace reachable(const OlderPlayer& player, const OlderPlace& goal) {
@@ -91,6 +92,13 @@ void step(OlderFigure& figure) {
   }
 }
 
+// After a pause of the line the client may be far ahead or have gone round an obstacle. It then moves its
+// character to this place; a small difference it ignores.
+void confirmPlace(OlderPlayer& player) {
+  if (std::exchange(kEarlierPlace.of(player), player.place) == player.place)
+    player.send(FigureStands{.npc = player.id, .x = player.place.x, .y = player.place.y});
+}
+
 void moveAll(OlderWorld& world) {
   for (OlderPlayer& player : world.players)
     if (player.isMoving()) step(player);
@@ -112,6 +120,7 @@ const Service kWalking{
     on<Teleport>(Stage::OlderPlaying, "older-teleport", jumpTo),
     on<Ride>(Stage::OlderPlaying, "older-ride", ride),
     when(events::older::tick, moveAll, -1),
+    when(events::older::everySecond, confirmPlace),
     when(events::older::entered, mountAgain, olderEntry::Map),
 };
 

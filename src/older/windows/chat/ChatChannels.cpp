@@ -1,6 +1,7 @@
 #include "older/windows/chat/ChatChannels.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/Text.h"
 #include "older/world/player/ChatRequests.h"
@@ -115,7 +116,8 @@ void ChatChannels::OpenChannel(const char* name, uint32_t id, uint8_t cost) {
 
 int ChatChannels::AddActivateChannel(uint32_t id, uint8_t cost, int row, const std::string& name) {
   if (const int known = FindActivateChannelIndex(id); known >= 0) return known;
-  m_open.push_back({id, cost, true, row, name, IR_GetCurrentTime() - m_rows[row].interval, {}});
+  m_open.push_back({id, cost, true, row, name, IR_GetCurrentTime() - m_rows[row].interval,
+                    std::exchange(m_unsent[name], {})});
   return GetChannelCount() - 1;
 }
 
@@ -135,6 +137,8 @@ void ChatChannels::SendChannelSubscribe(int channel, bool subscribe) const {
 
 int ChatChannels::ReleaseActivateChannelAll() {
   const int count = GetChannelCount();
+  for (Opened& opened : m_open)
+    if (!opened.lines.empty()) m_unsent[opened.name] = std::move(opened.lines);
   m_open.clear();
   return count;
 }

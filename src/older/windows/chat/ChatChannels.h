@@ -4,6 +4,7 @@
 #include <array>
 #include <cstdint>
 #include <deque>
+#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -29,7 +30,7 @@ class ChatChannels {
   int AddActivateChannel(uint32_t id, uint8_t cost, int row, const std::string& name);  // its index
   int CheckChannel(int channel, bool subscribe);  // 1: done, 0: not possible
   void SendChannelSubscribe(int channel, bool subscribe) const;
-  int ReleaseActivateChannelAll();
+  int ReleaseActivateChannelAll();  // waiting lines are sent once their channel is open again
 
   // ---- Opened channels, in the order in which they were opened. -1: none
   int GetChannelCount() const { return static_cast<int>(m_open.size()); }
@@ -89,5 +90,6 @@ class ChatChannels {
 
   std::vector<Row> m_rows;
   std::vector<Opened> m_open;
+  std::map<std::string, std::deque<Waiting>> m_unsent;  // of closed channels, by their name on the server
   int m_default = -1;
 };

@@ -80,6 +80,21 @@ TEST_F(ChatChannelsTest, LetsLinesWait) {
   EXPECT_EQ(line.text, "b");
 }
 
+TEST_F(ChatChannelsTest, AWaitingLineOutlivesALostConnection) {
+  channels.OpenChannel("Nearby", 7, 0);
+  channels.OpenChannel("TeamNULL", 8, 0);
+  channels.PushChannelData(7, "a");
+  channels.ReleaseActivateChannelAll();
+  wait(5001);
+  ChatChannels::Line line;
+  channels.OpenChannel("TeamNULL", 7, 0);
+  EXPECT_FALSE(channels.GetChannelData(line)) << "the server may give its numbers anew";
+  channels.OpenChannel("Nearby", 8, 0);
+  ASSERT_TRUE(channels.GetChannelData(line));
+  EXPECT_EQ(line.channel, 8u);
+  EXPECT_EQ(line.text, "a");
+}
+
 TEST(ChatChannels, ExpandsTheFieldsOfItsNames) {
   const struct {
     const char *format, *name;

@@ -119,6 +119,7 @@ void GameLoop::beginEntry() {
   m_entering = true;
   m_uncoveredAtMs = 0;
   m_entryMs = app().clock.steadyMs();
+  coverEntry();  // at once: the world is black now
 }
 
 void GameLoop::coverEntry() {

@@ -8,6 +8,7 @@
 #include "older/world/items/Places.h"
 #include "older/world/items/StallRequests.h"
 #include "older/world/shell/CoreShell.h"
+#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 
@@ -26,7 +27,10 @@ void KgameWorld::OpenPlayerShopDialog(KUiPlayerItem* owner) {
 void KgameWorld::UpPlayerShopData() {
   if (auto* const shop = dialog<KuiPlayerShop>(slot::kOthersStall)) shop->UpdateItem();
 }
-void KgameWorld::ClosePlayerShop() { close(slot::kOthersStall); }
+void KgameWorld::ClosePlayerShop() {
+  if (isOpen(slot::kOthersStall)) tellPlayer("Sạp hàng này đã đóng.");
+  close(slot::kOthersStall);
+}
 
 KuiPlayerShop::~KuiPlayerShop() = default;
 

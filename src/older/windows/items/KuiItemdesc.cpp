@@ -181,9 +181,13 @@ bool KuiItemdesc::began(const Touch& touch) {
 
 bool KuiItemdesc::letsThrough(Vec2 at) const {
   if (m_through && m_through->covers(at)) return true;
-  const auto* const window = dynamic_cast<const OlderDialog*>(parent());
-  if (!window || !window->hasKeyAt(at)) return false;
-  return std::ranges::none_of(window->children(), [at](const Node* node) {  // there may be a second one
+  if (!dynamic_cast<const OlderDialog*>(parent())) return false;
+  const bool isOnKey = std::ranges::any_of(parent()->parent()->children(), [at](const Node* node) {
+    const auto* const window = dynamic_cast<const OlderDialog*>(node);  // such as the chest beside the bag
+    return window && window->isVisible() && window->hasKeyAt(at);
+  });
+  if (!isOnKey) return false;
+  return std::ranges::none_of(parent()->children(), [at](const Node* node) {  // there may be a second one
     const auto* const popup = dynamic_cast<const KuiItemdesc*>(node);
     return popup && popup->m_panel->covers(at);
   });

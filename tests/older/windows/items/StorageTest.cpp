@@ -1,5 +1,6 @@
 #include "older/windows/OlderGame.h"
 #include "older/windows/OlderWindowTest.h"
+#include "older/windows/items/ItemPopups.h"
 #include "older/windows/items/KuiItem.h"
 #include "older/windows/items/KuistoreBox.h"
 #include "older/world/items/ItemRequests.h"
@@ -91,7 +92,13 @@ TEST_F(OpenStorageTest, AsksForMoneyBesideTheBag) {
   test.frame();
   auto* const storage = dynamic_cast<KuistoreBox*>(world().child(slot::kStorage.tag));
   ASSERT_NE(storage, nullptr);
-  test.tap(*engine::findOnScreen(kMoney));
+  KItem potion;
+  KUiItemdObject described;
+  described.index = ItemSet->Add(&potion);
+  described.container = Container::kBag;
+  showItemPopup(*world().dialog<KuiItem>(slot::kBag), described, ItemView::Own);
+  test.frame();
+  EXPECT_TRUE(test.tap(*engine::findOnScreen(kMoney))) << "the first tap only closes the description";
   test.frame();
   const Node* const amount = engine::findOnScreen("amount");
   ASSERT_NE(amount, nullptr);

@@ -4,6 +4,7 @@
 #include "gui/hud/HudControls.h"
 #include "gui/hud/HudParts.h"
 #include "gui/hud/ZELGuiMain.h"
+#include "gui/kit/DoubleClick.h"
 #include "gui/settings/ZELGuiSettings.h"
 #include "gui/windows/character/ZELGuiCharacterProperty.h"
 #include "gui/windows/nearby/ZELGuiNearby.h"
@@ -53,7 +54,7 @@ void ZELGuiMain::attachNamedButtons() {
       {"ShopDiDong", openPortableShop},
   };
   for (const auto& [name, clicked] : buttons)
-    if (auto* widget = child<Widget>(name)) widget->whenClicked(clicked);
+    if (auto* widget = child<Widget>(name)) widget->whenClicked(kit::oncePerDoubleClick(clicked));
 }
 
 void ZELGuiMain::onButtonClicked(int actionId) {

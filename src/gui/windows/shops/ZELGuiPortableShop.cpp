@@ -27,7 +27,7 @@ void ZELGameGuiManager::OpenPortableShop() {
   auto* const shop = window<ZELGuiPortableShop>();
   if (shop && shop->isVisible()) {
     shop->hide();
-  } else if (send(NpcTalkRequest{.npcId = ZELGuiPortableShop::kNpcId})) {
+  } else if (!IsPortableShopPending() && send(NpcTalkRequest{.npcId = ZELGuiPortableShop::kNpcId})) {
     setPortableShopPending(true);
   }
 }

@@ -59,6 +59,9 @@ TEST_F(ShopsTest, OnlyAnAskedForDialogueBecomesThePortableShop) {
   EXPECT_FALSE(sees("Tạp hóa"));
   gui().OpenPortableShop();
   EXPECT_EQ(lastSentHex(), hex("110a 00000000 00e1f505 0000"));
+  sent.clear();
+  gui().OpenPortableShop();
+  EXPECT_TRUE(sent.empty()) << "a second answer would open the dialogue, too";
   feed(script);
   ASSERT_TRUE(tap("Hàng hoá") && tap("Nón lá")) << screenTexts();
   sent.clear();

@@ -179,7 +179,8 @@ void Comparison::look(const std::string& after) {
     forgetUnaskedRelations(wanted);
   else
     addRelations(known, wanted);
-  if (isOlder) allowSteps(known, wanted, "place", 4 * map::kCell);
+  constexpr int kUncorrected = 8;  // cells: the client leaves its character where he is
+  if (isOlder) allowSteps(known, wanted, "place", kUncorrected * map::kCell);
   constexpr int kCellsAhead = 2;
   if (!isOlder && mainPlayer().isDeadOrDying())  // who dies while he walks stays where his client has him
     allowSteps(known, wanted, "cell", kCellsAhead);

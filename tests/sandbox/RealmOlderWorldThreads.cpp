@@ -437,8 +437,6 @@ TEST_F(RealmOlderWorld, WhoRunsToLootGetsItOnASlowLine) {
       dropOlderThing(veteran.world, {.row = kOlderMoney, .name = "5 lượng", .place = place, .money = 5});
   veteran.request(Walk{.x = place.x, .y = place.y});
   veteran.request(PickUpObject{.object = id});
-  EXPECT_EQ(veteran.sheet.money, money + 5);
-  for (int tick = 0; tick < 20; ++tick) events::older::tick(world);
   EXPECT_EQ(veteran.sheet.money, money + 10);
 }
 

@@ -33,7 +33,6 @@ struct Lying : OlderThing {
   bool isOpen = false;
 };
 constexpr Unsaved<std::map<uint32_t, Lying>> kThings;
-constexpr Unsaved<uint32_t> kAwaited;  // what the player takes once he gets there
 
 void layAtFeet(OlderPlayer& player, const OwnedItem& item) {
   dropOlderThing(player.world, {.name = olderBag::nameOf(player.world, item.name.text()),
@@ -109,14 +108,10 @@ void take(OlderPlayer& player, const PickUpObject& request) {
   auto& things = kThings.of(player.world.base);
   const auto found = things.find(uint32_t{request.object});
   if (found == things.end() || !player.isAlive()) return;
-  if (distance(player.place, found->second.place) > kReach) {
-    // After a pause of the line, the way there and this request come together.
-    if (distance(player.goal, found->second.place) > kReach)
-      return player.send(ServerText{.number = kTooFar});
-    kAwaited.of(player) = request.object;
-    return;
-  }
   const Lying& thing = found->second;
+  // After a pause of the line, the way there, this request and the way back to the fight come together.
+  if (std::min(distance(player.place, thing.place), distance(player.goal, thing.place)) > kReach)
+    return player.send(ServerText{.number = kTooFar});
   const bool isOthers = thing.owner && thing.owner != player.id && !areTeammates(player, thing.owner);
   if (isOthers && Clock::now() < thing.dropped + kReserved)
     return tellOlder(player, "Vật phẩm này còn là của người khác.");
@@ -140,8 +135,6 @@ void tick(OlderWorld& world) {
         show(player, id, thing, false);
   }
   for (const uint32_t id : over) remove(world, id);
-  for (OlderPlayer& player : world.players)
-    if (const uint32_t awaited = std::exchange(kAwaited.of(player), 0)) take(player, {.object = awaited});
 }
 
 void open(OlderPlayer& player, const ClickObject& request) {

@@ -1,6 +1,7 @@
 #include "older/windows/vn/hud/KuiSelPKStateVN.h"
 
 #include "core/UiSound.h"
+#include "engine/scene/Touches.h"
 #include "older/windows/game/Hud.h"
 #include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/PanelPlace.h"
@@ -34,7 +35,8 @@ bool KuiSelPKStateVN::init(Vec2 at) {
   engine::lineUp(buttons, true, kGap);
   const Rect frame{at.x, at.y, kFrame.width, kFrame.height};
   listen({.began = [this, frame](const Touch& touch) {
-    if (frame.contains(toOwn(touch.at))) return true;
+    const bool hasOpened = app().touches.isSecondHalf();  // the first half of this double click
+    if (frame.contains(toOwn(touch.at)) || hasOpened) return true;
     removeFromParent();
     return false;
   }});

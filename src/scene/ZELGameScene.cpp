@@ -17,6 +17,7 @@
 #include "gui/windows/mounts/ZELGuiMount.h"
 #include "gui/windows/quests/ZELGuiTaskList.h"
 #include "gui/windows/trade/ZELGuiTrade.h"
+#include "gui/windows/welfare/ZELGuiOfflineExp.h"
 #include "model/EventNames.h"
 #include "model/ModelHooks.h"
 #include "model/PlayerOptions.h"
@@ -74,13 +75,14 @@ struct LastCharacter {
   std::string name;
 };
 
-// Automatic play and the chat outlast only a reconnect.
+// Automatic play, the chat and a declined offer outlast only a reconnect.
 void forgetFormerCharacter(const std::string& name) {
   const bool isAnother = std::exchange(singleton<LastCharacter>().name, name) != name;
   if (isAnother) ZELOneKeyEquip::getInstance()->forgetCharacter();
   if (!isAnother && ZELAutoReconnect::getInstance()->m_active) return;
   ZELGuiAutoAttack::getInstance()->forgetCharacter();
   singleton<KeptChat>() = {};
+  ZELGuiOfflineExp::forgetPostponed();
 }
 
 // The time that building figures may take in one frame.

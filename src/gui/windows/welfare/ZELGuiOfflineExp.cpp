@@ -1,5 +1,6 @@
 #include "gui/windows/welfare/ZELGuiOfflineExp.h"
 
+#include "core/Singleton.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/kit/Widgets.h"
 #include "model/welfare/WelfareRules.h"
@@ -18,11 +19,22 @@ constexpr uint32_t kMaxMinutes = 525600;  // a year
 constexpr float kWidth = 440, kRowStep = 46;
 constexpr Vec2 kLeftAnchor{0, 0.5f}, kTopAnchor{0.5f, 1};
 
+struct Offer {
+  bool isPostponed = false;
+};
+
 }  // namespace
+
+void ZELGuiOfflineExp::forgetPostponed() { singleton<Offer>() = {}; }
+
+void ZELGuiOfflineExp::postpone() {
+  singleton<Offer>().isPostponed = true;
+  close();
+}
 
 void ZELGuiOfflineExp::startAsking() {
   ZELGameScene* const scene = ZELGameScene::getInstance();
-  if (!scene) return;
+  if (!scene || singleton<Offer>().isPostponed) return;
   struct Progress {
     int asks = 0;
     float elapsed = 0;
@@ -72,7 +84,7 @@ bool ZELGuiOfflineExp::initWithInfo(const stOfflineExpInfoCmd& report) {
       {.picture = "UI/UIcommon/Button_close_1.png",
        .pressed = "UI/UIcommon/Button_close_2.png",
        .name = "close"},
-      {418, height - 22}, [this] { close(); }, 20);
+      {418, height - 22}, [this] { postpone(); }, 20);
   closeButton->setScale(28 /
                         std::max(closeButton->size().width, 1.f));  // slicing would squeeze out the cross
 
@@ -89,7 +101,7 @@ bool ZELGuiOfflineExp::initWithInfo(const stOfflineExpInfoCmd& report) {
   if (m_sealed)
     kit::addLabel(panel, "Đã đạt cấp phong ấn, tạm thời không nhận được",
                   {.size = 14, .color = {255, 110, 110}}, {kWidth / 2, 58});
-  panel.add(kit::createCommonButton("Để sau"), {kWidth / 2, 26}, 1)->whenClicked([this] { close(); });
+  panel.add(kit::createCommonButton("Để sau"), {kWidth / 2, 26}, 1)->whenClicked([this] { postpone(); });
   lockButtons(kOpeningLockSeconds);
   return true;
 }

@@ -35,6 +35,21 @@ TEST_F(WelfareTest, AsksThreeTimesAfterTheMapIsShownUnlessAnswered) {
   EXPECT_EQ(asksAfter(4), 3u);
 }
 
+TEST_F(WelfareTest, ADeclinedOfferDoesNotComeAgainAfterAReconnect) {
+  enterMap("dongjiao", 30, 50);
+  feed(stOfflineExpInfoCmd{.minutes = 60, .percent = {100, 0, 200}});
+  ASSERT_TRUE(tap("Để sau"));
+  const auto asks = [&] {
+    sent.clear();
+    ZELGuiOfflineExp::startAsking();
+    for (int i = 0; i < 8; ++i) test.frame(0.5f);
+    return !allSent<OfflineExpRequest>().empty();
+  };
+  EXPECT_FALSE(asks());
+  ZELGuiOfflineExp::forgetPostponed();
+  EXPECT_TRUE(asks());
+}
+
 TEST_F(WelfareTest, AClaimGoesOutOnceAndTheNextReportClosesTheWindow) {
   feed(stOfflineExpInfoCmd{.minutes = 525601});
   EXPECT_FALSE(sees("Ủy thác offline"));

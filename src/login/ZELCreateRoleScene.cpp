@@ -210,7 +210,10 @@ void ZELCreateRoleScene::showCreateMode() {
   m_preview->setVisible(true);
   m_panel->setVisible(true);
   m_characters->setVisible(false);
-  if (m_nameField) m_nameField->setText("");
+  if (m_nameField) {
+    m_nameField->setText("");
+    m_nameField->beginEditing();
+  }
   choices().setFace(1);
   refreshCountryChoices();
   refreshLooks();

@@ -319,10 +319,11 @@ TEST_P(CharacterScene, CreatesWithEveryChoice) {
 
 TEST_P(CharacterScene, TreatsADoubleTapAsOneAndLetsThePlayerLeave) {
   open({"An"});
-  for (const char* step : {"Tạo mới", "Chọn Quốc gia", "Âu Lạc", "input_tennhanvat"}) tap(step);
-  player.type("Lan");
-  for (const char* step : {"Tạo mới", "Tạo mới"}) tap(step);
+  tap("Tạo mới");
+  player.type("Lan");  // at once
+  for (const char* step : {"Chọn Quốc gia", "Âu Lạc", "Tạo mới", "Tạo mới"}) tap(step);
   EXPECT_EQ(connection.sent.size(), 1u);
+  EXPECT_EQ(lastSent<stCheckCharNameUserCmd>().name.text(), "Lan");
   for (const char* step : {"Quay lại", "Vào game"}) tap(step);
   EXPECT_EQ(lastSent<stSelectCharUserCmd>().index + 0, 0u);
 }

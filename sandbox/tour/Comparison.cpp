@@ -19,6 +19,7 @@
 #include "older/world/shell/ClientValues.h"
 #include "sandbox/tour/Steps.h"
 #include "scene/ZELGameScene.h"
+#include "scene/connection/SocketHook.h"
 #include "scene/entities/Cells.h"
 #include "scene/entities/ZELMainPlayer.h"
 
@@ -165,7 +166,7 @@ Facts knownOlderFacts() {
 
 // While the line is lost, the client can't learn what has changed. Afterwards everything is compared anew.
 void Comparison::look(const std::string& after) {
-  if (!isInGame()) return m_open.clear();
+  if (!isInGame() || isServerSilent()) return m_open.clear();
   const bool isOlder = m_bIsPlayerInGame != 0;
   const std::string name = isOlder ? ::Player[1].npc().m_Name : mainPlayer().m_name;
   Facts wanted;

@@ -454,6 +454,16 @@ TEST_F(RealmOlderWorld, WhoStandsIsToldWhere) {
   EXPECT_FALSE(isTold());
 }
 
+// On a slow line the client has sent it before it learns of the move.
+TEST_F(RealmOlderWorld, AWayFromBeforeAMoveIsForgotten) {
+  const OlderPlace former = veteran.place;
+  world.teleport(veteran, nearestWalkable(base, olderPlaceOf(kOlderField, {29, 62})));
+  veteran.request(Walk{.x = former.x, .y = former.y});
+  EXPECT_FALSE(veteran.isMoving());
+  veteran.request(Walk{.x = veteran.place.x + OlderPlace::kCell, .y = veteran.place.y});
+  EXPECT_TRUE(veteran.isMoving());
+}
+
 TEST_F(RealmOlderWorld, ANewLevelDoesntHalfReviveTheDead) {
   wound(veteran, veteran.life, nullptr);
   const int level = veteran.level;

@@ -112,6 +112,8 @@ class OlderPlayer : public OlderFigure {
   std::set<uint32_t> inSight;  // the figures that the client knows
   OlderLook look;
   bool playsItself = false;  // automatic play is on
+  OlderPlace movedFrom;      // before the realm last moved him
+  Clock::time_point moved;
   std::string guild, stall;  // the names that others see; "": none
   int guildRank = 0;         // 0: member, 1: captain, 2: elder, 3: master
   TeamRole teamRole = TeamRole::None;

@@ -107,6 +107,10 @@ void OlderWorld::teleport(OlderFigure& figure, const OlderPlace& place) {
     for (OlderPlayer& other : players) hideFigure(other, figure.id);
     if (player) player->inSight.clear();
   }
+  if (player) {
+    player->movedFrom = player->place;
+    player->moved = Clock::now();
+  }
   figure.place = figure.goal = place;
   figure.doing = OlderFigure::Stands;  // as each client shows it
   if (!toOtherMap || !player)

@@ -72,6 +72,19 @@ void remove(OlderWorld& world, uint32_t id) {
   kThings.of(world.base).erase(found);
 }
 
+void tick(OlderWorld& world) {
+  const Clock::time_point now = Clock::now();
+  std::vector<uint32_t> over;
+  for (auto& [id, thing] : kThings.of(world.base)) {
+    if (thing.row != kOlderChest && now > thing.dropped + kLasts) over.push_back(id);
+    for (OlderPlayer& player : world.players)
+      if (player.session && !thing.shownTo.contains(player.id) &&
+          distance(player.place, thing.place) <= kInView)
+        show(player, id, thing, false);
+  }
+  for (const uint32_t id : over) remove(world, id);
+}
+
 void dropLoot(OlderNpc& monster, OlderPlayer* killer) {
   if (!killer) return;
   OlderWorld& world = monster.world;
@@ -122,19 +135,6 @@ void take(OlderPlayer& player, const PickUpObject& request) {
     olderBag::sendMoney(player);
   }
   remove(player.world, request.object);
-}
-
-void tick(OlderWorld& world) {
-  const Clock::time_point now = Clock::now();
-  std::vector<uint32_t> over;
-  for (auto& [id, thing] : kThings.of(world.base)) {
-    if (thing.row != kOlderChest && now > thing.dropped + kLasts) over.push_back(id);
-    for (OlderPlayer& player : world.players)
-      if (player.session && !thing.shownTo.contains(player.id) &&
-          distance(player.place, thing.place) <= kInView)
-        show(player, id, thing, false);
-  }
-  for (const uint32_t id : over) remove(world, id);
 }
 
 void open(OlderPlayer& player, const ClickObject& request) {

@@ -34,10 +34,18 @@ OlderPlace reachable(const OlderPlayer& player, const OlderPlace& goal) {
   return isWalkable(player.world.base, goal) ? goal : from;
 }
 
+// On a slow line the client sent it before the realm moved him to another place.
+bool isLate(const OlderPlayer& player, const OlderPlace& wanted) {
+  constexpr int kFar = 256;  // the client corrects less by itself
+  const OlderPlace from{wanted.map, player.movedFrom.x, player.movedFrom.y};
+  return Clock::now() < player.moved + 1s && distance(from, player.place) > kFar &&
+         distance(from, wanted) < distance(player.place, wanted);
+}
+
 template <class Echo>
 void go(OlderPlayer& player, int x, int y, int speed) {
   const OlderPlace wanted{player.place.map, x, y};
-  if (!player.isAlive() || distance(player.place, wanted) > kFarthest) return;
+  if (!player.isAlive() || distance(player.place, wanted) > kFarthest || isLate(player, wanted)) return;
   const OlderPlace goal = reachable(player, wanted);
   player.doing = OlderFigure::Stands;
   player.goal = goal;

@@ -140,7 +140,7 @@ std::string objects(const std::filesystem::path& tables) {
     out += std::to_string(column) + (column < kColumns ? "\t" : "\n");
   readTable(tables / "older_objects.txt", [&](Line& line) {
     const std::string row = line.text("row");
-    while (!row.empty() && ++rows < std::stoi(row)) out += std::string(kColumns - 1, '\t') + "\n";
+    while (!row.empty() && ++rows < std::stoi(row)) out.append(kColumns - 1, '\t') += '\n';
     if (row.empty()) ++rows;
     std::vector<std::string> cells(kColumns + 1);
     const auto sprite = [&](const std::string& text, size_t fileColumn, size_t framesColumn) {

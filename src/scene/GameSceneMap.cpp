@@ -6,6 +6,7 @@
 #include "gui/loading/ZELLoadingLayer.h"
 #include "gui/sound/ZELSoundManager.h"
 #include "gui/windows/shops/Deals.h"
+#include "gui/windows/trade/ZELGuiShopDialog.h"
 #include "gui/windows/welfare/ZELGuiOfflineExp.h"
 #include "model/CGameTime.h"
 #include "protocol/MainData.h"
@@ -126,7 +127,9 @@ void ZELGameScene::updateLoadingScreen(float dt) {
   }
   m_loadingOpen = false;
   m_mapLayer->setBulkLoad(false);
-  if (m_loadingShown) ZELGuiAutoAttack::getInstance()->resume();
+  if (!m_loadingShown) return;
+  ZELGuiAutoAttack::getInstance()->resume();
+  ZELGuiShopDialog::tellIfLost();
 }
 
 // ---- Zones and exits

@@ -16,6 +16,7 @@
 #include "gui/sound/ZELSoundManager.h"
 #include "gui/windows/mounts/ZELGuiMount.h"
 #include "gui/windows/quests/ZELGuiTaskList.h"
+#include "gui/windows/trade/ZELGuiShopDialog.h"
 #include "gui/windows/trade/ZELGuiTrade.h"
 #include "gui/windows/welfare/ZELGuiOfflineExp.h"
 #include "model/EventNames.h"
@@ -82,6 +83,7 @@ void forgetFormerCharacter(const std::string& name) {
   if (!isAnother && ZELAutoReconnect::getInstance()->m_active) return;
   ZELGuiAutoAttack::getInstance()->forgetCharacter();
   singleton<KeptChat>() = {};
+  singleton<FormerStall>() = {};
   ZELGuiOfflineExp::forgetPostponed();
 }
 

@@ -1,7 +1,9 @@
 #include "gui/windows/trade/ZELGuiShopDialog.h"
 
 #include <limits>
+#include <utility>
 
+#include "core/Singleton.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/items/PlayerItems.h"
 #include "gui/windows/bag/BagDocking.h"
@@ -74,6 +76,15 @@ bool ZELGuiShopDialog::init(const std::string& layoutFile) {
   const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
   setSelling(player && player->m_shopOpen);  // a server may keep the stall open while the player reconnects
   return true;
+}
+
+ZELGuiShopDialog::~ZELGuiShopDialog() { singleton<FormerStall>().wasOpen = m_selling; }
+
+void ZELGuiShopDialog::tellIfLost() {
+  const bool wasOpen = std::exchange(singleton<FormerStall>().wasOpen, false);
+  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
+  if (wasOpen && player && !player->m_shopOpen)
+    ZELGameGuiManager::tellPlayer("Sạp hàng đã đóng vì mất kết nối. Hãy bày bán lại.");
 }
 
 void ZELGuiShopDialog::close() {

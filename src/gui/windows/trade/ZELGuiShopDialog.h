@@ -5,13 +5,19 @@
 #include "gui/kit/ZELGuiDialog.h"
 #include "gui/windows/trade/TradeParts.h"
 
+// Whether the player was selling when the scene ended. It outlasts a reconnect; see `singleton`.
+struct FormerStall {
+  bool wasOpen = false;
+};
+
 class ZELGuiShopDialog : public ZELGuiDialog {
  public:
   static ZELGuiShopDialog* create() { return make<ZELGuiShopDialog>(); }
   // Opens the stall of any player, the own one included. False: nothing was opened for that owner.
   static bool OnOpenShop(uint32_t ownerId);
   bool init(const std::string& layoutFile = "");
-  void close() override;  // also clears the stall, unlike the close button
+  void close() override;     // also clears the stall, unlike the close button
+  static void tellIfLost();  // after a reconnect, if the server has closed the stall meanwhile
 
   bool isSelling() const { return m_selling; }
   void RequestAddFromBag(const _Object& item);  // asks for its price
@@ -26,6 +32,9 @@ class ZELGuiShopDialog : public ZELGuiDialog {
   void OnMainRoleShopOpen();
   void OnCannotSell();
   void OnClosedByServer();  // keeps the goods for the next stall
+
+ protected:
+  ~ZELGuiShopDialog() override;
 
  private:
   struct Entry {

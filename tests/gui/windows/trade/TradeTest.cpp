@@ -5,6 +5,7 @@
 #include "protocol/Chat.h"
 #include "protocol/MapScreen.h"
 #include "scene/ZELGameScene.h"
+#include "scene/connection/ZELAutoReconnect.h"
 #include "tests/gui/windows/trade/ExchangeTest.h"
 
 namespace {
@@ -231,6 +232,27 @@ TEST_F(TradeTest, AStallThatTheServerClosesNoLongerSells) {
   for (int second = 0; second < 31; ++second) test.frame(1);
   EXPECT_TRUE(allSent<ChatRequest>().empty()) << "the advert";
   EXPECT_TRUE(stall.IsItemIn(1));
+}
+
+TEST_F(TradeTest, AStallLostWithTheConnectionIsReported) {
+  for (const bool reconnects : {true, false}) {
+    gui().AddShop(true)->AddItem(own(itemOf(1, kSword)), 5);
+    feed(OpenStallAnswer{});
+    app().scenes.replace(make<Scene>());  // the login
+    test.frame();
+    ZELAutoReconnect::getInstance()->m_active = reconnects;
+    app().scenes.replace(ZELGameScene::createScene(kOwnName));
+    test.frame();
+    ZELAutoReconnect::getInstance()->finish();
+    feedOwnData();
+    enterMap("fenghuangcheng-main", 45, 54);
+    bool told = false;
+    for (int i = 0; i < 20 && !told; ++i) {
+      test.run(0.5f);
+      told = sees("Sạp hàng đã đóng vì mất kết nối");
+    }
+    EXPECT_EQ(told, reconnects) << screenTexts();
+  }
 }
 
 // ---- Another player's stall

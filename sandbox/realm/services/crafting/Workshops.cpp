@@ -164,7 +164,7 @@ void remake(Player& player, const stModifyObjectPropertyUserCmd& request) {
 }
 
 void raiseLevel(Player& player, const stMakeLevelPropertyUserCmd& request, const Message& message) {
-  constexpr uint16_t kLevels = 10;
+  constexpr uint32_t kLevels = 10;
   if (const _Object* const gear = findItem(player, request.targetId);
       gear && gear->needLevel + kLevels > player.character.level)
     return sendMakeResult(player, MakeKind::Modify, MakeResult::Failure,

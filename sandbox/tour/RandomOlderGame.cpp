@@ -51,7 +51,8 @@ class OlderGame : public RandomGame {
         tryTo([this] { older::fillForm(player, account(), "demo"); });
         press(older::kLogIn);
         player.holdsWithin(kAnswer, [this] { return player.sees(older::kErase) || player.sees("Đồng ý"); });
-      } else if (press(older::kStart) || press("Trúc Xanh") || press("Miền Bắc") || press("Đồng ý")) {
+      } else if (press("Đóng lại") || press(older::kStart) || press("Trúc Xanh") || press("Miền Bắc") ||
+                 press("Đồng ý")) {
         player.input.wait(0.5f);
       }
       return false;

@@ -50,7 +50,13 @@ void found(OlderPlayer& player, const FoundGuild& request) {
                 "<c=green>" + player.name + "<c> đã lập bang <c=red>" + name + "<c> (:01)");
 }
 
+void tellGuild(OlderWorld& world, const OlderGuild& guild, const std::string& line) {
+  for (const GuildPerson& person : guild.people)
+    if (OlderPlayer* const member = world.findPlayer(person.name)) tellOlder(*member, line);
+}
+
 void add(OlderGuild& guild, OlderPlayer& player) {
+  tellGuild(player.world, guild, player.name + " đã vào bang.");
   GuildPerson person = personOf(player);
   person.index = static_cast<uint8_t>(guild.count(kMember));
   guild.people.push_back(person);
@@ -107,11 +113,6 @@ void acceptApplicant(OlderPlayer& player, const AnswerApplicant& reply) {
   if (guildOf(*other)) return tellOlder(player, other->name + " đã có bang hội.");
   add(*guildOf(player), *other);
   refreshGuild(player.world, *guildOf(player));
-}
-
-void tellGuild(OlderWorld& world, const OlderGuild& guild, const std::string& line) {
-  for (const GuildPerson& person : guild.people)
-    if (OlderPlayer* const member = world.findPlayer(person.name)) tellOlder(*member, line);
 }
 
 // Who is away is told at his next entry.

@@ -505,11 +505,8 @@ void KgameWorld::autoCallback_(Node* sender) {
   autoCallback(sender, false);
 }
 
-void KgameWorld::startOpenAuto(Node* sender) {
+void KgameWorld::startOpenAuto(Node*) {
   if (!g_pCoreShell || !autoCallback(nullptr, false)) return;
   UiSoundPlay_Ui(kClickSound);
   AutoPlay::setAutoPlay(AutoPlay::OpenAutoPlay());
-  const char* const picture =
-      AutoPlay::OpenAutoPlay() ? "\\ui\\btn01\\zidong1.png" : "\\ui\\btn01\\zidong2.png";
-  if (auto* const key = dynamic_cast<Button*>(sender)) key->setPictures(packPicture(picture));
 }

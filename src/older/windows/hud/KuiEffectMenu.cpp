@@ -22,6 +22,7 @@ Frame* frameOf(std::string name, int kind) {
 
 bool KuiEffectMenu::init(Button* key) {
   if (!Node::init()) return false;
+  m_key = key;
   addChild(key);
   startUpdates();
   return true;
@@ -44,5 +45,9 @@ void KuiEffectMenu::setEffect(const std::string& name, int count, int kind) {
 }
 
 void KuiEffectMenu::update(float) {
-  if (m_effect && g_pCoreShell && m_bIsPlayerInGame) m_effect->setVisible(ask(query::IsAutomatic{}));
+  if (!m_effect || !g_pCoreShell || !m_bIsPlayerInGame) return;
+  const bool runs = ask(query::IsAutomatic{});
+  if (runs == m_effect->isVisible()) return;
+  m_effect->setVisible(runs);
+  m_key->setPictures(packPicture(runs ? "\\ui\\btn01\\zidong2.png" : "\\ui\\btn01\\zidong1.png"));
 }

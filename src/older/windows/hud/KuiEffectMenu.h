@@ -12,5 +12,6 @@ class KuiEffectMenu : public Node {
   void update(float) override;
 
  private:
+  WeakPtr<Button> m_key;
   WeakPtr<Sprite> m_effect;
 };

@@ -16,6 +16,7 @@ namespace {
 constexpr char kPanelSprite[] = "\\update10\\spr\\ui3\\uitalkdialog\\main_talk.spr";
 constexpr char kButton[] = "ui/textbg.png";
 constexpr float kMargin = 30;  // between text and panel
+constexpr float kKeysY = 40;
 constexpr float kRaised = 20;  // lifts the text above the buttons of a relink box
 
 Sprite* makePanel() {
@@ -156,8 +157,8 @@ void KuiWarnInfo::addDialogData(const std::string& text) {
   const Vec2 middle{panel.width / 2, panel.height / 2};
   if (m_mode == Relinks) {
     m_counterLabel = m_panel->add(Label::create("0", {.size = 16, .font = _language_FontPath}), middle, 1);
-    addButton("outgame", coreText("G_TEXT_EXIT"), middle + Vec2{-70, -100});
-    Button* const again = addButton("relink", coreText("G_TEXT_RETRY"), middle + Vec2{70, -100});
+    addButton("outgame", coreText("G_TEXT_EXIT"), {middle.x - 70, kKeysY});
+    Button* const again = addButton("relink", coreText("G_TEXT_RETRY"), {middle.x + 70, kKeysY});
     again->setEnabled(false);
     m_message->setPosition(middle + Vec2{0, kRaised});
     sendAccInfoToRelink();
@@ -177,7 +178,7 @@ void KuiWarnInfoVN::addDialogData(const std::string& text) {
     m_counterLabel =
         m_panel->add(Label::create("", {.size = 14, .font = _language_FontPath}), {50, panel.height - 50}, 1);
     m_counterLabel->setAnchor({0, 0.5f});
-    addButton("outgame", coreText("G_TEXT_EXIT"), {middle.x, 40});
+    addButton("outgame", coreText("G_TEXT_EXIT"), {middle.x, kKeysY});
     m_message->setPosition(middle + Vec2{0, kRaised});
     sendAccInfoToRelink();
   } else if (m_mode == Meridian) {
@@ -185,6 +186,6 @@ void KuiWarnInfoVN::addDialogData(const std::string& text) {
     ask->setSlices(true);
     ask->setSize({80, 60});
   } else if (m_mode == EndsApp) {
-    addButton("LimitGame", "Thoat Game", {middle.x, 40});
+    addButton("LimitGame", "Thoat Game", {middle.x, kKeysY});
   }
 }

@@ -46,7 +46,7 @@ class NewerGame : public RandomGame {
         tryTo([this] { chooseServer(player); });
       } else if (player.sees(kChosenServer)) {
         tryTo([this] { fillForm(player, account()); });
-        press("Đăng nhập");
+      } else if (press("Đăng nhập")) {
         player.holdsWithin(kAnswer, [this] { return player.sees("Vào game") || player.sees("Đồng ý"); });
       }
       return false;

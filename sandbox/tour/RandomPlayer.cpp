@@ -43,6 +43,7 @@ bool isRoutine(const std::string& step) {
       "older-values",
       "older-cast",
       "older-ask-object",
+      "older-ask-figure",
   };
   return kRoutine.contains(step);
 }

@@ -112,7 +112,9 @@ TEST(Connection, ANewAttemptWaitsForAnAbandonedOne) {
   client.m_bRC5Recv = false;
   client.Startup();
   for (int round = 0; round < 20; ++round) {
-    { const Connecting abandoned(client, "127.0.0.1", former.port()); }
+    {
+      const Connecting abandoned(client, "127.0.0.1", former.port());
+    }
     Connecting wanted(client, "127.0.0.1", chosen.port());
     ASSERT_TRUE(soon([&] { return wanted.connected().has_value(); }));
     ASSERT_EQ(wanted.connected(), true) << round;

@@ -17,6 +17,7 @@
 #include "res/sprites/ZELPakManager.h"
 #include "res/tables/ZELTableManager.h"
 #include "scene/ZELGameScene.h"
+#include "scene/connection/ZELAutoReconnect.h"
 #include "scene/entities/ZELMainPlayer.h"
 #include "scene/entities/ZELNpc.h"
 
@@ -179,6 +180,17 @@ void TestGame::enterMap(const std::string& fileName, uint32_t x, uint32_t y) {
   feed(
       MapEntry{.displayName = fixedText<128>(fileName), .fileName = fixedText<32>(fileName), .x = x, .y = y});
   for (int i = 0; i < 400 && !scene().isMapShown(); ++i) test.frame(0.1f);
+}
+
+void TestGame::enterAgain(bool reconnects) {
+  app().scenes.replace(make<Scene>());  // the login
+  test.frame();
+  ZELAutoReconnect::getInstance()->m_active = reconnects;
+  app().scenes.replace(ZELGameScene::createScene(kOwnName));
+  test.frame();
+  ZELAutoReconnect::getInstance()->finish();
+  feedOwnData();
+  enterMap("fenghuangcheng-main", 45, 54);
 }
 
 ZELEntity& TestGame::addNpc(uint32_t tempId, uint32_t npcId, uint16_t x, uint16_t y) {

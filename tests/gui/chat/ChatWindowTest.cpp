@@ -4,7 +4,6 @@
 #include "model/PlayerOptions.h"
 #include "protocol/ChatReplies.h"
 #include "scene/ZELGameScene.h"
-#include "scene/connection/ZELAutoReconnect.h"
 
 namespace {
 
@@ -46,14 +45,7 @@ TEST_F(ChatWindow, OutlastsAReconnectButNotAnOrdinaryLogin) {
   for (const bool reconnects : {true, false}) {
     receive(ChatType::Private, "An", "Chợ Lớn");
     input().setText("/An em ở đâu");
-    app().scenes.replace(make<Scene>());  // the login
-    test.frame();
-    ZELAutoReconnect::getInstance()->m_active = reconnects;
-    app().scenes.replace(ZELGameScene::createScene(kOwnName));
-    test.frame();
-    ZELAutoReconnect::getInstance()->finish();
-    feedOwnData();
-    enterMap("fenghuangcheng-main", 45, 54);
+    enterAgain(reconnects);
     open();
     EXPECT_EQ(input().text(), reconnects ? "/An em ở đâu" : "");
     EXPECT_EQ(sees("Chợ Lớn"), reconnects) << screenTexts();

@@ -10,7 +10,6 @@
 #include "protocol/Skills.h"
 #include "protocol/Team.h"
 #include "scene/ZELGameScene.h"
-#include "scene/connection/ZELAutoReconnect.h"
 #include "scene/entities/Cells.h"
 #include "scene/entities/ZELMainPlayer.h"
 #include "support/GameTest.h"
@@ -67,12 +66,7 @@ TEST_F(AutoPlayTest, FightsOnlyWhileBothSwitchesAreOn) {
 
 TEST_F(AutoPlayTest, FightsOnAfterAReconnectButNotAfterAnOrdinaryLogin) {
   const auto fightsAfterEntering = [&](bool reconnects) {
-    ZELAutoReconnect::getInstance()->m_active = reconnects;
-    app().scenes.replace(ZELGameScene::createScene(kOwnName));
-    test.frame();
-    ZELAutoReconnect::getInstance()->finish();
-    feedOwnData();
-    enterMap("fenghuangcheng-main", 45, 54);
+    enterAgain(reconnects);
     return player().isAutoTraining();
   };
   autoPlay.OnOffAutoAttackSummon();

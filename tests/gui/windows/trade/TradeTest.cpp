@@ -5,7 +5,6 @@
 #include "protocol/Chat.h"
 #include "protocol/MapScreen.h"
 #include "scene/ZELGameScene.h"
-#include "scene/connection/ZELAutoReconnect.h"
 #include "tests/gui/windows/trade/ExchangeTest.h"
 
 namespace {
@@ -238,14 +237,7 @@ TEST_F(TradeTest, AStallLostWithTheConnectionIsReported) {
   for (const bool reconnects : {true, false}) {
     gui().AddShop(true)->AddItem(own(itemOf(1, kSword)), 5);
     feed(OpenStallAnswer{});
-    app().scenes.replace(make<Scene>());  // the login
-    test.frame();
-    ZELAutoReconnect::getInstance()->m_active = reconnects;
-    app().scenes.replace(ZELGameScene::createScene(kOwnName));
-    test.frame();
-    ZELAutoReconnect::getInstance()->finish();
-    feedOwnData();
-    enterMap("fenghuangcheng-main", 45, 54);
+    enterAgain(reconnects);
     bool told = false;
     for (int i = 0; i < 20 && !told; ++i) {
       test.run(0.5f);

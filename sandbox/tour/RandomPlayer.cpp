@@ -221,11 +221,12 @@ void RandomPlayer::doubleClick(const Control& control) {
   m_player.input.wait(kSecondClick);
   const std::string second = textAt(control.center, ground);
   requests();
-  const bool isInTime = m_player.seconds() - start < kDoubleClick;  // a busy machine may be too slow
+  // A busy machine may be too slow, and a slow line may bring what the first press has sent only now.
+  const bool isClear = m_player.seconds() - start < kDoubleClick && !m_onBadLine;
   m_player.tapAt(control.center);
   const bool isSameKey = taker && taker.get() == app().touches.lastTaker() &&
                          dynamic_cast<const Button*>(taker.get()) != nullptr;
-  if (!isInTime || isSameKey || second == first || second.empty() || label.find(second) != std::string::npos)
+  if (!isClear || isSameKey || second == first || second.empty() || label.find(second) != std::string::npos)
     return;
   m_player.input.wait(kAnswerSeconds);
   std::string steps;

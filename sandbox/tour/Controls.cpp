@@ -17,11 +17,11 @@ constexpr std::string_view kClosingTexts[] = {"Đóng",   "Đóng lại", "Hủy
                                               "Để sau", "Từ chối",  "Không", "OK",     "Quay lại", "Đồng ý"};
 constexpr std::string_view kClosingNames[] = {"refuse", "cancel"};
 constexpr const char* kClosingPictures[] = {
-    "\\ui\\common\\btn_close_1.spr",       "\\ui\\common\\btn_close_2.spr",
-    "\\ui\\common\\btn_close_3.spr",       "\\ui\\common\\btn_close_4.spr",
-    "\\ui\\common\\btn_close_4_1.spr",     "\\ui\\item\\btn_close_big.spr",
-    "\\ui\\maxmap\\btn_close.spr",         "\\ui\\dynamicshop\\btn_close.spr",
-    "\\ui\\tong\\tongdiary\\btn_close.spr"};
+    "\\ui\\common\\btn_close_1.spr",        "\\ui\\common\\btn_close_2.spr",
+    "\\ui\\common\\btn_close_3.spr",        "\\ui\\common\\btn_close_4.spr",
+    "\\ui\\common\\btn_close_4_1.spr",      "\\ui\\item\\btn_close_big.spr",
+    "\\ui\\maxmap\\btn_close.spr",          "\\ui\\dynamicshop\\btn_close.spr",
+    "\\ui\\tong\\tongdiary\\btn_close.spr", "\\spr\\ui3\\older\\system_back.spr"};
 
 bool isOnScreen(Vec2 place) {
   const Size screen = app().screen.visibleSize();

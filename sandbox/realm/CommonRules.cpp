@@ -13,6 +13,7 @@ std::string refusalOfBlocked(const std::string& name) { return name + " không n
 std::vector<uint32_t> shareExperience(uint32_t amount, const std::vector<uint64_t>& weights) {
   constexpr uint64_t kBonusPercent = 20;  // for each companion
   std::vector<uint32_t> shares;
+  shares.reserve(weights.size());
   const uint64_t all = std::accumulate(weights.begin(), weights.end(), uint64_t{0});
   const uint64_t total = amount * (100 + kBonusPercent * (weights.size() - 1)) / 100;
   for (const uint64_t weight : weights)

@@ -10,7 +10,7 @@ using engine::textf;
 
 std::string toLine(const Facts& facts) {
   std::string line;
-  for (const auto& [name, value] : facts) line += name + "=" + value + "\t";
+  for (const auto& [name, value] : facts) line.append(name).append("=").append(value).append("\t");
   return line;
 }
 

@@ -94,7 +94,7 @@ void lua_rawcall(lua_State*, int arguments, int results);  // raises
 int lua_dofile(lua_State*, const char* name);              // null: standard input
 int lua_dostring(lua_State*, const char* text);
 int lua_dobuffer(lua_State*, const char* bytes, size_t size, const char* name);
-void lua_error(lua_State*, const char* message);  // never returns
+[[noreturn]] void lua_error(lua_State*, const char* message);
 
 // --- tags
 int lua_newtag(lua_State*);

@@ -279,6 +279,7 @@ void shareExperience(Player& killer, uint32_t amount) {
   const std::vector<Player*> players = companionsOnMap(killer);
   const Team* const team = teamOf(killer);
   std::vector<uint64_t> weights;
+  weights.reserve(players.size());
   for (const Player* player : players)
     weights.push_back(team && team->expMode == 0 ? player->character.level : 1);
   const std::vector<uint32_t> shares = shareExperience(amount, weights);

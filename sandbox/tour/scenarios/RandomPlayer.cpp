@@ -36,6 +36,7 @@ Launch atRandom(MakeGame make, const Role& role, int number, bool onBadLine) {
 
 std::vector<Launch> launches(MakeGame make, const std::vector<Role>& roles, bool onBadLine = false) {
   std::vector<Launch> all;
+  all.reserve(roles.size());
   for (const Role& role : roles) all.push_back(atRandom(make, role, static_cast<int>(all.size()), onBadLine));
   if (roles.front().edition == Game::Newer)
     all.front().commands = {"character player1 LạcHà veteran", "character other1 TânThủ beginner",

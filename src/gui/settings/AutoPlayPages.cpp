@@ -56,9 +56,9 @@ void ZELGuiSettings::buildFightGroup(Node& content) {
   addSwitch(content, "Đánh quanh điểm", {470, 450}, options.auto_begin_origin, &Auto::OnBegin_AttOrigin);
   createAutoCheckbox(
       "Đánh theo phạm vi", {70, 420}, content, options.auto_begin_range,
-      [=, this](bool) {
+      [this, &options, showAreaCenter](bool) {
         readNumbers();
-        autoPlay().OnBegin_AttRange();
+        options.OnBegin_AttRange();
         showAreaCenter();
         showNumber(options.auto_range_r);
       },
@@ -69,8 +69,8 @@ void ZELGuiSettings::buildFightGroup(Node& content) {
   addNumberEdit(content, {328, 420}, 58, options.auto_range_y, 5, &options.auto_range_map);
   addText(content, "Bán kính:", {396, 420}, 63);
   addNumberEdit(content, {462, 420}, 58, options.auto_range_r, 4);
-  addHereButton(content, {535, 420}, [=] {
-    if (autoPlay().centerAreaHere()) showAreaCenter();
+  addHereButton(content, {535, 420}, [&options, showAreaCenter] {
+    if (options.centerAreaHere()) showAreaCenter();
   });
 }
 

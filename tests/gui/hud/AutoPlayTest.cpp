@@ -307,6 +307,17 @@ TEST_F(SettingsWindowTest, AClickOnItsLabelSwitchesABox) {
   EXPECT_NE(box->isChecked(), before);
 }
 
+TEST_F(SettingsWindowTest, TheAreaBeginsAroundTheCharacter) {
+  enterMap("fenghuangcheng-main", 45, 54);
+  ZELGuiAutoAttack& autoPlay = *ZELGuiAutoAttack::getInstance();
+  autoPlay.LoadConfig();
+  autoPlay.auto_begin_range = false;
+  autoPlay.auto_range_r = 0;
+  ZELGameGuiManager::getInstance()->AddAutoAttackDlg(true);
+  ASSERT_TRUE(tap("box Đánh theo phạm vi"));
+  for (const char* const number : {"45", "54", "15"}) EXPECT_TRUE(sees(number)) << screenTexts();
+}
+
 TEST_F(SettingsWindowTest, SittingDownSaysWhatItNeeds) {
   enterMap("fenghuangcheng-main", 45, 54);
   ZELGuiAutoAttack& autoPlay = *ZELGuiAutoAttack::getInstance();

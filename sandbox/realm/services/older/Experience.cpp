@@ -46,6 +46,7 @@ void rewardKill(OlderNpc& npc, OlderPlayer* killer) {
   if (!killer) return;
   const std::vector<OlderPlayer*> players = companionsOnMap(*killer);
   std::vector<uint64_t> weights;
+  weights.reserve(players.size());
   for (const OlderPlayer* player : players) weights.push_back(static_cast<uint64_t>(player->level));
   const std::vector<uint32_t> shares = shareExperience(static_cast<uint32_t>(20 + 15 * npc.level), weights);
   for (size_t i = 0; i < players.size(); ++i) earnOlder(*players[i], static_cast<int>(shares[i]));

@@ -54,7 +54,7 @@ void stateOwn(OlderPlayer& player, Facts& facts) {
   facts["place"] = textf("%d,%d", player.place.x, player.place.y);
   for (const OwnedItem& item : olderBag::of(player)) {
     std::string& fact = facts[textf("item %u", item.id)];
-    if (!fact.empty()) fact = "two things have this number: " + fact + " and ";
+    if (!fact.empty()) fact.insert(0, "two things have this number: ").append(" and ");
     fact += textf("%d x %s at %d/%d,%d, +%d, wear %d, price %d", item.count,
                   olderBag::nameOf(player.world, item.name.text()).c_str(), item.place, item.x, item.y,
                   item.enhancement, item.durability, item.price);

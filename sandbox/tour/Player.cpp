@@ -2,6 +2,7 @@
 
 #include <cstdio>
 
+#include "core/text/OneLine.h"
 #include "engine/engine.h"
 #include "engine/scene/Touches.h"
 #include "engine/widget/Finder.h"
@@ -19,8 +20,9 @@ float usualPatience() {
   return own ? std::strtof(own, nullptr) : 180;
 }
 
+// One line each, also if the name holds a key's text of two lines.
 void report(const char* outcome, const std::string& name) {
-  std::printf("%s%s\n", outcome, name.c_str());
+  std::printf("%s%s\n", outcome, oneLine(name).c_str());
   std::fflush(stdout);
 }
 

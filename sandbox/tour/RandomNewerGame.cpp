@@ -107,7 +107,7 @@ class NewerGame : public RandomGame {
     if (!canRevive()) return false;
     const int before = player.count("chat");
     press("miniChatBox");
-    player.holdsWithin(3, [this] { return player.sees("chatInput"); });
+    if (!player.holdsWithin(3, [this] { return player.sees("chatInput"); })) press("voiceToggle");
     press(textf("chatTab%u", ChatType::Nearby));  // others need a team, a guild or a partner
     press("chatInput");
     player.input.eraseText();

@@ -4,8 +4,8 @@
 #include <utility>
 
 #include "core/Singleton.h"
+#include "gui/KeptForReconnect.h"
 #include "gui/ZELGameGuiManager.h"
-#include "gui/chat/KeptChat.h"
 #include "gui/hud/ZELAccelKeyManager.h"
 #include "gui/hud/ZELGuiMain.h"
 #include "gui/hud/ZELGuiSysStatus.h"
@@ -16,9 +16,7 @@
 #include "gui/sound/ZELSoundManager.h"
 #include "gui/windows/mounts/ZELGuiMount.h"
 #include "gui/windows/quests/ZELGuiTaskList.h"
-#include "gui/windows/trade/ZELGuiShopDialog.h"
 #include "gui/windows/trade/ZELGuiTrade.h"
-#include "gui/windows/welfare/ZELGuiOfflineExp.h"
 #include "model/EventNames.h"
 #include "model/ModelHooks.h"
 #include "model/PlayerOptions.h"
@@ -76,15 +74,13 @@ struct LastCharacter {
   std::string name;
 };
 
-// Automatic play, the chat and a declined offer outlast only a reconnect.
+// Automatic play and what the windows keep outlast only a reconnect.
 void forgetFormerCharacter(const std::string& name) {
   const bool isAnother = std::exchange(singleton<LastCharacter>().name, name) != name;
   if (isAnother) ZELOneKeyEquip::getInstance()->forgetCharacter();
   if (!isAnother && ZELAutoReconnect::getInstance()->m_active) return;
   ZELGuiAutoAttack::getInstance()->forgetCharacter();
-  singleton<KeptChat>() = {};
-  singleton<FormerStall>() = {};
-  ZELGuiOfflineExp::forgetPostponed();
+  singleton<KeptForReconnect>() = {};
 }
 
 // The time that building figures may take in one frame.

@@ -77,7 +77,8 @@ bool TextField::init() {
   bornTouchable();
   m_elsewhere = listen({.began =
                             [this](const Touch& touch) {
-                              // The first half of a double click may have opened the field.
+                              // Typing goes on behind a message box, and the first half of a double click may
+                              // have begun it.
                               const bool leaves = !holdsAt(touch.at) && !app().touches.isSecondHalf();
                               if (leaves && !isMessageBoxOpen()) endEditing();
                               return false;

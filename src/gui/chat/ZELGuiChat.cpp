@@ -4,8 +4,8 @@
 #include <utility>
 
 #include "core/Singleton.h"
+#include "gui/KeptForReconnect.h"
 #include "gui/ZELGameGuiManager.h"
-#include "gui/chat/KeptChat.h"
 #include "gui/chat/ZELVoiceMessage.h"
 #include "gui/kit/Widgets.h"
 #include "gui/sound/ZELSoundManager.h"
@@ -40,7 +40,10 @@ ZELGuiChat* ZELGuiChat::create() { return make<ZELGuiChat>(); }
 ZELGuiChat::~ZELGuiChat() {
   if (!m_input) return;
   m_input->setDelegate(nullptr);
-  singleton<KeptChat>() = {m_input->text(), m_privatePartner, std::move(m_messages)};
+  auto& kept = singleton<KeptForReconnect>();
+  kept.chatDraft = m_input->text();
+  kept.privatePartner = m_privatePartner;
+  kept.chatLines = std::move(m_messages);
 }
 
 bool ZELGuiChat::init() {
@@ -60,10 +63,10 @@ bool ZELGuiChat::init() {
   m_list->setName("chatLines");
   m_list->setGap(2);
   buildInputBar();
-  const KeptChat kept = std::exchange(singleton<KeptChat>(), {});
-  m_input->setText(kept.draft);
-  m_privatePartner = kept.privatePartner;
-  m_messages = kept.messages;
+  auto& kept = singleton<KeptForReconnect>();
+  m_input->setText(std::exchange(kept.chatDraft, {}));
+  m_privatePartner = std::exchange(kept.privatePartner, {});
+  m_messages = std::exchange(kept.chatLines, {});
   for (ChatMessage& line : m_messages) line.senderId = 0;  // may be somebody else's by now
   buildVoiceBar();
   buildFacePanel();

@@ -64,7 +64,7 @@ void ZELGuiAutoAttack::forgetCharacter() {
 
 void ZELGuiAutoAttack::resume() {
   if (!m_playing || !m_attacking) return;
-  const std::string huntingMap = m_huntingMap;  // perhaps not where he is now
+  const std::string huntingMap = m_huntingMap;  // he may stand in a town now, where he must not roam
   setFighting(true);
   m_huntingMap = huntingMap;
 }

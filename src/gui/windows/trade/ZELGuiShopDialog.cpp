@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "core/Singleton.h"
+#include "gui/KeptForReconnect.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/items/PlayerItems.h"
 #include "gui/windows/bag/BagDocking.h"
@@ -78,12 +79,12 @@ bool ZELGuiShopDialog::init(const std::string& layoutFile) {
   return true;
 }
 
-ZELGuiShopDialog::~ZELGuiShopDialog() { singleton<FormerStall>().wasOpen = m_selling; }
+ZELGuiShopDialog::~ZELGuiShopDialog() { singleton<KeptForReconnect>().wasSelling = m_selling; }
 
 void ZELGuiShopDialog::tellIfLost() {
-  const bool wasOpen = std::exchange(singleton<FormerStall>().wasOpen, false);
+  const bool wasSelling = std::exchange(singleton<KeptForReconnect>().wasSelling, false);
   const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
-  if (wasOpen && player && !player->m_shopOpen)
+  if (wasSelling && player && !player->m_shopOpen)
     ZELGameGuiManager::tellPlayer("Sạp hàng đã đóng vì mất kết nối. Hãy bày bán lại.");
 }
 

@@ -5,11 +5,6 @@
 #include "gui/kit/ZELGuiDialog.h"
 #include "gui/windows/trade/TradeParts.h"
 
-// Whether the player was selling when the scene ended. It outlasts a reconnect; see `singleton`.
-struct FormerStall {
-  bool wasOpen = false;
-};
-
 class ZELGuiShopDialog : public ZELGuiDialog {
  public:
   static ZELGuiShopDialog* create() { return make<ZELGuiShopDialog>(); }

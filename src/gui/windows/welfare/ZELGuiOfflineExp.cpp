@@ -1,6 +1,7 @@
 #include "gui/windows/welfare/ZELGuiOfflineExp.h"
 
 #include "core/Singleton.h"
+#include "gui/KeptForReconnect.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/kit/Widgets.h"
 #include "model/welfare/WelfareRules.h"
@@ -19,22 +20,16 @@ constexpr uint32_t kMaxMinutes = 525600;  // a year
 constexpr float kWidth = 440, kRowStep = 46;
 constexpr Vec2 kLeftAnchor{0, 0.5f}, kTopAnchor{0.5f, 1};
 
-struct Offer {
-  bool isPostponed = false;
-};
-
 }  // namespace
 
-void ZELGuiOfflineExp::forgetPostponed() { singleton<Offer>() = {}; }
-
 void ZELGuiOfflineExp::postpone() {
-  singleton<Offer>().isPostponed = true;
+  singleton<KeptForReconnect>().hasPostponedExperience = true;
   close();
 }
 
 void ZELGuiOfflineExp::startAsking() {
   ZELGameScene* const scene = ZELGameScene::getInstance();
-  if (!scene || singleton<Offer>().isPostponed) return;
+  if (!scene || singleton<KeptForReconnect>().hasPostponedExperience) return;
   struct Progress {
     int asks = 0;
     float elapsed = 0;

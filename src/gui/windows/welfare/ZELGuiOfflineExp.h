@@ -7,8 +7,7 @@
 // Offers the experience for the time that the player was away. Each report of the server replaces the window.
 class ZELGuiOfflineExp : public ZELGuiDialog {
  public:
-  static void startAsking();      // up to three times once the map is shown, until the server answers
-  static void forgetPostponed();  // a declined offer comes again, as it doesn't after a reconnect
+  static void startAsking();  // up to three times once the map is shown, until the server answers
   static void sendRequest();
   static void onPacket(const Message&);
   static void onInfo(const stOfflineExpInfoCmd&);

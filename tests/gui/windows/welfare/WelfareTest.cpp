@@ -1,3 +1,5 @@
+#include "core/Singleton.h"
+#include "gui/KeptForReconnect.h"
 #include "gui/windows/welfare/ZELGuiOfflineExp.h"
 #include "model/welfare/WelfareRules.h"
 #include "support/GameTest.h"
@@ -46,7 +48,7 @@ TEST_F(WelfareTest, ADeclinedOfferDoesNotComeAgainAfterAReconnect) {
     return !allSent<OfflineExpRequest>().empty();
   };
   EXPECT_FALSE(asks());
-  ZELGuiOfflineExp::forgetPostponed();
+  singleton<KeptForReconnect>() = {};
   EXPECT_TRUE(asks());
 }
 

@@ -1,5 +1,7 @@
 #include "engine/scene/Touches.h"
 #include "engine/widget/Finder.h"
+#include "gui/ZELGameGuiManager.h"
+#include "gui/windows/trade/ZELGuiShopDialog.h"
 #include "protocol/Chat.h"
 #include "sandbox/realm/world/Ids.h"
 #include "sandbox/tour/RandomGames.h"
@@ -73,8 +75,19 @@ class NewerGame : public RandomGame {
     return lives();
   }
 
+  // Who sells things stays where he is.
+  void closeStall() {
+    const auto* const stall = ZELGameGuiManager::getInstance()->window<ZELGuiShopDialog>();
+    if (!isPlaying() || !stall || !stall->isSelling()) return;
+    ZELGuiShopDialog::OnOpenShop(mainPlayer().m_tempId);
+    press("Dọn sạp");
+    press("Đồng ý");
+    closeWindows(player);
+  }
+
   bool canWalk() override {
     if (!canRevive()) return false;
+    closeStall();
     const Vec2 start = ownCell();
     return canMove([&] { return ownCell() != start; });
   }

@@ -138,6 +138,13 @@ Facts factsOf(const Session& session) {
   return facts;
 }
 
+// The newer game throws an item away by moving it nowhere.
+bool throwsAway(const events::Cause& cause) {
+  const Message message(cause.bytes.data(), cause.bytes.size());
+  const auto* const move = message.as<stSwapObjectPropertyUserCmd>();
+  return cause.step == "move-item" && move && move->to.type == LocationType::None;
+}
+
 void forgetAbsent(World& world) {
   std::erase_if(kLedger.of(world).owners, [&](const auto& entry) {
     return !entry.first.starts_with(kOlder) && !world.findPlayer(entry.first);
@@ -151,7 +158,7 @@ void noteRequest(World& world, const events::Cause& cause) {
   const std::string owner = cause.session ? ownerOf(*cause.session) : "";
   const auto known = ledger.owners.find(owner);
   const Goods before = known == ledger.owners.end() ? Goods{} : known->second;
-  note(world, cause.step);
+  note(world, throwsAway(cause) ? "throw-item" : cause.step);
   if (owner.empty()) return;
   std::vector<std::string>& requests = ledger.requests[owner];
   if (requests.size() < kMostRequests) requests.push_back(cause.step);

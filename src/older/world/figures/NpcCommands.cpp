@@ -75,6 +75,7 @@ void KNpc::Activate() {
   if (m_Kind == NpcKind::kPlayer) {
     updateTransformation();
     if (IsPlayer()) {
+      Player[1].confirmStanding();
       Player[1].SetNpcDamageAttrib();
       ReFullManaSkillEnhance(Player[1].m_nLeftSkill, Player[1].m_nLeftListIdx);
     }

@@ -24,14 +24,24 @@ FixedText<32> scriptText(const std::string& text) {
   return fixedText<32>(convertText(text, "utf-8", "gb2312"));
 }
 
+// Whoever sets off stands up, also for the server.
+template <class Way>
+void sendWay(const Way& way) {
+  Player[1].m_hasSatDown = false;
+  sendOlder(way);
+}
+
 }  // namespace
 
 void SendClientCmdRequestNpc(uint32_t id) { sendOlder(AskFigure{.npc = id}); }
-void SendClientCmdWalk(int x, int y) { sendOlder(Walk{.x = x, .y = y}); }
-void SendClientCmdRun(int x, int y, int flag) { sendOlder(Run{.x = x, .y = y, .flag = flag}); }
-void SendClientCmdJump(int x, int y) { sendOlder(Jump{.x = x, .y = y}); }
+void SendClientCmdWalk(int x, int y) { sendWay(Walk{.x = x, .y = y}); }
+void SendClientCmdRun(int x, int y, int flag) { sendWay(Run{.x = x, .y = y, .flag = flag}); }
+void SendClientCmdJump(int x, int y) { sendWay(Jump{.x = x, .y = y}); }
 void SendClientCmdSkill(int skill, int x, int y) { sendOlder(UseSkill{.skill = skill, .x = x, .y = y}); }
-void SendClientCmdSit(int sit) { sendOlder(Sit{.sits = sit ? uint8_t{1} : uint8_t{0}}); }
+void SendClientCmdSit(int sit) {
+  Player[1].m_hasSatDown = sit != 0;
+  sendOlder(Sit{.sits = sit ? uint8_t{1} : uint8_t{0}});
+}
 void SendClientCmdRide() { sendOlder(Ride{}); }
 void SendClientCmdRevive(int kind) { sendOlder(Revive{.kind = static_cast<uint8_t>(kind)}); }
 void SendObjMouseClick(int objectId, uint32_t regionId) {

@@ -30,6 +30,7 @@ void KPlayer::Release() {
   m_nSelectedNpc = m_nSelectedObj = m_nSelectedObj2 = m_nLastSelectNpc = 0;
   m_bRunMode = 0;
   m_nTickCount = 5;
+  m_hasSatDown = false;
   m_orders.forgetAll();
   m_startedWays = {};
   m_bImmedBuff = 0;

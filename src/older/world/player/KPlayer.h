@@ -97,7 +97,8 @@ class KPlayer : public PlayerAttributes,
   int m_nSelectedNpc = 0, m_nSelectedObj = 0, m_nSelectedObj2 = 0;
   int m_nLastSelectNpc = 0;  // stays when the selection ends
   int m_bRunMode = 0;
-  int m_nTickCount = 5;  // since the last move; a new one needs 5
+  int m_nTickCount = 5;       // since the last move; a new one needs 5
+  bool m_hasSatDown = false;  // as far as the server has been told
   PlayerOrders m_orders;
   StartedWays m_startedWays;
   uint8_t m_bImmedBuff = 0;
@@ -144,6 +145,7 @@ class KPlayer : public PlayerAttributes,
   void FindSelectNpc(int x, int y, int relations);  // into m_nSelectedNpc
   int FindSelectObject(int x, int y);
   void Walk(int direction, int distance);
+  void confirmStanding();               // tells a server that still has him sitting
   void setOff(bool run, int x, int y);  // at once; the server is told
   void goOnAfterwards();                // after the blow that just stops him
   void setFindPathState(bool on, bool send);

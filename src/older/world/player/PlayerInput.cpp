@@ -171,6 +171,12 @@ void KPlayer::setOff(bool run, int x, int y) {
   }
 }
 
+// A blow, a moved item or the server's placing ends the sitting without a request. A seller is to stay
+// seated.
+void KPlayer::confirmStanding() {
+  if (m_hasSatDown && npc().m_Doing == Doing::kStand && !npc().m_IsStall) SendClientCmdSit(0);
+}
+
 // Who follows somebody is sent after him again anyway.
 void KPlayer::goOnAfterwards() {
   const KNpc& own = npc();

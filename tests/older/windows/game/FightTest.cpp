@@ -122,6 +122,12 @@ TEST_P(FightTest, HeSitsDownAfterTheStroke) {
   game.run(1);
   EXPECT_EQ(own().m_Doing, Doing::kSit);
   EXPECT_EQ(game.requests<::Sit>().size(), 1u);
+
+  flinch();
+  untilFree();
+  EXPECT_EQ(own().m_Doing, Doing::kStand);
+  ASSERT_EQ(game.requests<::Sit>().size(), 1u) << "the server may have learned of the sitting after the blow";
+  EXPECT_EQ(int{game.requests<::Sit>()[0].sits}, 0);
 }
 
 TEST_P(FightTest, ABlowOnTheWayDoesNotEndIt) {

@@ -15,13 +15,9 @@ using namespace engine;
 // The last ones only if there is no other.
 constexpr std::string_view kClosingTexts[] = {"Đóng",   "Đóng lại", "Hủy",   "Hủy bỏ", "Cáo từ",   "Thôi",
                                               "Để sau", "Từ chối",  "Không", "OK",     "Quay lại", "Đồng ý"};
-constexpr std::string_view kClosingNames[] = {"refuse", "cancel"};
-constexpr const char* kClosingPictures[] = {
-    "\\ui\\common\\btn_close_1.spr",        "\\ui\\common\\btn_close_2.spr",
-    "\\ui\\common\\btn_close_3.spr",        "\\ui\\common\\btn_close_4.spr",
-    "\\ui\\common\\btn_close_4_1.spr",      "\\ui\\item\\btn_close_big.spr",
-    "\\ui\\maxmap\\btn_close.spr",          "\\ui\\dynamicshop\\btn_close.spr",
-    "\\ui\\tong\\tongdiary\\btn_close.spr", "\\spr\\ui3\\older\\system_back.spr"};
+// Beside those with "close" in their names. Keys of the older game have the names of their pictures.
+constexpr std::string_view kClosingNames[] = {"refuse", "cancel", "\\spr\\Ui3\\道具\\道具－关闭.spr",
+                                              "\\spr\\ui3\\older\\system_back.spr"};
 
 bool isOnScreen(Vec2 place) {
   const Size screen = app().screen.visibleSize();
@@ -92,9 +88,6 @@ bool pressClosingKey(Player& player, std::vector<RefPtr<Node>>& pressed) {
   eachShown(nullptr, [&](Node& node) {
     if (closes(node) && isOnScreen(centerOf(node))) keys.push_back(&node);
   });
-  for (const char* const picture : kClosingPictures)
-    if (Node* const node = findOnScreen(picture); node && dynamic_cast<const Button*>(node))
-      keys.push_back(node);
   std::ranges::stable_partition(keys,
                                 [](const RefPtr<Node>& key) { return labelOf(*key.get()) == "Đồng ý"; });
   return std::any_of(keys.rbegin(), keys.rend(), [&](const RefPtr<Node>& key) {

@@ -58,6 +58,11 @@ void warnOfInputMethod(Node& field, bool on) {
   if (warning) warning->setVisible(on);
 }
 
+void openKeyboard(TextField& field) {
+  const Vec2 low = field.toWorld({}), high = field.toWorld({field.size().width, field.size().height});
+  app().keyboard.open(&field, {low.x, low.y, high.x - low.x, high.y - low.y});
+}
+
 std::string firstLetters(std::string_view text, size_t count) {
   std::string first;
   for (; count > 0 && !text.empty(); --count)
@@ -174,8 +179,7 @@ void TextField::beginEditing() {
   m_blink = 0;
   changed();
   setStepping(true);
-  const Vec2 low = toWorld({}), high = toWorld({size().width, size().height});
-  app().keyboard.open(this, {low.x, low.y, high.x - low.x, high.y - low.y});
+  openKeyboard(*this);
   notify(FieldEvent::Began);
 }
 
@@ -377,6 +381,12 @@ void TextField::touched(TouchPhase phase, const Touch& touch) {
   if (phase == TouchPhase::Ended) beginEditing();
   const bool opens = !editing && !m_password;  // a password stays selected
   const bool places = phase == TouchPhase::Began || phase == TouchPhase::Moved || opens;
+  if (phase == TouchPhase::Began && !m_composed.empty()) {
+    typed(std::string(m_composed));
+    if (!m_editing) return;
+    app().keyboard.close(this);  // the input method forgets the word
+    openKeyboard(*this);
+  }
   if (m_editing && places && phase != TouchPhase::Cancelled && m_composed.empty()) {
     arrange();
     moveTo(textPlace(letterAt(toOwn(touch.at))), phase == TouchPhase::Moved);

@@ -166,24 +166,36 @@ TEST_F(TourTest, TheLastWordOfAFieldIsNotRepeatedInTheNext) {
   });
 }
 
-// SDL delivers such a key before the word that it ends.
+// SDL delivers such a key before the word that it ends, and input methods restore words that aren't
+// Vietnamese.
 TEST_F(TourTest, AKeyEndsAnUnfinishedWord) {
   const struct {
     SDL_Keycode key;
-    const char* text;
-  } cases[] = {{SDLK_HOME, "!xin chào"}, {SDLK_LEFT, "xin chà!o"}, {SDLK_BACKSPACE, "xin chà!"}};
+    const char *composed, *committed, *text, *next;
+  } cases[] = {{SDLK_HOME, "chào", "chào", "!xin chào", ""},
+               {SDLK_LEFT, "chào", "chào", "xin chà!o", ""},
+               {SDLK_BACKSPACE, "chào", "chào", "xin chà!", ""},
+               {SDLK_BACKSPACE, "chao", "chào", "xin chà!", ""},  // the last letter came in the same frame
+               {SDLK_HOME, "chào", "", "!xin chào", ""},          // the input method says nothing more
+               {SDLK_RETURN, "vêtran", "veteran", "xin veteran", "!"}};
   Program program;
   runTour(program, folder, [&](Tour& tour) {
+    program.field->whenConfirmed([&] { program.next->beginEditing(); });
     for (const auto& c : cases) {
       program.field->setText("xin ");
+      program.next->setText("");
       program.field->beginEditing();
-      sendText(SDL_TEXTEDITING, "chào");
+      sendText(SDL_TEXTEDITING, c.composed);
       sendKey(c.key);
-      sendText(SDL_TEXTEDITING, "");
-      sendText(SDL_TEXTINPUT, "chào");
+      if (*c.committed) {
+        sendText(SDL_TEXTEDITING, "");
+        sendText(SDL_TEXTINPUT, c.committed);
+      }
+      tour.wait(0);
       sendText(SDL_TEXTINPUT, "!");
       tour.wait(0);
       EXPECT_EQ(program.field->text(), c.text);
+      EXPECT_EQ(program.next->text(), c.next);
     }
   });
 }

@@ -99,9 +99,13 @@ TEST_F(FieldTest, EntersAComposedWordWhole) {
   test.type("chào");
   EXPECT_EQ(field->text(), "xin chào");
   app().keyboard.typing()->composing(" bạn", 4);
+  test.tap(field->toWorld({1, 1}));  // the cursor moves
+  test.type("!");
+  EXPECT_EQ(field->text(), "!xin chào bạn");
+  app().keyboard.typing()->composing("Ơ", 1);
   test.tap(Vec2{900, 50});  // elsewhere: the last word isn't lost
   EXPECT_FALSE(field->isEditing());
-  EXPECT_EQ(field->text(), "xin chào bạn");
+  EXPECT_EQ(field->text(), "!Ơxin chào bạn");
 }
 
 TEST_F(FieldTest, WarnsWhileAnInputMethodComposesAPassword) {

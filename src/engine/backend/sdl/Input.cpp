@@ -12,6 +12,7 @@ namespace engine::sdl {
 namespace {
 
 constexpr SDL_TouchID kMouse = -1;
+constexpr size_t kLongestLetter = 4;  // bytes
 
 std::optional<Key> keyOf(SDL_Keycode code, bool control) {
   if (control) {
@@ -67,12 +68,18 @@ void SdlKeyboard::show(Rect field) {
 // may open at once, and stopping would lose what has been typed for it.
 void SdlKeyboard::hide() {
   m_closed = true;
+  m_waiting.clear();
   if (m_composed.empty()) return;
   m_abandoned = std::exchange(m_composed, "");
   SDL_StopTextInput();
 }
 
 void SdlKeyboard::settle() {
+  if (!m_waiting.empty() && !m_composed.empty()) {  // the input method hasn't ended the word
+    m_abandoned = std::exchange(m_composed, "");
+    typing()->typed(m_abandoned);
+  }
+  pressWaitingKeys();
   if (std::exchange(m_closed, false)) SDL_StopTextInput();
 }
 
@@ -99,6 +106,8 @@ void SdlKeyboard::commit(const std::string& text) {
   }
   m_abandoned.clear();
   if (typing()) typing()->typed(text);
+  const bool goesOn = text.size() >= SDL_TEXTINPUTEVENT_TEXT_SIZE - kLongestLetter;
+  if (!goesOn) pressWaitingKeys();
 }
 
 void SdlKeyboard::compose(const std::string& text, int cursor) {
@@ -107,23 +116,28 @@ void SdlKeyboard::compose(const std::string& text, int cursor) {
   if (typing()) typing()->composing(text, cursor);
 }
 
+// Such a key ends an unfinished word. SDL delivers the word only after the key, and the input method may
+// change it at the end: Telex makes "vêtran" of "veteran" until then.
 void SdlKeyboard::pressKey(const SDL_KeyboardEvent& event) {
   if (!typing()) return;
   m_abandoned.clear();  // the input method passes on the key, so the next text is the key's
   const SDL_Keycode code = event.keysym.sym;
   const bool control = event.keysym.mod & KMOD_CTRL, shift = event.keysym.mod & KMOD_SHIFT;
-  const bool pastes = (control && code == SDLK_v) || (shift && code == SDLK_INSERT);
-  const auto key = keyOf(code, control);
-  if (!pastes && !key) return;
-  if (!m_composed.empty()) {  // such a key ends the word, which SDL delivers only after the key
-    m_abandoned = std::exchange(m_composed, "");
-    typing()->typed(m_abandoned);
+  std::function<void()> press;
+  if ((control && code == SDLK_v) || (shift && code == SDLK_INSERT)) {
+    press = [this] { typing()->typed(clipboard()); };
+  } else if (const auto key = keyOf(code, control)) {
+    press = [this, key, shift] { typing()->pressed(*key, shift); };
+  } else {
+    return;
   }
-  if (!typing()) return;
-  if (pastes)
-    typing()->typed(clipboard());
-  else
-    typing()->pressed(*key, shift);
+  m_waiting.push_back(press);
+  if (m_composed.empty()) pressWaitingKeys();
+}
+
+void SdlKeyboard::pressWaitingKeys() {
+  for (const auto& press : std::exchange(m_waiting, {}))
+    if (typing()) press();
 }
 
 // ---- Input

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <optional>
 #include <vector>
 
@@ -23,11 +24,13 @@ class SdlKeyboard : public Keyboard {
   void commit(const std::string& text);
   void compose(const std::string& text, int cursor);
   void pressKey(const SDL_KeyboardEvent&);
+  void pressWaitingKeys();
 
   const Window& m_window;
-  std::string m_composed;   // the input method's unfinished word
-  std::string m_abandoned;  // a word that the field has entered itself
-  bool m_closed = false;    // no field has been opened since the last one was left
+  std::string m_composed;                        // the input method's unfinished word
+  std::string m_abandoned;                       // a word that the field has entered itself
+  std::vector<std::function<void()>> m_waiting;  // keys pressed since, which act after the word
+  bool m_closed = false;                         // no field has been opened since the last one was left
 };
 
 // Passes SDL's mouse, touch, wheel and key events on to the client.

@@ -16,7 +16,6 @@ const char* StringTable::find(const char* key) const {
 }
 
 const char* StringTable::findForLanguage(const char* key) {
-  constexpr int32_t kChinese = 1;
   const char* text = find(key);
   if (!text || _clientlanguage != kChinese) return text;
   const auto [entry, isNew] = m_chinese.try_emplace(key);

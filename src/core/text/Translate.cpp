@@ -4,11 +4,9 @@
 
 #include <string_view>
 
-int32_t _clientlanguage = 1;
+int32_t _clientlanguage = kChinese;
 
 namespace {
-
-constexpr int32_t kChinese = 1;
 
 class Converter {
  public:

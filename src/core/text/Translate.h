@@ -4,14 +4,15 @@
 #include <cstdint>
 #include <string>
 
-// 1: the data is GB2312; any other: TCVN3 or CP1252. Set once, before any text is read.
+// kChinese: the data is GB2312; any other: TCVN3 or CP1252. Set once, before any text is read.
 extern int32_t _clientlanguage;
+inline constexpr int32_t kChinese = 1;
 
 // Takes iconv names: "utf-8", "gb2312", "TCVN", "cp1252". Fails if the result exceeds 2 * size + 2 bytes.
 std::string convertText(const std::string& text, const char* from, const char* to);
 
 std::string translate(const char* text);
-std::string translateUTF8ToTCVN3(const char* text);   // appends a space, except for language 1
+std::string translateUTF8ToTCVN3(const char* text);   // appends a space, except for Chinese data
 std::string translate_UTF8ToTCVN3(const char* text);  // language 1: GB2312 to UTF-8, as in all below
 std::string translateChinaToUTF8(const char* text);
 std::string translate2(const char* text);         // TCVN3 that was wrongly decoded as CP1252

@@ -11,6 +11,7 @@ namespace ChatKind {
 inline constexpr int kGame = -1, kWorld = 4, kCity = 5, kGuild = 6, kTeam = 7, kFaction = 8, kNearby = 10,
                      kPrivate = 13;
 inline constexpr int kAnnouncement = 9;  // nobody to talk to
+inline constexpr int kOther = 11;        // a channel without a look of its own
 inline constexpr int kTeamAlone = 14;    // in the list of the team's lines
 }  // namespace ChatKind
 

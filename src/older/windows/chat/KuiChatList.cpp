@@ -32,7 +32,7 @@ constexpr const char* kMarks[] = {"G_MESSAGE_SYSTEM_ADVICE_HEAD", "Chat_Channel_
 int chatKindOfRow(int row) {
   constexpr int kKinds[] = {ChatKind::kNearby, ChatKind::kTeam,         ChatKind::kWorld, ChatKind::kFaction,
                             ChatKind::kGuild,  ChatKind::kAnnouncement, ChatKind::kCity};
-  return row >= 0 && row < static_cast<int>(std::size(kKinds)) ? kKinds[row] : 11;
+  return row >= 0 && row < static_cast<int>(std::size(kKinds)) ? kKinds[row] : ChatKind::kOther;
 }
 
 bool KuiChatList::init(Rect panel) {

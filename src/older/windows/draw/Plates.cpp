@@ -180,7 +180,7 @@ void Plates::drawOther(Plate& plate, const KNpc& npc, int height) {
 }
 
 void Plates::placeLife(Plate& plate, const KNpc& npc, int height) {
-  plate.life->setPosition({0, static_cast<float>(height - (_clientlanguage == 1 ? 10 : 15))});
+  plate.life->setPosition({0, static_cast<float>(height - (_clientlanguage == kChinese ? 10 : 15))});
   plate.life->setScale(lifeShare(npc), 1);
 }
 

@@ -15,7 +15,6 @@
 namespace {
 
 GuidePage* makeMaps(engine::Size size) {
-  constexpr int kChinese = 1;
   return makeMapPage(size, _clientlanguage == kChinese ? "\\Ui\\Ui3\\uiactivityguide\\recommendmap.ini"
                                                        : "\\Ui\\Ui3\\uiactivityguide\\recommendmap_vn.ini");
 }

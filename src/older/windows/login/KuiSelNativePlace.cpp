@@ -37,8 +37,8 @@ bool KuiSelNativePlace::init() {
 void KuiSelNativePlace::LoadList() {
   m_cities.clear();
   KIniFile file;
-  if (!file.Load(_clientlanguage == 1 ? "\\Settings\\NativePlaceList.ini"
-                                      : "\\Settings\\NativePlaceList_vn.ini"))
+  if (!file.Load(_clientlanguage == kChinese ? "\\Settings\\NativePlaceList.ini"
+                                             : "\\Settings\\NativePlaceList_vn.ini"))
     return;
   const int count = listCount(file, "List", "Count");
   for (int i = 0; i < count; ++i) {

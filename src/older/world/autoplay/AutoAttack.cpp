@@ -364,5 +364,5 @@ void AutoPlay::AutoDefence() {
   autoState->m_nStatus = AutoStatus::Fighting;
   SetActiveSkill();
   if (autoOptions->isRow(Auto::HorseAuto, 1)) mountForFight();
-  if (!own.m_PKFlag && lastRelation == Relation::kNone) ::ask(request::SetPkMode{PkMode::kFight});
+  if (!own.m_PKFlag && lastRelation == Relation::kNone) ask(request::SetPkMode{PkMode::kFight});
 }

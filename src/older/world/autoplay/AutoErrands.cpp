@@ -43,7 +43,7 @@ void leaveShop() {  // the bag has opened beside it
 
 void answerQuestion(int option) {
   gameLayer().CloseOpenUI(kQuestion);
-  ::ask(request::ChooseAnswer{option});
+  ask(request::ChooseAnswer{option});
 }
 
 }  // namespace
@@ -123,9 +123,9 @@ void AutoPlay::GetSaveItems() {
   if (options.on(Auto::AIRutTienCK) && amount && !m_errands.moneyTaken) {
     const int password = options.number(Auto::AIPassRuongEdit);
     const bool isLocked = Player[1].m_nChestPwState != 0 && Player[1].m_cChestPwLock == 0;
-    if (isLocked && password > 0) ::ask(request::UnlockStorage{password});
+    if (isLocked && password > 0) ask(request::UnlockStorage{password});
     tell(textf("Auto: Rút tiền: %d vạn !", amount));
-    ::ask(request::MoveMoney{.amount = inMoney(amount)});
+    ask(request::MoveMoney{.amount = inMoney(amount)});
   }
   m_errands.moneyTaken = true;
   if (options.on(Auto::AICatDoCK)) {
@@ -144,7 +144,7 @@ void AutoPlay::GetSaveMoney() {
   if (autoOptions->on(Auto::AICatTienCK) && kept > 0) {
     const int deposit = std::max(Player[1].m_ItemList.GetEquipmentMoney() - kept, 0);
     tell(textf("Auto: Gửi tiền: %d lượng", deposit));
-    ::ask(request::MoveMoney{.intoStorage = true, .amount = deposit});
+    ask(request::MoveMoney{.intoStorage = true, .amount = deposit});
   }
   finish(m_errands.deposit);
 }

@@ -139,5 +139,5 @@ void AutoPlay::MHBasic() {
   const AutoOptions& options = *autoOptions;
   const bool comesBack =
       options.on(Auto::AIFullAutoCK) && options.on(Auto::AIXaPhuCK) && !options.isRow(Auto::XaPhu, 1);
-  if (m_lasting.dead.isOver(kTimeToAnswer, comesBack && isGone(Player[1].npc()))) ::ask(request::Revive{});
+  if (m_lasting.dead.isOver(kTimeToAnswer, comesBack && isGone(Player[1].npc()))) ask(request::Revive{});
 }

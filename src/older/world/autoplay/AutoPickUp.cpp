@@ -73,7 +73,7 @@ void AutoPlay::SearchObj(int radius) {
     if (distance < kReach) {
       m_attempts = 0;
       m_bad.Push(object.m_ItemValue, object.m_WorldID);
-      ask(slot);
+      tryToTake(slot);
       state.m_nStatus = AutoStatus::Free;
       if (leavesNothing && m_searchCalls % 80 > 10) {
         state.m_nStatus = AutoStatus::Staying;
@@ -100,7 +100,7 @@ void AutoPlay::SearchObj(int radius) {
 }
 
 // The server needs a moment to take it away. It may also refuse, with a word or without.
-void AutoPlay::ask(int slot) {
+void AutoPlay::tryToTake(int slot) {
   constexpr uint32_t kPause = 30;  // frames
   constexpr int kMostTimes = 8;
   constexpr size_t kMostTaken = 60;

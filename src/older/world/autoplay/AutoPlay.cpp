@@ -40,9 +40,9 @@ void AutoPlay::update() {
   if (frame % 45 == 0) MHParty();
 }
 
-void AutoPlay::setAutoPlay(int isOn) { ::ask(request::SwitchAutoPlay{isOn == 0, -1, 100 + (isOn == 0)}); }
+void AutoPlay::setAutoPlay(int isOn) { ask(request::SwitchAutoPlay{isOn == 0, -1, 100 + (isOn == 0)}); }
 
-int AutoPlay::OpenAutoPlay() { return ::ask(query::IsAutomatic{}); }
+int AutoPlay::OpenAutoPlay() { return ask(query::IsAutomatic{}); }
 
 void AutoPlay::MHUtil() {
   ChatNham();

@@ -100,7 +100,7 @@ class AutoPlay {
   void warn(Auto reason, const std::string& text);  // and returns to town
   static void tell(const std::string& text);
   void drink(bool life, int percent);
-  void ask(int object);
+  void tryToTake(int object);
   bool hasRoomFor(const KObj&);
   void tellFullBag();
   bool checkDoubleExperience();

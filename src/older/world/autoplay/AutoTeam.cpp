@@ -32,7 +32,7 @@ void AutoPlay::MHParty() {
   const bool invites = options.on(Auto::TuDongMoiCK);
 
   if (!player.m_cTeam.m_nFlag) {
-    if (invites && options.isRow(Auto::AutoInvite, 2)) ::ask(request::CreateTeam{});
+    if (invites && options.isRow(Auto::AutoInvite, 2)) ask(request::CreateTeam{});
     if (!options.on(Auto::LoiMoiCK)) return;
     if (options.isRow(Auto::AutoAccept, 1)) ReplyInvite(0);
     if (options.isRow(Auto::AutoAccept, 2)) ReplyInvite(1);
@@ -51,7 +51,7 @@ void AutoPlay::MHParty() {
 
   const int minutes = options.number(Auto::KichMemSoPhutEdit);
   if (options.on(Auto::TuKichMemCK) && minutes > 0) {
-    const std::vector<KUiPlayerItem> around = ::ask(query::PlayersAround{});
+    const std::vector<KUiPlayerItem> around = ask(query::PlayersAround{});
     for (size_t i = 0; i < m_lasting.members.size(); ++i) {
       const int id = team.m_Member[i].id;
       Member& member = m_lasting.members[i];
@@ -72,11 +72,11 @@ void AutoPlay::MHParty() {
 
 void AutoPlay::InviteAll() {
   if (g_Team[0].m_nMemNum >= kMostMembers) return;
-  const std::vector<KUiPlayerItem> around = ::ask(query::PlayersToInvite{});
+  const std::vector<KUiPlayerItem> around = ask(query::PlayersToInvite{});
   if (m_inviteNext > around.size()) m_inviteNext = 0;
   if (m_inviteNext == around.size()) return;  // all have been asked
   const KUiPlayerItem& next = around[m_inviteNext++];
-  ::ask(request::InviteToTeam{next.id, next.name});
+  ask(request::InviteToTeam{next.id, next.name});
 }
 
 void AutoPlay::ChatNham() {

@@ -260,7 +260,7 @@ bool KPlayerTong::ApplyInfo(int kind, int a, int b, int c, int d, const char* te
   constexpr int kByName = 5;
   const bool isOwn = kind == Ask::Leaders || kind == Ask::Members || kind == Ask::SortedMembers;
   if (kind < 0 || kind > Ask::Rights) return false;
-  if (kind == 1 || kind == 2 || (isOwn && !m_nFlag)) return true;
+  if (kind == 1 || kind == 2 || (isOwn && !m_nFlag)) return true;  // 1 and 2 ask for nothing
   const std::string name = textOf(text);
   if ((kind == kByName || kind == Ask::Rights) && !isName(name)) return true;
   AskGuild request{};

@@ -57,7 +57,7 @@ void readLastingSkills(LastingSkills& skills) {
 
 Texts strCoreInfo;
 Global<Texts> strNpcInfo{[](Texts& names) {
-  if (_clientlanguage == 1) return;
+  if (_clientlanguage == kChinese) return;
   readTexts(names, "\\settings\\vn\\npc.txt", "sourcename", "targetname", "no npc name", "no npc name");
 }};
 
@@ -97,8 +97,8 @@ void g_InitCore() {
   if (!nAcclient) nAcclient = new CGameClient(2, 2, 262144, 8192, 0);
   strCoreInfo.clear();
   readTexts(strCoreInfo,
-            _clientlanguage == 1 ? "\\settings\\lang\\zh\\stringtable_core.txt"
-                                 : "\\update10\\stringtable_core.txt",
+            _clientlanguage == kChinese ? "\\settings\\lang\\zh\\stringtable_core.txt"
+                                        : "\\update10\\stringtable_core.txt",
             "key", "value", "no key", "no value");
 }
 

@@ -77,7 +77,7 @@ void PlatesVN::placeBar(Plate& plate, const KNpc& npc, float above) {
 
 void PlatesVN::placeLife(Plate& plate, const KNpc& npc, int height) {
   setLifePicture(plate, pictureOfShare(lifeShare(npc)));
-  placeBar(plate, npc, static_cast<float>(height - (_clientlanguage == 1 ? 10 : 15)));
+  placeBar(plate, npc, static_cast<float>(height - (_clientlanguage == kChinese ? 10 : 15)));
   plate.life->setVisible(plate.nameShown);
   plate.lifeGround->setVisible(plate.nameShown);
   if (plate.series && !plate.nameShown) plate.series->setVisible(false);

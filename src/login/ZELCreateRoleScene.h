@@ -121,6 +121,7 @@ class ZELCreateRoleScene : public Scene, private CharacterView {
   Label *m_hairStyleLabel = nullptr, *m_hairColorLabel = nullptr, *m_countryLabel = nullptr;
 };
 
-// These open the scene at once, without a fade: either with no character or with the two given slots.
+// Only app/pump calls these, which nothing uses. They open the scene at once, without a fade: with no
+// character or with the two given slots.
 void CreateRole();
 void CreateRole(const MobileLogin::SelectUserInfo* slots);

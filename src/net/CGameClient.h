@@ -47,10 +47,11 @@ class CGameClient : public CSocketClient {
   size_t GetQueuedPackCount();
   bool ConsumeStreamOverflowFlag();  // true once after messages were lost to a full queue
 
+  static size_t GetMessageSize(const CIOBuffer*);
+
   // Nothing calls these.
   void ProcessCommand(CIOBuffer*);
   static size_t GetMinimumMessageSize() { return 4; }
-  static size_t GetMessageSize(const CIOBuffer*);
   bool QueryInterface(void** out);
   void AddRef() { ++m_nReferences; }
   void Release();

@@ -38,7 +38,7 @@ class CIOBuffer {
     CCriticalSection m_Lock;
   };
 
-  // Returns buffers in the order of their sequence numbers, whatever order they arrive in.
+  // Returns buffers in the order of their sequence numbers, whatever order they arrive in. Nothing uses it.
   class InOrderBufferList {
    public:
     explicit InOrderBufferList(CCriticalSection& lock) : m_Lock(lock) {}

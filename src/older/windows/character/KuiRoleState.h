@@ -18,7 +18,6 @@ class KuiRoleState : public OlderDialog {
   virtual void BreathAttributeUpdate();
   void update(float) override;
   void showPage(int page);
-  int page() const { return m_page; }
 
  protected:
   ~KuiRoleState() override;

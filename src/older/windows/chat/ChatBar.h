@@ -56,7 +56,7 @@ class ChatBar {
   void openNext();  // the oldest one, unless one is open
   // For automatic play, which answers by itself. Nothing: none of that kind waits.
   std::optional<Question> takeQuestion(int kind);
-  const std::deque<Question>& questions() const { return m_questions; }
+  const std::deque<Question>& questions() const { return m_questions; }  // for tests
 
   // ---- Showing
   void showList(bool);

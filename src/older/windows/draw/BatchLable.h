@@ -8,6 +8,7 @@
 #include "engine/engine.h"
 #include "engine/picture/Lettering.h"
 
+// Only BatchedPlates writes texts to it, and nothing uses those plates.
 class BatchLable : public Node {
  public:
   static BatchLable* GetInstance();  // one for the whole game; it shows once it is part of the scene

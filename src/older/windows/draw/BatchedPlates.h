@@ -1,8 +1,8 @@
 #pragma once
 #include "older/windows/draw/Plates.h"
 
-// The plates of the plain edition with all texts in one label, for crowds. A game layer uses it in place of
-// Plates.
+// The plates of the plain edition with all texts in one label, for crowds, in place of Plates.
+// Nothing uses it.
 class BatchedPlates : public Plates {
  public:
   BatchedPlates(Node& names, Node& numbers);

@@ -24,7 +24,6 @@ class SpriteFrames {
   // A material takes a texture off the engine's shared pages, which would slow down its normal use.
   static Texture* blurredCopy(SpriteFrame&, const SharedText& path, int frame);
   void dropUnused();  // about once a second
-  size_t count() const { return m_frames.size(); }
 
  private:
   // Missing ones too, so that they aren't looked for again.

@@ -3,7 +3,7 @@
 
 #include "engine/engine.h"
 
-// Aims the attack marker at a point around the middle of the screen, and walks there.
+// Aims the attack marker at a point around the middle of the screen, and walks there. Nothing uses it.
 class Joystick : public Node {
  public:
   static Joystick* create(Vec2 center) { return make<Joystick>(center); }

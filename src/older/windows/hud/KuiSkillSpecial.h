@@ -2,7 +2,7 @@
 #include "older/windows/kit/KuiShowSprite.h"
 #include "older/world/looks/KRUImage.h"
 
-// Plays a sprite once at a point of the map, or with a character, and goes.
+// Plays a sprite once at a point of the map, or with a character, and goes. Nothing uses it.
 class KuiSkillSpecial : public KuiShowSprite {
  public:
   // followed: a character's slot; 0: it stays at the point

@@ -8,12 +8,11 @@ class Rocker : public Layer {
   bool isTouched() const { return m_isTouched; }
   float getAngleSigned() const;  // of the knob around the center, 0 to 360 degrees, counterclockwise
   static float getRad(Vec2 from, Vec2 to);  // the same of any direction, in radians
-  Vec2 getDirection() const;                // from the knob to the center, of length 1
   float getVelocity() const { return m_center.distance(m_target); }
 
   // Nothing calls these.
+  Vec2 getDirection() const;  // from the knob to the center, of length 1
   void Inactive();
-  bool isActive() const { return m_isActive; }
   void setTouchEnabled(bool);
 
  protected:

@@ -24,7 +24,6 @@ struct KUiItemdObject {
         height(object.height),
         container(container) {}
 
-  KUiObjAtRegion atRegion() const { return in(container); }  // for requests
   KUiObjAtRegion in(int container) const {
     return {.kind = kind,
             .index = index,

@@ -15,7 +15,6 @@ class KuiEffect : public LayerColor {
     setColor(color.rgb());
     setOpacity(color.a);
   }
-  int quality() const { return m_quality; }
   void draw(engine::Painter&, const engine::Transform&) override;
 
  protected:

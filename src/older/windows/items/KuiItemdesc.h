@@ -35,7 +35,6 @@ class KuiItemdesc : public Layer {
   void fill(const KItem&, const std::vector<ItemLine>&);
   void closePopLayer();
   ItemView viewOf() const;
-  Node& panel() const { return *m_panel; }
 
   KUiItemdObject m_object;
   int m_shop = -1;  // whose goods it describes

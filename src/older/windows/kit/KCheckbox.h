@@ -3,7 +3,7 @@
 
 #include "engine/engine.h"
 
-// A box with two pictures and a text to its right. It changes only by `click`.
+// A box with two pictures and a text to its right. It changes only by `click`. Nothing uses it.
 class KCheckbox : public Sprite {
  public:
   static KCheckbox* create(const std::string& off, const std::string& on, const std::string& text, bool isOn);

@@ -26,7 +26,6 @@ class KuiShowSprite : public Layer {
 
   void upSpriteData(const std::string& path);  // goes on with another sprite
   void setShowPosition(Vec2);
-  int getShowTga() const;  // -1: none
   Size getShowSize() const { return m_canvas; }
   void setInterval(uint32_t milliseconds) { m_interval = milliseconds; }
   void setcoloseButton(Callback callback) { m_callback = std::move(callback); }
@@ -36,6 +35,7 @@ class KuiShowSprite : public Layer {
   void update(float) override;
 
   // Nothing calls these.
+  int getShowTga() const;  // -1: none
   void setShowVisible(bool);
   void setShowTga(int tag);
   void setCentered(bool on) { m_centered = on; }

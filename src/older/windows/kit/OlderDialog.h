@@ -24,11 +24,13 @@ class OlderDialog : public Layer {
   virtual void addDialogData() {}  // fills the panel with what the world knows now
   void setcoloseButton(std::function<void(Node* sender)> closed);  // called once, before the dialog goes
   void buttonCallBackFunc(Node* sender = nullptr);                 // tells who opened it, and closes
-  void closePopLayer() { removeFromParent(); }                     // closes without telling
   Rect getRect(const Node* onPanel) const;                         // on the screen, wherever the panel is
   Node& panel() const { return *m_panel; }
   bool hasKeyAt(Vec2) const;                      // or a text field, at that place of the screen
   void setCanMove(bool can) { m_canMove = can; }  // a movable window stays where it is while this is off
+
+  // Nothing calls this.
+  void closePopLayer() { removeFromParent(); }  // closes without telling
 
  protected:
   struct Look {

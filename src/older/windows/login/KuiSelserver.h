@@ -13,8 +13,10 @@ class KuiSelserver : public LoginScene {
   // The region is counted from 1, the server from 0.
   virtual void selServerCallBack(int region, int server, int mapId);
   virtual void mianCancelCallback();
+  void removeitems();  // folds all regions
+
+  // Nothing calls this.
   void mianLoginCallback() {}  // a server is chosen by tapping it
-  void removeitems();          // folds all regions
 
  protected:
   virtual Scene* accountScene();

@@ -27,14 +27,14 @@ class KuiWarnInfo : public Layer {
 
   bool init();
   void update(float) override;
-  void buttonCallBackFunc(Node* sender) { close(sender); }
-  static void closePopLayer(Node* sender) { sender->removeFromParent(); }
   void AcceptNetMsg(const Message&);  // from the account server
   void coloseAccServer();
   bool relinks() const { return m_mode == Relinks; }
   void relinkAgain();  // unless an attempt is running
 
-  // Nothing calls this.
+  // Nothing calls these.
+  void buttonCallBackFunc(Node* sender) { close(sender); }
+  static void closePopLayer(Node* sender) { sender->removeFromParent(); }
   Rect getRect(const Node* onPanel) const;  // in the box's space, wherever the panel was dragged
 
  protected:

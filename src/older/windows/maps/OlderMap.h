@@ -44,8 +44,10 @@ class OlderMap : public Node {
 
   void whenTapped(std::function<void(const Tap&)> tapped) { m_tapped = std::move(tapped); }
   Vec2 pointOf(Place) const;  // on the picture
+  void showGoal(Place);       // puts the flag there and moves it into the middle
+
+  // For tests
   Vec2 onScreen(Place place) const { return m_picture ? m_picture->toWorld(pointOf(place)) : Vec2{}; }
-  void showGoal(Place);  // puts the flag there and moves it into the middle
   bool hasPicture() const { return m_picture; }
 
  private:

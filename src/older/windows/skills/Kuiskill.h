@@ -29,7 +29,6 @@ class Kuiskill : public OlderDialog {
   virtual engine::Color3B levelColor(const KUiSkillData&) const { return kYellow; }
   virtual Node* describe(const KUiSkillData&, Rect beside) const;
   void touchedBeside(const Touch&) override;
-  int selected() const { return m_selected; }
 
  private:
   struct Cell {

@@ -27,8 +27,10 @@ class KuiTalkDialog1 : public OlderDialog {
   bool init(const std::string& text, int kind, uint32_t value, const std::string& name, const Answers&);
   void update(float) override;  // the notice of a death closes when somebody else revives the character
   int kind() const { return m_kind; }
-  uint32_t value() const { return m_value; }
   void answer(bool agrees);
+
+  // Nothing calls this.
+  uint32_t value() const { return m_value; }
 
  private:
   void addAnswer(const std::string& text, PanelPlace at, bool agrees, float letters = 14);

@@ -33,9 +33,6 @@ class KuiTaskInfo : public OlderDialog {
   void addmsgInfo(const std::string& text, bool touchable, int line);
   void addmsgBtnInfo(const KTaskPathInfo&);
 
-  // Nothing calls this.
-  int currentTask() const { return _curTaskIndex; }  // 0: none
-
  private:
   ListView* addList(const Rect&);
   static Button* makeKey(const char* picture, const char* pressed, const std::string& text, engine::Color3B,

@@ -42,7 +42,6 @@ class KNpcSet {
 
   int FindFreeNpcSet() const { return m_FreeIdx.GetNext(0); }
   int GetNextIdx(int slot) const { return slot >= 0 && slot < kNpcSlots ? m_UseIdx.GetNext(slot) : 0; }
-  void SetID(int slot);
   int GetNPCBaiTan(int slot) const;
 
   // Adding. Each returns the slot; 0: nothing was added. `templateAndLevel`: template << 16 | level.
@@ -97,6 +96,7 @@ class KNpcSet {
   PlayerBaseValue m_PlayerBaseValue;
 
   // Nothing calls these.
+  void SetID(int slot);
   bool IsNpcExist(int slot, uint32_t id) const;
   int AddMapNpc(int subWorld, const MapNpc&);
   int AddClientNpc(int templateRow, int regionX, int regionY, int x, int y, int number);

@@ -53,7 +53,6 @@ class KItemList {
   const ItemListEntry* entryOf(int item) const;          // null: it isn't in the list
   const ItemListEntry* GetFirstItem();
   const ItemListEntry* GetNextItem();  // null, or an entry without an item: the end
-  int GetItemCount() const { return m_UseIdx.GetCount(); }
   int GetItemNum(int genre, int detail, int particular, int level, int place) const;
   int GetLimitItemCountID(int genre) const;  // pieces in the bag and the quick slots
   int GetCountWithNameID(uint32_t nameId) const;
@@ -120,6 +119,7 @@ class KItemList {
   int getLock(int item) const;
 
   // Nothing calls these.
+  int GetItemCount() const { return m_UseIdx.GetCount(); }
   int IsTaskItemExist(int) const { return 1; }
   int GetSameDetailItemNum(int column) const;
   bool FindSameDetailTypeInEquipment(int genre, int detail, int particular, int* item, int* x, int* y) const;

@@ -31,17 +31,16 @@ class KSellItem {
   static void UpdateItem(uint32_t owner);
   void DeleteAll(int keep);  // keep: the items live until the next call, for windows that still show them
   void DeleteLAll(int keep);
+  int FindIdx(int item) const;
   const Entry& saleEntry(int i) const { return m_sale.entries[static_cast<size_t>(i)]; }
 
   // Nothing calls these.
   void Init();
   static void UpdateLianItem(uint32_t, const char*) {}
   static void CheckLian(int ok, uint32_t, const char*);
-  int FindIdx(int item) const;
   int FindIdx_lian(int item) const;
   int GetCount() const { return m_sale.count; }
   int GetLCount() const { return m_link.count; }
-  const Entry& linkEntry() const { return m_link.entries[0]; }
 
  private:
   struct List {

@@ -8,7 +8,7 @@
 struct KMagicAttrib;
 
 const char* g_MagicID2String(int kind);  // its name in all tables; "normal_end" for an unknown kind
-int g_String2MagicID(const char* name);  // -1: no such name. Nothing calls it.
+int g_String2MagicID(const char* name);  // -1: no such name
 
 class KMagicDesc {
  public:

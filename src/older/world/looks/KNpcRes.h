@@ -48,7 +48,6 @@ class KNpcRes {
 
   // Effects
   void SetState(const uint8_t* stateBytes, KNpcResList&);  // 18 numbers of graphics
-  void SetState(const KList& stateList, KNpcResList&);     // of KStateNode
   void SetSprState(int titleRow, KNpcResList&);
   void SetSpecialSpr(const char* file, int arg);  // shown once
   void SetFrameSpr(const char* file, int x, int y, int height, int defaultInterval, int = 0);
@@ -69,9 +68,9 @@ class KNpcRes {
   void CreateBlur(int npcIndex, int distance, int dir64);
 
   bool hasMenuState() const { return GetMenuState() != 0; }
-  bool isKnown() const { return m_ResNode != nullptr; }  // false: there is no such type of body
 
   // Nothing calls these.
+  void SetState(const KList& stateList, KNpcResList&);  // of KStateNode
   int SetAction(int npcAction);
   int UpdateAction(int force);
   int SetHelm(int style);

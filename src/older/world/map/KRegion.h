@@ -64,8 +64,7 @@ class KRegion {
   // Obstacles and traps of the ground are the scene's.
   uint32_t GetTrap(int, int) const { return 0; }
 
-  int SearchNpc(uint32_t id) const;  // the slot; 0: none
-  int SearchNpc(const char* name) const;
+  int SearchNpc(uint32_t id) const;          // the slot; 0: none
   KIndexNode* GetObjNode(int object) const;  // null: it isn't here
 
   bool isLoaded() const { return m_RegionID != -1; }
@@ -83,6 +82,7 @@ class KRegion {
   int m_nActive = 0;                   // players here and in the neighbors
 
   // Nothing calls these.
+  int SearchNpc(const char* name) const;
   int LoadClientNpc(KPakFile*, unsigned) { return 0; }  // the server sends them
   void Paint();                                         // its characters
   int AddPlayer(int player);                            // 1 if it changed something

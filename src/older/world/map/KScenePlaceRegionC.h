@@ -30,12 +30,12 @@ class KScenePlaceRegionC {
 
   // The kind of obstacle at a position inside of the region; 0: free. The offsets are 1/1024 units.
   int GetObstacleInfoMin(int x, int y, int offsetX, int offsetY) const;
-  uint32_t GetTrap(int x, int y) const;
   void SetHightLightSpecialObject(unsigned number, bool on);
 
   void PaintGround(const RECT& view);  // draws what is in view
 
   // Nothing calls these.
+  uint32_t GetTrap(int x, int y) const;
   std::span<const KBuildInLightInfo> GetBuildinLights() const { return m_data->lights; }
   int GetObstacleInfo(int x, int y) const { return GetObstacleInfoMin(x, y, 0, 0); }
   // The same from a picture of the region that is drawn once. Measured without a graphics card, that is

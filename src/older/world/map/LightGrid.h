@@ -1,6 +1,6 @@
 #pragma once
 // Which buildings around the player are in the way of light, in cells of 32 x 32 map units. Positions count
-// from the upper left corner of the three by three regions that it covers.
+// from the upper left corner of the three by three regions that it covers. Nothing uses it.
 #include <cstdint>
 #include <vector>
 

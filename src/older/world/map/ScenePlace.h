@@ -35,8 +35,10 @@ class SceneRegions {
         if (KScenePlaceRegionC* const region = GetLoadedRegion({column, row})) use(*region);
   }
   map::Region focus() const { return m_focus; }
-  std::span<const KScenePlaceC::PreLoad> preLoads() const { return m_preLoads; }
   static constexpr int kAside = 2, kAhead = 1;  // painted regions on each side of the focus
+
+  // Nothing calls this.
+  std::span<const KScenePlaceC::PreLoad> preLoads() const { return m_preLoads; }
 
  private:
   bool ARegionLoaded(map::Region, std::unique_ptr<RegionData>);  // true: it is painted

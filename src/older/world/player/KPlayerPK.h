@@ -15,7 +15,6 @@ class KPlayerPK {
   int GetNormalPKState() const { return m_nNormalPKState; }  // a PkMode
   static void ApplySetNormalPKState(uint8_t state);
 
-  void ApplyEnmityPK(const char* name) const;
   void ApplyEnmityPK(int npcId) const;
   void SetEnmityPKState(int state, int target, const char* name);
   void SetExercisePKState(int on, int target, const char* name);
@@ -27,6 +26,9 @@ class KPlayerPK {
   std::string m_szEnmityName;
   int m_nExerciseState = 0, m_nExerciseTarget = 0;
   std::string m_szExerciseName;
+
+  // Nothing calls this.
+  void ApplyEnmityPK(const char* name) const;
 
  private:
   int m_nNormalPKState = 0;

@@ -29,12 +29,14 @@ struct KPlayerFuYuan {  // fortune
 
 struct KPlayerRank {
   void set(const RankValues&);
-  void add(int value);
 
   int m_nValue = 0;
   std::array<uint8_t, 16> m_Block{};
   std::array<int, 4> m_Values{};
   int m_nLast = 0;
+
+  // Only for functions that nothing calls
+  void add(int value);
 };
 struct KPlayerReBorn : KPlayerRank {
   void SetReBornValue(const RankValues& values) { set(values); }

@@ -21,7 +21,6 @@ int LuaSubWorldIDToIndex(lua_State*);
 int LuaIndexToSubWorldID(lua_State*);
 int LuaSubWorldName(lua_State*);
 int LuaSetOrAddTrap(lua_State*);
-
 int GetObjIndex(lua_State*);  // what the script's global "ObjIndex" names; -1: nothing that is there
 int GetSubWorldIndex(lua_State*);
 void myPrintLuaStackA(lua_State*);  // prints all values on a script's stack, to debug it

@@ -32,7 +32,6 @@ class GameLayer {
   virtual void KickOutGame() {}
   virtual bool CheckOpenUI(int /*tag*/) { return false; }
   virtual void CloseOpenUI(int /*tag*/) {}
-  virtual int GetKind_TalkDialog1() { return -1; }  // of the open question; -1: none
   virtual void setPadCanMove(int /*kind*/, bool) {}
 
   virtual void upTaskdata(int /*task*/) {}           // a task's value has changed
@@ -78,7 +77,8 @@ class GameLayer {
   virtual void DrawPrimitives_minmap(int /*x*/, int /*y*/, tagRECT, const char* /*picture*/,
                                      int /*mapType*/) {}
 
-  // Nothing calls this.
+  // Nothing calls these.
+  virtual int GetKind_TalkDialog1() { return -1; }  // of the open question; -1: none
   virtual void DrawPrimitives_RolePoint(int /*count*/, const KRepresentUnit*, bool /*local*/) {}
 };
 

@@ -41,8 +41,10 @@ struct KMissleTemplate : MissleSettings {  // a row of "\settings\Missles.txt"
   MissleLoop loop;
   std::array<MissleStates, 2> states{};
 
-  int GetInfoFromTabFile(int row);
   int GetInfoFromTabFile(KITabFile*, int row);  // 0: no such row
+
+  // Nothing calls this.
+  int GetInfoFromTabFile(int row);
 };
 
 class KMisslesLib {  // all templates, by their id

@@ -57,7 +57,6 @@ class KSkill : public ISkill, public SkillSettings {
   std::array<KMagicAttrib, kDamageProps> m_DamageProps{};  // by kind; Type 0: none
   int m_nDamageCount = 0;
 
-  int GetSkillId() const override { return SkillId; }
   const std::string& GetSkillName() const override { return SkillName; }
   int GetSkillStyle() const override { return SkillSettings::SkillStyle; }
   int CanCastSkill(int npc, int& param1, int& param2) const override;
@@ -67,8 +66,6 @@ class KSkill : public ISkill, public SkillSettings {
   int IsTargetOnly() const override { return TargetOnly; }
   int IsTargetEnemy() const override { return TargetEnemy; }
   int IsTargetAlly() const override { return TargetAlly; }
-  int IsTargetOther() const override { return TargetOther; }
-  int IsTargetObj() const override { return TargetObj; }
   int IsTargetSelf() const override { return TargetSelf; }
   int GetAttackRadius() const override { return AttackRadius; }
   int ChangeAttackRadius(int radius) override;
@@ -79,7 +76,6 @@ class KSkill : public ISkill, public SkillSettings {
   int GetDelayPerCast() const override { return TimePerCast; }
   int GetHorsePerCast() const override { return TimePerCastOnHorse; }
   int IsPhysical() const override { return SkillSettings::IsPhysical; }
-  void DrawSkillIcon(int x, int y, int = 0, int = 0, int = 0) override;
   std::string getIconPath() const override { return SkillIcon; }
 
   // Data
@@ -119,6 +115,10 @@ class KSkill : public ISkill, public SkillSettings {
   KRUImage m_IconImage;
 
   // Nothing calls these.
+  int GetSkillId() const override { return SkillId; }
+  int IsTargetOther() const override { return TargetOther; }
+  int IsTargetObj() const override { return TargetObj; }
+  void DrawSkillIcon(int x, int y, int = 0, int = 0, int = 0) override;
   static int GetSkillIdFromName(const char* name);  // -1: none
   static int CastInitiativeSkill() { return 1; }
   static int CastPassivitySkill() { return 1; }

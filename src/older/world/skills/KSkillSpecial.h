@@ -24,7 +24,6 @@ class KSkillSpecial {
   void Init();
   void SetFrameSpr(const SharedText& file, int x, int y, int z, int defaultInterval, int = 0);
   void DrawC(unsigned tick = 0);  // once for each drawn frame
-  bool isOver() const { return !m_Spr.hasFile(); }
 
   // Nothing calls these.
   void SetAnimation(const SharedText& file) { m_Image.szImage = file; }

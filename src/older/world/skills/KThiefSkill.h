@@ -13,7 +13,6 @@ class KThiefSkill : public ISkill {
 
   int LoadSetting(const char* file);  // 0: not read, everything stays as it was
 
-  int GetSkillId() const override { return kId; }
   const std::string& GetSkillName() const override { return SkillName; }
   int GetSkillStyle() const override { return SkillStyle::kThief; }
   int CanCastSkill(int npc, int& param1, int& param2) const override;
@@ -23,15 +22,11 @@ class KThiefSkill : public ISkill {
   int IsTargetOnly() const override { return 1; }
   int IsTargetEnemy() const override { return 1; }
   int IsTargetAlly() const override { return 1; }
-  int IsTargetOther() const override { return 0; }
-  int IsTargetObj() const override { return 0; }
   int IsTargetSelf() const override { return 0; }
   int GetAttackRadius() const override { return AttackRadius; }
   int ChangeAttackRadius(int change) override;
   int getBackAttackRadius() const override { return AttackRadius; }
-  void DrawSkillIcon(int x, int y, int = 0, int = 0, int = 0) override;
   std::string getIconPath() const override { return SkillIcon; }
-  const std::string& GetDesc() const { return Desc; }
 
   int DoSkill(KNpc*, int param1, int param2);  // begins the action
   int OnSkill(KNpc*);                          // when it is 60 % done
@@ -43,4 +38,11 @@ class KThiefSkill : public ISkill {
   int AttackRadius = 50, TimePerCast = 40;
   int ThiefPercent = 0, ThiefStyle = 0, Param1 = 0;
   KRUImage m_IconImage;
+
+  // Nothing calls these.
+  int GetSkillId() const override { return kId; }
+  int IsTargetOther() const override { return 0; }
+  int IsTargetObj() const override { return 0; }
+  void DrawSkillIcon(int x, int y, int = 0, int = 0, int = 0) override;
+  const std::string& GetDesc() const { return Desc; }
 };

@@ -28,9 +28,6 @@ class KgameWorldVN : public KgameWorld {
   void stopplayershopCallback(int id, const char* statusName);
   static std::string convertListToJsonString(const std::vector<std::string>&);
 
-  // ---- Chat
-  int GetKind_TalkDialog1() override;
-
   // ---- Keys of the HUD
   void mRoleStatusCallback(Node* sender) override;
   void mItemsCallback(Node* sender) override;
@@ -55,11 +52,10 @@ class KgameWorldVN : public KgameWorld {
   void ActiveAuto(Node* sender);          // switches automatic play
   void setAutoButtonBlink(bool);
 
-  // ---- The connection
+  // ---- Nothing calls these
   void Reconnect();
-
-  // ---- Nothing calls this
-  uint32_t GetParam_TalkDialog1();  // who asks the open question; the largest number: none
+  int GetKind_TalkDialog1() override;  // of the open question; -1: none
+  uint32_t GetParam_TalkDialog1();     // who asks the open question; the largest number: none
 
  protected:
   void createParts() override;

@@ -22,7 +22,7 @@ class MenuItemVN : public Button {
   bool m_isSelected = false, m_isBox = false;
 };
 
-// The edition's menu. Its keys keep their places, or `engine::lineUp` gives them some.
+// The edition's menu. Its keys keep their places, or `engine::lineUp` gives them some. Nothing uses it.
 class MenuVN : public Node {
  public:
   static MenuVN* create() { return make<MenuVN>(); }

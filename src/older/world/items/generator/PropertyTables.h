@@ -128,11 +128,12 @@ class KBasicPropertyTable {
     m_records[static_cast<size_t>(i)] = std::move(record);
     return true;
   }
-  void ReleaseMemory() { m_records.clear(); }
   int count() const { return static_cast<int>(m_records.size()); }
   Record* GetRecord(int i) { return i >= 0 && i < count() ? &m_records[static_cast<size_t>(i)] : nullptr; }
   Record* randomRecord() { return GetRecord(static_cast<int>(g_Random(static_cast<uint32_t>(count())))); }
 
+  // Nothing calls these.
+  void ReleaseMemory() { m_records.clear(); }
   // The first record with these values; -1 stands for any.
   Record* FindRecord(int detail, int particular, int level) {
     for (Record& record : m_records)

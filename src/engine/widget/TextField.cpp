@@ -35,13 +35,14 @@ std::string_view withoutInvisibleEnds(std::string_view text) {
 
 // Typed or pasted text without control codes. Line breaks are kept only in multi-line fields. In others,
 // what is invisible at both ends is dropped: a copied password often has it, and nobody would notice.
-std::string cleaned(std::string_view text, bool lines) {
+std::string cleaned(std::string_view text, bool lines, const std::function<bool(char32_t)>& accepts) {
   if (!lines) text = withoutInvisibleEnds(text);
   std::string clean;
   while (char32_t letter = nextLetter(text)) {
     if (letter == '\n' && !lines) letter = ' ';
     if (letter == '\t') letter = ' ';
-    if (letter == '\n' || (letter >= ' ' && letter != 0x7F)) appendLetter(clean, letter);
+    const bool control = letter != '\n' && (letter < ' ' || letter == 0x7F);
+    if (!control && accepts(letter)) appendLetter(clean, letter);
   }
   return clean;
 }
@@ -123,7 +124,7 @@ std::string TextField::wholeText() const {
 
 void TextField::enterText(const std::string& text) {
   const bool had = !m_text.empty();
-  std::string entered = cleaned(text, m_lines);
+  std::string entered = cleaned(text, m_lines, [](char32_t) { return true; });
   if (m_maxLength > 0) entered = firstLetters(entered, m_maxLength);
   setText(entered);
   if (!entered.empty()) {
@@ -257,10 +258,7 @@ void TextField::step(float dt) {
 
 void TextField::typed(const std::string& text) {
   compose("", 0);
-  std::string added;
-  const std::string clean = cleaned(text, m_lines);
-  for (std::string_view rest = clean; !rest.empty();)
-    if (const char32_t letter = nextLetter(rest); accepts(letter)) appendLetter(added, letter);
+  const std::string added = cleaned(text, m_lines, [this](char32_t letter) { return accepts(letter); });
   if (added.empty()) return;
   const std::string before = m_text.substr(0, low()), after = m_text.substr(high());
   std::string whole = joinAccents(before + added);  // an accent typed after its letter belongs to it
@@ -284,7 +282,7 @@ void TextField::composing(const std::string& text, int cursor) {
 }
 
 void TextField::compose(const std::string& text, int cursor) {
-  m_composed = cleaned(text, false);
+  m_composed = cleaned(text, false, [this](char32_t letter) { return accepts(letter); });
   m_composedCursor = cursor;
   m_blink = 0;
   changed();

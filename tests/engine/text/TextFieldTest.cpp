@@ -19,10 +19,10 @@ class FieldTest : public testing::Test {
   }
   void key(Key key, bool shift = false) { app().keyboard.typing()->pressed(key, shift); }
 
+  std::string events;  // b: began, e: ended, i: inserted, d: deleted
   TestApp test;
   RefPtr<Scene> scene = make<Scene>();
   RefPtr<EditBox> field;
-  std::string events;  // b: began, e: ended, i: inserted, d: deleted
 };
 
 TEST_F(FieldTest, TakesWhatIsTypedAfterATap) {
@@ -129,6 +129,8 @@ TEST_F(FieldTest, TakesOnlyWhatItsKindAllows) {
     field->setInput(c.input);
     field->setText("");
     field->beginEditing();
+    app().keyboard.typing()->composing("a1, .ấ", 6);
+    EXPECT_EQ(field->wholeText(), c.text) << c.input;
     for (const char* key : {"a", "1", ",", " ", ".", "ấ"}) test.type(key);
     EXPECT_EQ(field->text(), c.text) << c.input;
   }

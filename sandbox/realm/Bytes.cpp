@@ -3,6 +3,8 @@
 #include <openssl/evp.h>
 #include <openssl/rand.h>
 
+#include <cerrno>
+#include <cstring>
 #include <fstream>
 #include <sstream>
 #include <stdexcept>
@@ -20,7 +22,8 @@ std::string readFile(const fs::path& path) {
 void writeFile(const fs::path& path, std::string_view bytes) {
   const fs::path fresh = path.string() + ".new";
   std::ofstream file(fresh, std::ios::binary);
-  if (!(file << bytes).flush()) throw std::runtime_error("Can't write " + path.string());
+  if (!(file << bytes).flush())
+    throw std::runtime_error("Can't write " + path.string() + ": " + std::strerror(errno));
   fs::rename(fresh, path);
 }
 

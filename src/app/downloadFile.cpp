@@ -45,7 +45,8 @@ bool downloadFile::DownLoadFile(const std::string& place, const std::string& nam
   if (!file) return ended(Incomplete);
   lastName = name;
   downloaded = fresh ? 0 : lengthOf(path);
-  neededSpace = kSpareSpace;
+  const int64_t spare = most > 0 ? kSpareForList : kSpareSpace;
+  neededSpace = static_cast<double>(spare);
   remoteSize = getDownloadFileLenth(url + name);
   if (remoteSize <= 0) return ended(NoSize);
   const int64_t limit = most > 0 ? most : static_cast<int64_t>(remoteSize);
@@ -53,7 +54,7 @@ bool downloadFile::DownLoadFile(const std::string& place, const std::string& nam
   if (downloaded > 0 && remoteSize <= static_cast<double>(downloaded)) return ended(WasComplete);
   std::error_code unknown;
   const auto disk = std::filesystem::space(place, unknown);
-  const double needed = remoteSize - static_cast<double>(downloaded) + kSpareSpace;
+  const double needed = remoteSize + static_cast<double>(spare - downloaded);
   if (!unknown && needed > static_cast<double>(disk.available)) {
     neededSpace = needed;
     return ended(Incomplete);

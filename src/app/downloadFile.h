@@ -11,6 +11,7 @@
 class downloadFile {
  public:
   static constexpr int64_t kSpareSpace = 100 << 20;  // bytes of the disk that no download may take
+  static constexpr int64_t kSpareForList = 1 << 20;  // a game that is up to date starts on a nearly full disk
 
   enum State {
     Broken = 0,      // the transfer began and failed

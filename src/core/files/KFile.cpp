@@ -4,6 +4,7 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <atomic>
 #include <cerrno>
 #include <mutex>
 
@@ -59,12 +60,14 @@ uint32_t KFile::Size() {
 
 std::string diskPath(const std::string& name) { return placeOnDisk(g_GetFullPath(name)); }
 
-bool saveWhole(const std::string& name, std::string_view bytes) {
+namespace {
+
+std::atomic<bool> saveFailed = false;
+
+bool replaceFile(const std::string& path, std::string_view bytes) {
   static std::mutex oneAtATime;  // two saves of one file would share the temporary file
   const std::lock_guard lock(oneAtATime);
-  if (!isPlayersFile(name))
-    engine::logLine(engine::LogLevel::Error, "Files", name + " isn't protected: add it to PlayerFiles.cpp");
-  const std::string path = diskPath(name), fresh = path + ".new";
+  const std::string fresh = path + ".new";
   const int file = open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, S_IRUSR | S_IWUSR);
   if (file < 0) return false;
   bool good = true;
@@ -81,3 +84,16 @@ bool saveWhole(const std::string& name, std::string_view bytes) {
   if (!good) unlink(fresh.c_str());
   return good;
 }
+
+}  // namespace
+
+bool saveWhole(const std::string& name, std::string_view bytes) {
+  if (!isPlayersFile(name))
+    engine::logLine(engine::LogLevel::Error, "Files", name + " isn't protected: add it to PlayerFiles.cpp");
+  if (replaceFile(diskPath(name), bytes)) return true;
+  engine::logLine(engine::LogLevel::Error, "Files", "can't write " + name);
+  saveFailed = true;
+  return false;
+}
+
+bool takeSaveFailure() { return saveFailed.exchange(false); }

@@ -40,3 +40,4 @@ std::string diskPath(const std::string& name);  // where KFile looks for a name
 // Writes one of the player's files (see PlayerFiles.h) atomically: if the disk is full or the program
 // crashes, the old file is kept.
 bool saveWhole(const std::string& name, std::string_view bytes);
+bool takeSaveFailure();  // whether one has failed since the last call, so that the player can be told

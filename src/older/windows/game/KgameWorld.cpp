@@ -2,6 +2,7 @@
 #include "older/windows/items/KuiItemImmediaBox.h"
 #include "older/windows/tasks/Kuitasktrace.h"
 
+#include "core/files/KFile.h"
 #include "net/AppState.h"
 #include "net/CGameClient.h"
 #include "older/windows/chat/ChatBar.h"
@@ -23,6 +24,7 @@
 #include "older/world/shell/DisplayOptions.h"
 #include "older/world/shell/FrameClock.h"
 #include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
 
 KgameWorld* g_GameWorld = nullptr;
 
@@ -78,6 +80,9 @@ bool KgameWorld::init() {
     m_regionPictures->dropUnused();
     spriteFrames->dropUnused();
     app().pictures.dropUnused();
+  });
+  tasks().every(1, "saves", [](float) {
+    if (takeSaveFailure()) tellPlayer("Không lưu được thiết lập, có thể ổ đĩa đã đầy.");
   });
   startUpdates();
   return true;

@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 #include "core/UiSound.h"
+#include "core/files/KFile.h"
 #include "core/settings/KIniFile.h"
 #include "older/windows/OlderGame.h"
 #include "older/windows/options/KuiOptions.h"
@@ -38,6 +41,14 @@ TEST_F(KuiOptionsTest, EachBoxIsKeptUnderItsOwnKey) {
     game.tap(c.box);
     EXPECT_EQ(saved("BBBB", c.key), "0") << c.box;
   }
+}
+
+TEST_F(KuiOptionsTest, ThePlayerIsToldOnceWhatCannotBeSaved) {
+  std::filesystem::create_directories(diskPath(kOptionsFile));  // no file can take its place
+  ASSERT_TRUE(game.tap("ẩn npc") && game.tap("Đóng lại"));
+  game.test.run(1.1f);
+  EXPECT_TRUE(game.sees("Không lưu được thiết lập")) << game.screenTexts();
+  EXPECT_FALSE(takeSaveFailure());
 }
 
 TEST_F(KuiOptionsTest, EachVolumeHasItsSlider) {

@@ -15,7 +15,7 @@ namespace {
 
 constexpr int kReach = 48;  // map units
 constexpr int kMostAttempts = 150;
-constexpr int kBadForSeconds = 180;
+constexpr int kBadForMs = 180'000;
 constexpr int kNecklaces = 36, kRings = 37;  // rows of the table of objects, as the items' ObjectKind
 
 POINT placeOf(const KObj& object) {
@@ -142,9 +142,9 @@ int AutoPlay::CheckObj(const KObj& object, int x, int y) {
         known != m_bad.ids.end() &&
         m_bad.worlds[static_cast<size_t>(known - m_bad.ids.begin())] != object.m_WorldID;
     if (!object.m_ItemValue || wasThrownAway) {
-      if (std::time(nullptr) - m_badSince >= kBadForSeconds) {
+      if (AutoPause::now() - m_badSince >= kBadForMs) {
         m_bad.Reset();
-        m_badSince = std::time(nullptr);
+        m_badSince = AutoPause::now();
       }
       return 0;
     }

@@ -4,7 +4,6 @@
 // AutoErrands.
 #include <array>
 #include <cstdint>
-#include <ctime>
 #include <string>
 #include <vector>
 
@@ -134,7 +133,7 @@ class AutoPlay {
 
   // Picking up
   KBadObj m_bad;
-  std::time_t m_badSince = std::time(nullptr);
+  int64_t m_badSince = AutoPause::now();
   AutoPause m_fullBagPause;
   bool m_filters = false;
   std::vector<uint32_t> m_taken;  // ids of things that it has picked up and not yet judged

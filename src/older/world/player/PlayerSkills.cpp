@@ -1,6 +1,7 @@
 // The skills on the player's main and second button.
 #include "core/files/Paths.h"
 #include "core/settings/KIniFile.h"
+#include "older/world/autoplay/AutoFiles.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Core.h"
@@ -27,6 +28,7 @@ void saveLeftSkill(const std::string& player, int skill) {
   int saved = 0;
   if (settings.GetInteger("AAAA", "LeftSkill_0", 0, &saved) && saved == skill) return;
   settings.WriteInteger("AAAA", "LeftSkill_0", skill);
+  CreateFolder(file.c_str());
   settings.Save(file.c_str());
 }
 

@@ -8,7 +8,7 @@ uint32_t l_Time = 0;
 
 }  // namespace
 
-void IR_UpdateTime() { l_Time = static_cast<uint32_t>(app().clock.wallMs()); }
+void IR_UpdateTime() { l_Time = static_cast<uint32_t>(app().clock.steadyMs()); }
 uint32_t IR_GetCurrentTime() { return l_Time; }
 
 bool IR_IsTimePassed(uint32_t interval, uint32_t& last) {

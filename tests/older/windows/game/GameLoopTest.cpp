@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "core/files/KFile.h"
 #include "engine/widget/Finder.h"
 #include "net/AppState.h"
 #include "net/CGameClient.h"
@@ -189,7 +190,9 @@ TEST(GameLoop, TheChosenAttackComesBackAtAnotherServer) {
   game.enter({.skills = {{.skill = 1, .level = 1}, {.skill = kFire, .level = 1}}});
   game.run(3);
   fakeSprite("\\fire.spr", {36, 36});
+  takeSaveFailure();
   game.world().setattackSprInfo(kFire, 0, "\\fire.spr", true);
+  EXPECT_FALSE(takeSaveFailure()) << "a new player's folder has no settings yet";
   game.world().setUpChatChannel();
   game.feed(EntryFinished{.result = 1, .key = curMobileKey});
   EXPECT_NE(Player[1].m_nLeftSkill, kFire);

@@ -39,6 +39,7 @@ struct Status {
   bool operator==(const Status&) const = default;
 };
 constexpr Unsaved<std::map<uint32_t, Status>> kSentStatus;
+constexpr Unsaved<int64_t> kMarkedDay;
 
 bool isRunning(const Player& player, const Quest& quest) {
   return kLog.of(player).running.contains(quest.id);
@@ -116,6 +117,12 @@ void refreshMarks(Player& player) {
           return quest.giver == npcId || quest.receiver == npcId;
         }))
       sendNpc(player, npc);
+}
+
+// At midnight the daily quests are offered again.
+void markNewDay(Player& player) {
+  const int64_t day = today(), before = std::exchange(kMarkedDay.of(player), day);
+  if (before != 0 && before != day) refreshMarks(player);
 }
 
 void sendChanges(Player& player) {
@@ -295,6 +302,7 @@ const Service kQuestService{
     when(events::itemsChanged, sendChanges),
     when(events::statingFacts, stateQuests),
     when(events::mapLoaded, sendChanges),
+    when(events::everySecond, markNewDay),
     command("quest", startByCommand),
     command("quest-clock", startClockByCommand),
 };

@@ -177,7 +177,8 @@ TEST_F(TourTest, AKeyEndsAnUnfinishedWord) {
                {SDLK_BACKSPACE, "chào", "chào", "xin chà!", ""},
                {SDLK_BACKSPACE, "chao", "chào", "xin chà!", ""},  // the last letter came in the same frame
                {SDLK_HOME, "chào", "", "!xin chào", ""},          // the input method says nothing more
-               {SDLK_RETURN, "vêtran", "veteran", "xin veteran", "!"}};
+               {SDLK_RETURN, "vêtran", "veteran", "xin veteran", "!"},
+               {SDLK_RETURN, "", "ok", "xin ok", "!"}};  // all in one frame
   Program program;
   runTour(program, folder, [&](Tour& tour) {
     program.field->whenConfirmed([&] { program.next->beginEditing(); });

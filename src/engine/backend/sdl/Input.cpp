@@ -112,27 +112,31 @@ void SdlKeyboard::commit(const std::string& text) {
 
 void SdlKeyboard::compose(const std::string& text, int cursor) {
   m_composed = text;
-  if (!text.empty()) m_abandoned.clear();
+  if (!text.empty()) {
+    m_abandoned.clear();
+    m_composes = true;
+  }
   if (typing()) typing()->composing(text, cursor);
 }
 
 // Such a key ends an unfinished word. SDL delivers the word only after the key, and the input method may
-// change it at the end: Telex makes "vêtran" of "veteran" until then.
+// change it at the end: Telex makes "vêtran" of "veteran" until then. In a slow frame, the whole word comes
+// after the key that leaves the field.
 void SdlKeyboard::pressKey(const SDL_KeyboardEvent& event) {
   if (!typing()) return;
   m_abandoned.clear();  // the input method passes on the key, so the next text is the key's
   const SDL_Keycode code = event.keysym.sym;
   const bool control = event.keysym.mod & KMOD_CTRL, shift = event.keysym.mod & KMOD_SHIFT;
-  std::function<void()> press;
+  const auto key = keyOf(code, control);
   if ((control && code == SDLK_v) || (shift && code == SDLK_INSERT)) {
-    press = [this] { typing()->typed(clipboard()); };
-  } else if (const auto key = keyOf(code, control)) {
-    press = [this, key, shift] { typing()->pressed(*key, shift); };
-  } else {
-    return;
+    m_waiting.emplace_back([this] { typing()->typed(clipboard()); });
+  } else if (key) {
+    m_waiting.emplace_back([this, key, shift] { typing()->pressed(*key, shift); });
+  } else if (!control && !(code & SDLK_SCANCODE_MASK)) {
+    m_composes = false;  // it would take a letter
   }
-  m_waiting.push_back(press);
-  if (m_composed.empty()) pressWaitingKeys();
+  const bool leaves = key == Key::Return || key == Key::Tab || key == Key::Escape;
+  if (m_composed.empty() && !(leaves && m_composes)) pressWaitingKeys();
 }
 
 void SdlKeyboard::pressWaitingKeys() {

@@ -30,6 +30,7 @@ class SdlKeyboard : public Keyboard {
   std::string m_composed;                        // the input method's unfinished word
   std::string m_abandoned;                       // a word that the field has entered itself
   std::vector<std::function<void()>> m_waiting;  // keys pressed since, which act after the word
+  bool m_composes = false;                       // an input method is on
   bool m_closed = false;                         // no field has been opened since the last one was left
 };
 

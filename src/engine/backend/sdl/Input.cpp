@@ -53,15 +53,22 @@ std::string clipboard() {
 
 void SdlKeyboard::copy(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
 
-// Input methods put their window beside the field.
 void SdlKeyboard::show(Rect field) {
-  const Vec2 from = m_window.toWindow({field.x, field.y + field.height});
-  const Vec2 to = m_window.toWindow({field.x + field.width, field.y});
-  const SDL_Rect place{static_cast<int>(from.x), static_cast<int>(from.y), static_cast<int>(to.x - from.x),
-                       static_cast<int>(to.y - from.y)};
-  SDL_SetTextInputRect(&place);
+  m_field = field;
+  placeCandidates();
   SDL_StartTextInput();
   m_closed = false;
+}
+
+// Input methods put their window beside the field, which moves with the size of the client's window.
+void SdlKeyboard::placeCandidates() {
+  const Vec2 from = m_window.toWindow({m_field.x, m_field.y + m_field.height});
+  const Vec2 to = m_window.toWindow({m_field.x + m_field.width, m_field.y});
+  const SDL_Rect place{static_cast<int>(from.x), static_cast<int>(from.y), static_cast<int>(to.x - from.x),
+                       static_cast<int>(to.y - from.y)};
+  if (SDL_RectEquals(&place, &m_place)) return;
+  m_place = place;
+  SDL_SetTextInputRect(&place);
 }
 
 // The field keeps its unfinished word itself, so the input method has to forget it. Otherwise the next field
@@ -81,6 +88,7 @@ void SdlKeyboard::settle() {
   }
   pressWaitingKeys();
   if (std::exchange(m_closed, false)) SDL_StopTextInput();
+  if (typing()) placeCandidates();
 }
 
 void SdlKeyboard::take(const SDL_Event& event) {

@@ -21,12 +21,15 @@ class SdlKeyboard : public Keyboard {
   void hide() override;
 
  private:
+  void placeCandidates();
   void commit(const std::string& text);
   void compose(const std::string& text, int cursor);
   void pressKey(const SDL_KeyboardEvent&);
   void pressWaitingKeys();
 
   const Window& m_window;
+  Rect m_field;
+  SDL_Rect m_place{};                            // of the field in the window
   std::string m_composed;                        // the input method's unfinished word
   std::string m_abandoned;                       // a word that the field has entered itself
   std::vector<std::function<void()>> m_waiting;  // keys pressed since, which act after the word

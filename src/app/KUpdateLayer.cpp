@@ -3,6 +3,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
 #include <filesystem>
 
@@ -49,7 +50,8 @@ std::string localProblem(const std::string& folder, double neededSpace) {
   std::error_code unknown;
   const auto disk = std::filesystem::space(folder, unknown);
   if (unknown || static_cast<double>(disk.available) >= neededSpace) return "";
-  return "Ổ đĩa đã đầy. Vui lòng giải phóng dung lượng cho thư mục:\n" + folder;
+  return "Ổ đĩa đã đầy. Vui lòng giải phóng dung lượng cho thư mục:\n" + folder +
+         textf("\nCần ít nhất %.0f MB trống.", std::ceil(neededSpace / (1 << 20)));
 }
 
 // Servers with a valid certificate are refused when the clock is wrong.

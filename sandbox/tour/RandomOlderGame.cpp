@@ -93,6 +93,8 @@ class OlderGame : public RandomGame {
     if (!canRevive()) return false;
     toField();
     if (!isPlaying()) return true;
+    // With some settings automatic play doesn't fight, and meanwhile the attack key does nothing.
+    if (own().npc().m_AutoFight && !press("autoplay")) press("automatic");
     const auto id = static_cast<uint32_t>(std::stoul(
         player.tell(textf("older-spawn %s %d 70 20", name().c_str(), realm::olderTemplate::kBoar))));
     player.holdsWithin(3, [&] { return older::isAlive(id); });

@@ -171,14 +171,16 @@ TEST_F(TourTest, TheLastWordOfAFieldIsNotRepeatedInTheNext) {
 TEST_F(TourTest, AKeyEndsAnUnfinishedWord) {
   const struct {
     SDL_Keycode key;
-    const char *composed, *committed, *text, *next;
-  } cases[] = {{SDLK_HOME, "chào", "chào", "!xin chào", ""},
+    const char *composed, *committed, *text, *next, *first = "";
+  } cases[] = {{SDLK_RETURN, "", "ok", "xin ok", "!"},  // all in one frame
+               {SDLK_RETURN, "", "ok", "xin tôi ok", "!", "tôi "},
+               {SDLK_HOME, "chào", "chào", "!xin chào", ""},
                {SDLK_LEFT, "chào", "chào", "xin chà!o", ""},
                {SDLK_BACKSPACE, "chào", "chào", "xin chà!", ""},
                {SDLK_BACKSPACE, "chao", "chào", "xin chà!", ""},  // the last letter came in the same frame
                {SDLK_HOME, "chào", "", "!xin chào", ""},          // the input method says nothing more
                {SDLK_RETURN, "vêtran", "veteran", "xin veteran", "!"},
-               {SDLK_RETURN, "", "ok", "xin ok", "!"}};  // all in one frame
+               {SDLK_KP_1, "vêtran", "veteran", "xin veteran1!", "", "1"}};
   Program program;
   runTour(program, folder, [&](Tour& tour) {
     program.field->whenConfirmed([&] { program.next->beginEditing(); });
@@ -188,6 +190,7 @@ TEST_F(TourTest, AKeyEndsAnUnfinishedWord) {
       program.field->beginEditing();
       sendText(SDL_TEXTEDITING, c.composed);
       sendKey(c.key);
+      if (*c.first) sendText(SDL_TEXTINPUT, c.first);
       if (*c.committed) {
         sendText(SDL_TEXTEDITING, "");
         sendText(SDL_TEXTINPUT, c.committed);
@@ -201,6 +204,29 @@ TEST_F(TourTest, AKeyEndsAnUnfinishedWord) {
   });
 }
 
+TEST_F(TourTest, AnUnfinishedWordStaysWhenTheWindowLosesTheFocus) {
+  const struct {
+    const char *committed, *text;
+  } cases[] = {{"", "vêtran"}, {"veteran", "veteran"}};  // ibus and fcitx
+  Program program;
+  runTour(program, folder, [&](Tour& tour) {
+    for (const auto& c : cases) {
+      program.field->setText("");
+      program.field->beginEditing();
+      sendText(SDL_TEXTEDITING, "vêtran");
+      sendWindowEvent(SDL_WINDOWEVENT_FOCUS_LOST);
+      if (*c.committed) sendText(SDL_TEXTINPUT, c.committed);
+      sendText(SDL_TEXTEDITING, "");
+      tour.wait(0);
+      EXPECT_EQ(program.field->text(), c.text);
+      sendText(SDL_TEXTEDITING, "a");  // back again
+      sendText(SDL_TEXTEDITING, "");   // erased
+      tour.wait(0);
+      EXPECT_EQ(program.field->text(), c.text);
+    }
+  });
+}
+
 TEST_F(TourTest, WhatIsTypedForTheNextFieldInTheSameFrameIsKept) {
   Program program;
   runTour(program, folder, [&](Tour& tour) {
@@ -208,6 +234,7 @@ TEST_F(TourTest, WhatIsTypedForTheNextFieldInTheSameFrameIsKept) {
     program.field->beginEditing();
     tour.wait(0);
     sendKey(SDLK_RETURN);
+    sendKey(SDLK_h);
     sendText(SDL_TEXTINPUT, "Hello");
     tour.wait(0);
     EXPECT_EQ(program.next->text(), "Hello");

@@ -82,10 +82,7 @@ void SdlKeyboard::hide() {
 }
 
 void SdlKeyboard::settle() {
-  if (!m_waiting.empty() && !m_composed.empty()) {  // the input method hasn't ended the word
-    m_abandoned = std::exchange(m_composed, "");
-    typing()->typed(m_abandoned);
-  }
+  if (!m_waiting.empty()) enterComposed();  // the input method hasn't ended the word
   pressWaitingKeys();
   if (std::exchange(m_closed, false)) SDL_StopTextInput();
   if (typing()) placeCandidates();
@@ -104,9 +101,20 @@ void SdlKeyboard::take(const SDL_Event& event) {
   }
 }
 
+void SdlKeyboard::enterComposed() {
+  if (m_composed.empty()) return;
+  m_abandoned = std::exchange(m_composed, "");
+  if (typing()) typing()->typed(m_abandoned);
+}
+
 // ibus commits an abandoned word, too. SDL only fetches that text once the next field is open, and splits
 // long ones.
 void SdlKeyboard::commit(const std::string& text) {
+  // The number pad's keys end a word, too, but SDL delivers their digit before it.
+  if (!m_composed.empty() && text.size() == 1 && text != m_composed) {
+    m_waiting.emplace_back([this, text] { typing()->typed(text); });
+    return;
+  }
   m_composed.clear();
   if (!m_abandoned.empty() && m_abandoned.starts_with(text)) {
     m_abandoned.erase(0, text.size());
@@ -115,14 +123,17 @@ void SdlKeyboard::commit(const std::string& text) {
   m_abandoned.clear();
   if (typing()) typing()->typed(text);
   const bool goesOn = text.size() >= SDL_TEXTINPUTEVENT_TEXT_SIZE - kLongestLetter;
-  if (!goesOn) pressWaitingKeys();
+  const bool endedByBlank = text.ends_with(' ');  // the keys wait for a later word
+  if (!goesOn && !endedByBlank) pressWaitingKeys();
 }
 
 void SdlKeyboard::compose(const std::string& text, int cursor) {
+  if (text.empty() && m_unfocused) enterComposed();  // ibus drops the word, fcitx commits it
   m_composed = text;
   if (!text.empty()) {
     m_abandoned.clear();
     m_composes = true;
+    m_unfocused = false;
   }
   if (typing()) typing()->composing(text, cursor);
 }
@@ -224,6 +235,11 @@ void Input::lift(Finger finger) {
   const int number = static_cast<int>(known - m_fingers.begin());
   known->reset();
   app().touches.lift(number);
+}
+
+void Input::loseFocus() {
+  m_keyboard.loseFocus();
+  cancelFingers();
 }
 
 void Input::cancelFingers() {

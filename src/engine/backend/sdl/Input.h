@@ -15,6 +15,7 @@ class SdlKeyboard : public Keyboard {
   void copy(const std::string&) override;
   void take(const SDL_Event&);
   void settle();  // after the events of a frame
+  void loseFocus() { m_unfocused = true; }
 
  protected:
   void show(Rect) override;
@@ -24,6 +25,7 @@ class SdlKeyboard : public Keyboard {
   void placeCandidates();
   void commit(const std::string& text);
   void compose(const std::string& text, int cursor);
+  void enterComposed();
   void pressKey(const SDL_KeyboardEvent&);
   void pressWaitingKeys();
 
@@ -33,8 +35,9 @@ class SdlKeyboard : public Keyboard {
   std::string m_composed;                        // the input method's unfinished word
   std::string m_abandoned;                       // a word that the field has entered itself
   std::vector<std::function<void()>> m_waiting;  // keys pressed since, which act after the word
-  bool m_composes = false;                       // an input method is on
-  bool m_closed = false;                         // no field has been opened since the last one was left
+  bool m_composes = true;                        // an input method may be on
+  bool m_unfocused = false;  // the window has lost the focus since the last unfinished word
+  bool m_closed = false;     // no field has been opened since the last one was left
 };
 
 // Passes SDL's mouse, touch, wheel and key events on to the client.
@@ -43,6 +46,7 @@ class Input {
   Input(Window& window, SdlKeyboard& keyboard) : m_window(window), m_keyboard(keyboard) {}
   void take(const SDL_Event&);
   void settle() { m_keyboard.settle(); }  // after the events of a frame
+  void loseFocus();                       // to another window, which gets the release events
   void cancelFingers();                   // on entering the background, where no release events arrive
 
  private:

@@ -160,9 +160,7 @@ void Program::takeEvents() {
 void Program::takeWindowEvent(const SDL_WindowEvent& event) {
   switch (event.event) {
     case SDL_WINDOWEVENT_SIZE_CHANGED: m_window->resized(); break;
-    case SDL_WINDOWEVENT_FOCUS_LOST:
-      m_input->cancelFingers();
-      return;  // the release may go to another window
+    case SDL_WINDOWEVENT_FOCUS_LOST: m_input->loseFocus(); return;
     case SDL_WINDOWEVENT_MINIMIZED:
     case SDL_WINDOWEVENT_HIDDEN: m_minimised = true; break;
     case SDL_WINDOWEVENT_SHOWN:

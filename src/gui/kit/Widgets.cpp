@@ -191,7 +191,7 @@ Shapes* createSpinner(const std::string& name) {
 }
 
 uint32_t numberIn(const TextField& field) {
-  const std::string& text = field.text();
+  const std::string text = field.wholeText();
   uint32_t value = 0;
   const bool tooLarge =
       std::from_chars(text.data(), text.data() + text.size(), value).ec == std::errc::result_out_of_range;

@@ -93,9 +93,15 @@ void ZELGuiNumPad::buildKeys(Node& panel, const std::string& extraLabel, std::fu
   for (int digit = 0; digit < 10; ++digit) {
     const int place = digit == 0 ? 10 : digit - 1, column = place % 3, row = place / 3;
     addKey(panel, std::to_string(digit), {62 + 88.f * column, 269 - 54.f * row}, kKeySize,
-           {.size = 22, .color = {240, 235, 220}}, [this, digit] { appendDigit(digit); });
+           {.size = 22, .color = {240, 235, 220}}, [this, digit] {
+             openKeyboard();
+             appendDigit(digit);
+           });
   }
-  addKey(panel, "Xóa", {62, 107}, kKeySize, {.size = 17, .color = {235, 200, 150}}, [this] { backspace(); });
+  addKey(panel, "Xóa", {62, 107}, kKeySize, {.size = 17, .color = {235, 200, 150}}, [this] {
+    openKeyboard();
+    backspace();
+  });
   addKey(panel, "Xác nhận", {238, 107}, kKeySize, {.size = 15, .color = {180, 240, 180}},
          [this] { confirm(); });
 
@@ -113,6 +119,13 @@ void ZELGuiNumPad::buildKeys(Node& panel, const std::string& extraLabel, std::fu
 
 void ZELGuiNumPad::onEnter() {
   Layer::onEnter();
+  openKeyboard();
+}
+
+// Anew, an input method forgets its unfinished word.
+void ZELGuiNumPad::openKeyboard() {
+  m_composed = 0;
+  app().keyboard.close(this);
   app().keyboard.open(this, {0, 0, kit::screenSize().width, kit::screenSize().height});
 }
 
@@ -123,8 +136,16 @@ void ZELGuiNumPad::onExit() {
 }
 
 void ZELGuiNumPad::typed(const std::string& text) {
+  composing(text, 0);
+  m_composed = 0;
+}
+
+void ZELGuiNumPad::composing(const std::string& text, int) {
+  if (m_composed > 0) setDigits(m_digits.substr(0, m_digits.size() - m_composed));
+  const size_t before = m_digits.size();
   for (const char letter : text)
     if (letter >= '0' && letter <= '9') appendDigit(letter - '0');
+  m_composed = m_digits.size() - before;
 }
 
 void ZELGuiNumPad::pressed(engine::Key key, bool) {

@@ -37,11 +37,13 @@ class ZELGuiNumPad : public Layer, private engine::Typing {
   void setDigits(const std::string& digits);
   void refreshDisplay();
   void confirm();
+  void openKeyboard();
   void typed(const std::string& text) override;
-  void composing(const std::string&, int) override {}
+  void composing(const std::string& text, int) override;
   void pressed(engine::Key, bool withShift) override;
 
   std::string m_digits;
+  size_t m_composed = 0;  // how many of the last digits an input method may still change
   Done m_onDone;
   std::function<void()> m_onClosed;
   Label* m_displayLabel = nullptr;

@@ -69,6 +69,19 @@ TEST_F(NumPad, TakesDigitsFromTheKeyboard) {
   EXPECT_FALSE(sees("title"));
 }
 
+TEST_F(NumPad, ShowsTheDigitsThatAnInputMethodComposes) {
+  openForNumber(5000);
+  const auto compose = [](const char* text) { app().keyboard.typing()->composing(text, 1); };
+  for (const char* text : {"1", "12", "1"}) compose(text);
+  EXPECT_TRUE(sees("1"));
+  tapAll({"3"});
+  for (const char* text : {"4", "45"}) compose(text);
+  test.type("45");
+  compose("");
+  tapAll({"Xác nhận"});
+  EXPECT_EQ(told, "1345");
+}
+
 TEST_F(NumPad, ADoubleClickOnItsKeyDoesNotHitWhatLiesBehind) {
   int clicks = 0;
   Panel* const behind = scene().add(Panel::create(kit::screenSize()), {});

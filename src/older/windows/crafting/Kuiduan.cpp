@@ -32,7 +32,7 @@ constexpr float kPiecesBelow = 20, kMoneyBelow = 40;
 std::string picture(const char* name) { return kFolder + std::string(name) + ".spr"; }
 
 int numberIn(const TextField& field, int most) {  // 0: none from 1 to `most`
-  const uint32_t number = g_Atoui(field.text().c_str());
+  const uint32_t number = g_Atoui(field.wholeText().c_str());
   return number <= static_cast<uint32_t>(most) ? static_cast<int>(number) : 0;
 }
 

@@ -15,7 +15,7 @@ class AmountField : public Field {
 
  private:
   void touched(engine::TouchPhase phase, const Touch& touch) override {
-    const bool isNew = !this->isEditing() || (!m_isText && this->text() == m_suggested);
+    const bool isNew = !this->isEditing() || (!m_isText && this->wholeText() == m_suggested);
     Field::touched(phase, touch);
     if (this->isEditing() && isNew) selectAll();
   }

@@ -67,14 +67,14 @@ void found(Player& player) {
 
 void promote(Player& player) {
   player.tap(kMember);
-  player.tap("appoint");
+  player.tapWhenEnabled("appoint");
   player.tap("choice 2");
   player.picture("a new rank");
   player.tap("confirm");
   player.checkpoint("the elder", "Trưởng lão");
 
   player.tap(kMember);
-  player.tap("giverole");
+  player.tapWhenEnabled("giverole");
   player.waitUntil("the rights are known", [] {
     const auto* const key = dynamic_cast<engine::Widget*>(engine::findOnScreen("Guild_Diary"));
     return key && key->isEnabled();
@@ -86,7 +86,7 @@ void promote(Player& player) {
   player.tap("close");
 
   player.tap(kMember);
-  player.tap("renmy");
+  player.tapWhenEnabled("renmy");
   player.fill("field", "Hộ pháp");
   player.picture("a title");
   player.tap("confirm");
@@ -103,7 +103,7 @@ void lead(Player& player) {
 
   player.see("Tà phái");  // by the member
   player.tap(kMember);
-  player.tap("kick");
+  player.tapWhenEnabled("kick");
   player.checkpoint("expelling a member", kMember);
   player.tap("confirm");
   player.waitFor("older-guild-kick", 1);

@@ -187,7 +187,8 @@ void KuiTongInfoVN::addRoles() {
 }
 
 const KTongMemberItem* KuiTongInfoVN::selected() const {
-  return m_selected >= 0 ? &m_members[static_cast<size_t>(m_selected)] : nullptr;
+  const auto found = std::ranges::find(m_members, m_chosen, &KTongMemberItem::name);
+  return found == m_members.end() ? nullptr : &*found;
 }
 uint32_t KuiTongInfoVN::guildId() const { return g_FileName2Id(m_guild.name.c_str()); }
 
@@ -234,10 +235,8 @@ void KuiTongInfoVN::UpdateMemberList(const KTongList& list, std::span<const KTon
   const bool isFresh = page == kLeaders || (search != kByRank && list.value == 0);
   if (isFresh) {
     m_members.clear();
-    m_selected = -1;
     m_list->clearRows();
     if (search != kByRank) m_page = 1;
-    LoadTongFunc();
   }
   if (page == kManagers && m_page == 1 && m_guild.name == guild().GetTongName())
     ask(AskGuild{.what = AskGuild::Members, .guild = guildId(), .to = kPageSize});
@@ -254,7 +253,9 @@ void KuiTongInfoVN::UpdateMemberList(const KTongList& list, std::span<const KTon
     const float middle = row->size().height / 2;
     row->add(Label::create(translate(member.name.c_str()), text), {kNameColumn, middle});
     row->add(Label::create(translate(member.title.c_str()), text), {kTitleColumn, middle});
+    if (member.name == m_chosen) m_list->select(static_cast<int>(m_members.size()) - 1);
   }
+  LoadTongFunc();
   if (page == kMembers && (members.empty() || m_members.size() > before)) {
     m_lastRows = static_cast<int>(members.size());
     ++m_page;
@@ -291,7 +292,7 @@ void KuiTongInfoVN::ClearInfo() {
   m_rights = {};
   for (const auto& value : m_values) value->setText("");
   m_members.clear();
-  m_selected = -1;
+  m_chosen.clear();
   m_list->clearRows();
   UpdateTongAnnounce("");
   for (const auto& role : m_roles)
@@ -315,7 +316,7 @@ void KuiTongInfoVN::UpdateGuildList(std::span<const KTongMemberItem> guilds) {
 
 void KuiTongInfoVN::selectedMainListItemEvent(int row) {
   if (row < 0 || row >= static_cast<int>(m_members.size()) || m_guild.name != guild().GetTongName()) return;
-  m_selected = row;
+  m_chosen = m_members[static_cast<size_t>(row)].name;
   LoadTongFunc();
 }
 

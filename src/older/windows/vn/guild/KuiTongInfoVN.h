@@ -64,7 +64,8 @@ class KuiTongInfoVN : public OlderDialog, public GuildWindow {
   KClientTongInfo m_guild;
   Rights m_rights{};
   std::vector<KTongMemberItem> m_members;
-  int m_selected = -1, m_search = kByRank;
+  std::string m_chosen;  // a member's name, also while the list is filled anew
+  int m_search = kByRank;
   int m_page = 1, m_lastRows = 0;
   std::array<WeakPtr<Label>, 9> m_values;
   std::array<WeakPtr<Button>, static_cast<size_t>(GuildRole::Count)> m_roles;

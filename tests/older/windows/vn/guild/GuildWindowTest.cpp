@@ -71,9 +71,8 @@ TEST_F(GuildWindowTest, TheListOfPaymentsTellsTheOwnOnes) {
 
 TEST_F(GuildWindowTest, TheMasterMovesMoneyGivesTitlesAndExpelsTheChosenMember) {
   game.feedBytes(OlderGuild{.figure = TongFigure::Master, .money = 900}.message());
-  window->UpdateMemberList(
-      {.kind = 0}, std::vector<KTongMemberItem>{{.name = "Mai.", .index = 3}, {.name = "Lan.", .index = 4}},
-      -1);
+  const std::vector<KTongMemberItem> members{{.name = "Mai.", .index = 3}, {.name = "Lan.", .index = 4}};
+  window->UpdateMemberList({.kind = 0}, members, -1);
   window->UpdatePlayerPower({1, 1, 1, 1, 1, 1, 1, 1, 1, 1});
   game.run(0.1f);
   for (const auto& [key, kind] : {std::pair{"savemoney", 14}, {"getmoney", 15}}) {
@@ -92,7 +91,11 @@ TEST_F(GuildWindowTest, TheMasterMovesMoneyGivesTitlesAndExpelsTheChosenMember) 
     EXPECT_EQ(int{sent.back().kind}, 11) << key;
     EXPECT_EQ(int{sent.back().value}, women) << key;
   }
-  ASSERT_TRUE(game.tap("Lan.") && game.tap("kick") && game.tap("confirm"));
+  ASSERT_TRUE(game.tap("Lan."));
+  constexpr int kLeaders = 2;
+  window->UpdateMemberList({.kind = kLeaders}, {}, -1);  // a change of the guild brings the list anew
+  window->UpdateMemberList({.kind = 0}, members, -1);
+  ASSERT_TRUE(game.tap("kick") && game.tap("confirm"));
   const KickFromGuild kicked = game.requests<KickFromGuild>().back();
   EXPECT_EQ(int{kicked.kind}, 6);
   EXPECT_EQ(int{kicked.index}, 4);

@@ -80,8 +80,10 @@ class NewerGame : public RandomGame {
     const auto* const stall = ZELGameGuiManager::getInstance()->window<ZELGuiShopDialog>();
     if (!isPlaying() || !stall || !stall->isSelling()) return;
     ZELGuiShopDialog::OnOpenShop(mainPlayer().m_tempId);
-    press("Dọn sạp");
-    press("Đồng ý");
+    tryTo([this] {
+      player.tap("Dọn sạp");
+      player.tap("Đồng ý");
+    });
     closeWindows(player);
   }
 

@@ -380,7 +380,7 @@ void TextField::touched(TouchPhase phase, const Touch& touch) {
   const bool opens = !editing && !m_password;  // a password stays selected
   const bool places = phase == TouchPhase::Began || phase == TouchPhase::Moved || opens;
   if (phase == TouchPhase::Began && !m_composed.empty()) {
-    typed(std::string(m_composed));
+    typed(std::string(m_composed));  // a copy, since it clears the member
     if (!m_editing) return;
     app().keyboard.close(this);  // the input method forgets the word
     openKeyboard(*this);

@@ -122,7 +122,7 @@ void ZELGuiNumPad::onEnter() {
   openKeyboard();
 }
 
-// Anew, an input method forgets its unfinished word.
+// Closing it first makes an input method forget its unfinished word.
 void ZELGuiNumPad::openKeyboard() {
   m_composed = 0;
   app().keyboard.close(this);

@@ -152,7 +152,7 @@ void SdlKeyboard::pressKey(const SDL_KeyboardEvent& event) {
   } else if (key) {
     m_waiting.emplace_back([this, key, shift] { typing()->pressed(*key, shift); });
   } else if (!control && !(code & SDLK_SCANCODE_MASK)) {
-    m_composes = false;  // it would take a letter
+    m_composes = false;  // an input method would have kept this letter's key
   }
   const bool leaves = key == Key::Return || key == Key::Tab || key == Key::Escape;
   if (m_composed.empty() && !(leaves && m_composes)) pressWaitingKeys();

@@ -66,7 +66,7 @@ void found(Player& player) {
 }
 
 void promote(Player& player) {
-  player.tap(kMember);
+  player.tap("Bang chúng");  // in his row; his name alone is also in the news that he has joined
   player.tapWhenEnabled("appoint");
   player.tap("choice 2");
   player.picture("a new rank");

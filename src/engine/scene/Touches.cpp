@@ -124,6 +124,15 @@ void Touches::noteClick(Vec2 at, bool isRight) {
   m_click = Click{at, app().clock.steadyMs(), thing, !thing, isRight};
 }
 
+void Touches::closedPopup(bool pressGoesOn) {
+  if (!m_click) return;
+  if (pressGoesOn) {
+    noteClick(m_click->at, m_click->isRight);
+  } else {
+    m_click.reset();
+  }
+}
+
 // A press waits while a frame takes long, such as one that loads a window's pictures. So the time in which it
 // may have happened counts, not that of its arrival.
 bool Touches::isSecondClick(Vec2 at) const {
@@ -140,6 +149,7 @@ void Touches::drag(int finger, Vec2 at) {
   const auto known = find(finger);
   if (known == m_fingers.end()) return;
   known->before = std::exchange(known->at, at);
+  if (known->start.distance(at) > kDoubleClickReach) m_click.reset();  // it scrolls or drags
   const Touch touch = *known;
   for (const auto& held : std::vector(m_held)) {
     if (held->touch.id != finger || !held->isHeard()) continue;

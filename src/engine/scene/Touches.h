@@ -32,6 +32,10 @@ class Touches {
   bool isSecondClick(Vec2) const;  // a press there would be the second half of a double click
   bool ignores(Vec2) const;        // it would be one that does nothing
   bool isSecondHalf() const { return m_isSecondHalf; }  // of a double click: the last press that counted
+  // For a listener that closes a popup because of a press beside it. Such a press begins no double click,
+  // unless it goes on to what lies below: then that is what it has pressed. Call this once the popup has
+  // gone.
+  void closedPopup(bool pressGoesOn = false);
   void drag(int finger, Vec2);
   void lift(int finger);
   void cancelAll();  // the program goes to the background

@@ -20,13 +20,8 @@ class ItemPicker : public Node {
     m_onPick = std::move(onPick);
     m_entries = listItemTypes(ownedItems());
 
-    LayerColor* dimmer = add(LayerColor::create({0, 0, 0, 150}), {});
+    kit::addDimmer(*this, 150, [this] { removeFromParent(); });
     Panel* panel = kit::addBox(*this, kPanelSize, kit::screenCenter(), {24, 20, 16, 245}, 1);
-    dimmer->listen({.began = [this](const Touch&) {
-      removeFromParent();
-      return true;
-    }});
-    dimmer->whenWheel([](Vec2, float) { return true; });
     kit::addBorder(*panel, kYellow, 2);
     kit::addFittedLabel(*panel, title, {.size = 15, .color = {255, 226, 140}}, {170, 360}, kListSize.width);
     addSearchBox(*panel);

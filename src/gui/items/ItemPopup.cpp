@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/scene/Touches.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/items/ZELItemTooltipBuilder.h"
 #include "gui/kit/Widgets.h"
@@ -47,7 +48,9 @@ void openAsPopup(Node* panel, const std::string& name, int z, bool closesOnInsid
   closeItemPopup(name);
   panel->listen({.began =
                      [panel, closesOnInsideTouch](const Touch& touch) {
-                       if (closesOnInsideTouch || !panel->covers(touch.at)) panel->removeFromParent();
+                       const bool isBeside = !panel->covers(touch.at);
+                       if (isBeside || closesOnInsideTouch) panel->removeFromParent();
+                       if (isBeside) app().touches.closedPopup();
                        return true;
                      },
                  .area = scene});

@@ -121,7 +121,9 @@ LayerColor* addDimmer(Node& parent, uint8_t alpha, std::function<void()> onTap, 
   dimmer->listen({.began = [](const Touch&) { return true; },
                   .ended =
                       [onTap = std::move(onTap)](const Touch&) {
-                        if (onTap) onTap();
+                        if (!onTap) return;
+                        app().touches.closedPopup();
+                        onTap();
                       }});
   dimmer->whenWheel([](Vec2, float) { return true; });
   return dimmer;

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "core/settings/KTabFile.h"
+#include "engine/scene/Touches.h"
 #include "older/windows/items/ItemLook.h"
 #include "older/windows/kit/LineStack.h"
 #include "older/windows/kit/OlderDialog.h"
@@ -64,7 +65,7 @@ bool KuiItemdesc::init(const KUiItemdObject& object, Closed closed, ItemView::Mo
   m_closed = std::move(closed);
   m_mode = mode;
   m_panel = add(LayerColor::create(kPanelColor, kEmptyPanel), {size().width / 2, size().height / 2}, -1);
-  listen({.began = [this](const Touch& touch) { return began(touch); }, .area = this});
+  m_listener = listen({.began = [this](const Touch& touch) { return began(touch); }, .area = this});
   return true;
 }
 
@@ -174,9 +175,15 @@ void KuiItemdesc::place() {
 
 bool KuiItemdesc::began(const Touch& touch) {
   if (m_mode == ItemView::Linked) ask(request::CloseStallView{.ofLink = true});
-  const bool goesOn = letsThrough(touch.at);
+  const bool goesOn = letsThrough(touch.at), isBeside = !m_panel->covers(touch.at);
   closePopLayer();
+  if (goesOn || isBeside) app().touches.closedPopup(goesOn);
   return !goesOn;
+}
+
+void KuiItemdesc::letThrough(Node* node) {
+  m_through = node;
+  m_listener->area = nullptr;  // so that a double click on the node is one
 }
 
 bool KuiItemdesc::letsThrough(Vec2 at) const {

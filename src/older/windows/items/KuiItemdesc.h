@@ -25,7 +25,7 @@ class KuiItemdesc : public Layer {
   virtual void setLayerPos(Vec2 at) { m_panel->setPosition(at); }
   void update(float) override;
   // A touch on that node closes the popup and still reaches the node.
-  void letThrough(Node* node) { m_through = node; }
+  void letThrough(Node* node);
 
  protected:
   virtual void addDialogData();        // of one of the player's items
@@ -58,4 +58,5 @@ class KuiItemdesc : public Layer {
   Closed m_closed;
   WeakPtr<Node> m_panel;
   WeakPtr<Node> m_through;
+  engine::TouchListener* m_listener = nullptr;
 };

@@ -55,7 +55,7 @@ bool KuiDynamicShop::init(int firstTab, const Style& style, const Head& head) {
   if (const Node* const previous = panel().child("previous"))
     m_pageText =
         addLine("", Vec2{previous->box().x + previous->box().width + 10, previous->position().y}, kYellow);
-  addKey(style.buy, "buy", kit::oncePerDoubleClick([this] {
+  addKey(style.buy, "buy", kit::oncePerTwoPresses([this] {
            if (m_chosen) return buy(m_chosen->object.index, 1);
            showBox(coreText("Item_Miss_Error"));
          }));

@@ -46,7 +46,7 @@ KuiShop* KuiShop::create(int shop) { return make<KuiShop>(shop, plainStyle()); }
 bool KuiShop::init(int shop, const Style& style) {
   if (!GoodsWindow::init(style)) return false;
   m_shop = shop;
-  if (addKey(style.buy, "buy", kit::oncePerDoubleClick([this] { buyCallBackFunc(); }))) addCount();
+  if (addKey(style.buy, "buy", kit::oncePerTwoPresses([this] { buyCallBackFunc(); }))) addCount();
   UpdateData();
   return true;
 }

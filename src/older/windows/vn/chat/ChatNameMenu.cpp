@@ -1,4 +1,5 @@
 // What the player can do with somebody who has written a line.
+#include "engine/scene/Touches.h"
 #include "older/windows/chat/ChatBar.h"
 #include "older/windows/game/EditionScenes.h"
 #include "older/windows/game/KgameWorld.h"
@@ -54,6 +55,7 @@ bool KuiSelPlayerChatFunVN::init(const std::string& player, Vec2 at) {
   listen({.began =
               [this](const Touch&) {
                 removeFromParent();
+                app().touches.closedPopup(true);
                 return false;
               },
           .area = this});

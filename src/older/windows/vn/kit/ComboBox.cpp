@@ -1,6 +1,8 @@
 // Nothing uses this list.
 #include "older/windows/vn/kit/ComboBox.h"
 
+#include "engine/scene/Touches.h"
+
 namespace {
 
 constexpr float kGap = 3, kListShare = 0.9f, kRowMargin = 15;
@@ -48,6 +50,7 @@ bool ComboBoxTableViewLayer::init(ComboBox* owner) {
   listen({.began =
               [this](const Touch&) {
                 removeFromParent();
+                app().touches.closedPopup();
                 return true;
               },
           .area = this});

@@ -18,8 +18,12 @@ constexpr std::pair<const char*, bool Options::*> kSwitches[] = {
     {"auto_picup", &Options::auto_picup},
     {"auto_prot_hp", &Options::auto_prot_hp},
     {"auto_prot_mp", &Options::auto_prot_mp},
+    {"auto_prot_hp_20", &Options::auto_prot_hp_20},
+    {"auto_prot_mp_20", &Options::auto_prot_mp_20},
     {"auto_ds_aid", &Options::auto_ds_aid},
     {"auto_ds_resume", &Options::auto_ds_resume},
+    {"auto_ds_resurrect", &Options::auto_ds_resurrect},
+    {"auto_ds_stealth", &Options::auto_ds_stealth},
 };
 
 constexpr std::pair<const char*, int Options::*> kNumbers[] = {

@@ -22,6 +22,8 @@ struct AutoPlayOptions {
   bool auto_picup = false;
   bool auto_prot_hp = false, auto_prot_mp = false;
   bool auto_ds_aid = false, auto_ds_resume = false;  // with both, an idle character sits down
+  // Only stored: nothing acts on them, so their check boxes are gray.
+  bool auto_prot_hp_20 = false, auto_prot_mp_20 = false, auto_ds_resurrect = false, auto_ds_stealth = false;
   PickupFilters pickupFilters{};
 
   int auto_need_hp = 50, auto_need_mp = 50;                  // percent

@@ -63,8 +63,12 @@ class ZELGuiAutoAttack : public AutoPlayOptions {
   bool OnAuto_Nhat_thuoc() { return invertPickup(pickupFilters[PickupFilter::Medicine]); }
   bool OnfProtection_HP() { return invert(auto_prot_hp); }
   bool OnfProtection_MP() { return invert(auto_prot_mp); }
+  bool OnfProtection_HP_20have() { return invert(auto_prot_hp_20); }
+  bool OnfProtection_MP_20have() { return invert(auto_prot_mp_20); }
   bool OnBegin_DS_Aid() { return invert(auto_ds_aid); }
   bool OnAuto_DS_Resume() { return invert(auto_ds_resume); }
+  bool OnAuto_DS_TeamerResurrection() { return invert(auto_ds_resurrect); }
+  bool OnAuto_DS_Stealth() { return invert(auto_ds_stealth); }
 
   // ---- Starting and stopping. The character fights by itself while both switches are on; neither is saved.
 

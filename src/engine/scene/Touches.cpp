@@ -88,7 +88,7 @@ bool Touches::press(int finger, Vec2 at) {
   m_fingers.push_back(touch);
   m_lastTaker = nullptr;
   if (ignores(at)) return true;
-  m_isSecondHalf = isSecondClick(at);
+  m_quickPresses = isSecondClick(at) ? m_quickPresses + 1 : 0;
   noteClick(at, false);
   const auto places = m_places;
   bool taken = false, swallowed = false;

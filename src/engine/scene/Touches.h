@@ -31,7 +31,8 @@ class Touches {
   bool press(int finger, Vec2);    // false: nobody took it
   bool isSecondClick(Vec2) const;  // a press there would be the second half of a double click
   bool ignores(Vec2) const;        // it would be one that does nothing
-  bool isSecondHalf() const { return m_isSecondHalf; }  // of a double click: the last press that counted
+  bool isSecondHalf() const { return m_quickPresses > 0; }  // of a double click: the last press that counted
+  int quickPresses() const { return m_quickPresses; }       // how many came before it without a pause
   // For a listener that closes a popup because of a press beside it. Such a press begins no double click,
   // unless it goes on to what lies below: then that is what it has pressed. Call this once the popup has
   // gone.
@@ -86,7 +87,7 @@ class Touches {
   std::vector<Touch> m_fingers;
   WeakPtr<Node> m_lastTaker;
   std::optional<Click> m_click;  // the last one
-  bool m_isSecondHalf = false;
+  int m_quickPresses = 0;
   int64_t m_drawnMs = 0;  // the last picture
   int64_t m_readMs = 0;   // the one before it: a press that comes now may have waited since then
 };

@@ -179,6 +179,15 @@ void TestApp::doubleClick(Vec2 at) {
   lift();
 }
 
+void TestApp::pressQuickly(const std::vector<Vec2>& places) {
+  run(0.5f);  // whatever was pressed before is over
+  for (const Vec2 at : places) {
+    press(at);
+    lift();
+    run(0.2f);
+  }
+}
+
 bool TestApp::tap(Vec2 at) {
   endDoubleClick(at);
   const bool taken = app().touches.press(0, at);

@@ -39,10 +39,11 @@ class TestApp {
   void lift(int finger = 0);
   bool tap(Vec2);  // never the second half of a double click
   void doubleClick(Vec2);
-  bool tap(const Node&);           // false: nobody took it, or something else lay above
-  void endDoubleClick(Vec2);       // until a press there counts as a new one
-  bool wheel(Vec2, float amount);  // false: nobody took it
-  void type(const std::string&);   // into the field that is being edited
+  void pressQuickly(const std::vector<Vec2>&);  // one after the other, 0.2 seconds apart
+  bool tap(const Node&);                        // false: nobody took it, or something else lay above
+  void endDoubleClick(Vec2);                    // until a press there counts as a new one
+  bool wheel(Vec2, float amount);               // false: nobody took it
+  void type(const std::string&);                // into the field that is being edited
   void pressKey(Key, bool withShift = false);
   void pressReturn();
   std::optional<int> exitCode() const;  // once the client has asked to quit

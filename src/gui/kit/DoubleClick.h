@@ -18,9 +18,8 @@ inline std::function<void()> oncePerDoubleClick(std::function<void()> pressed) {
 // For a key that is also pressed again and again on purpose, such as one that buys a single piece: a double
 // click counts once, and so does each further pair of quick presses.
 inline std::function<void()> oncePerTwoPresses(std::function<void()> pressed) {
-  return [pressed = std::move(pressed), ignored = false]() mutable {
-    ignored = !ignored && engine::app().touches.isSecondHalf();
-    if (!ignored) pressed();
+  return [pressed = std::move(pressed)] {
+    if (engine::app().touches.quickPresses() % 2 == 0) pressed();
   };
 }
 

@@ -276,6 +276,60 @@ TEST_F(TouchTest, TheSecondHalfOfADoubleClickHitsNothingElse) {
   }
 }
 
+// A popup that takes the presses of the whole screen closes at a press beside it. In the cases, `a` opens it.
+TEST_F(TouchTest, APressThatOnlyClosesAPopupBeginsNoDoubleClick) {
+  constexpr Vec2 kA{50, 50}, kB{250, 50};
+  for (const bool goesOn : {false, true}) {
+    const auto open = [&] {
+      Layer* const popup = scene->add(make<Layer>(), {}, 5);
+      popup->listen({.began =
+                         [=](const Touch&) {
+                           popup->removeFromParent();
+                           app().touches.closedPopup(goesOn);
+                           return !goesOn;
+                         },
+                     .area = popup});
+    };
+    const struct {
+      std::vector<Vec2> presses;
+      const char *heard, *heardIfItGoesOn;
+    } cases[] = {
+        {{kA, kA}, "a", "a"},
+        {{kA, kB}, "a", "ab"},
+        {{kA, kB, kB}, "ab", "abB"},
+        {{kA, kB, kB, kB}, "abB", "abBB"},
+    };
+    for (const auto& c : cases) {
+      scene->removeChildren();
+      const auto key = [&](Vec2 middle, char first, char second) {
+        Panel* const key = scene->add(Panel::create({100, 100}), middle - Vec2{50, 50});
+        key->whenClicked([=, this] {
+          trace += app().touches.isSecondHalf() ? second : first;
+          if (first == 'a') open();
+        });
+      };
+      key(kA, 'a', 'A');
+      key(kB, 'b', 'B');
+      test.pressQuickly(c.presses);
+      EXPECT_EQ(told(), goesOn ? c.heardIfItGoesOn : c.heard) << c.presses.size();
+    }
+  }
+}
+
+TEST_F(TouchTest, TwoQuickSwipesBothCount) {
+  square("first", scene);
+  test.frame();
+  test.press({150, 150});
+  test.drag({150, 190});
+  test.lift();
+  scene->removeChildren();
+  square("next", scene);  // another row lies there by now
+  test.frame();
+  told();
+  test.press({150, 150});
+  EXPECT_EQ(told(), "nextb");
+}
+
 TEST_F(TouchTest, APressThatWaitedForALongFrameIsStillTheSecondHalf) {
   const RefPtr<Panel> key = square("k", scene);
   test.frame();

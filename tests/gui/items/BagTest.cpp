@@ -1,5 +1,7 @@
 #include "ItemGameTest.h"
+#include "engine/widget/Finder.h"
 #include "gui/items/ItemCell.h"
+#include "gui/items/ItemPopup.h"
 #include "gui/kit/Widgets.h"
 #include "gui/windows/bag/BagActions.h"
 #include "gui/windows/bag/BagMenu.h"
@@ -154,6 +156,28 @@ TEST_F(Bag, ATouchOutsideOnlyClosesTheMenu) {
   test.frame();
   test.tap(cell(0));
   EXPECT_FALSE(menu());
+}
+
+TEST_F(Bag, QuickPressesOpenOneMenuAfterAnother) {
+  give(1, Sword, mainBagLocation({3, 0}));
+  give(2, Potion, mainBagLocation({0, 0}), 5);
+  test.frame();
+  const Vec2 sword = engine::centerOf(cell(3)), potions = engine::centerOf(cell(0));
+  const Titles ofSword{"Mặc", "Vứt bỏ"}, ofPotions{"Sử dụng", "Tách", "Vứt bỏ"};
+  const struct {
+    std::vector<Vec2> presses;
+    Titles titles;
+  } cases[] = {
+      {{sword, sword}, ofSword},
+      {{sword, potions}, {}},  // closes the first
+      {{sword, potions, potions}, ofPotions},
+      {{sword, potions, potions, potions}, ofPotions},
+  };
+  for (const auto& c : cases) {
+    closeItemPopup(bag::kMenuName);
+    test.pressQuickly(c.presses);
+    EXPECT_EQ(menuTitles(), c.titles) << &c - cases;
+  }
 }
 
 TEST_F(Bag, AMenuClosesWhenItsItemIsGone) {

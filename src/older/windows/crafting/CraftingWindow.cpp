@@ -348,13 +348,13 @@ void CraftingWindow::tap(int item) {
   const auto found = m_laid.find(item);
   if (found == m_laid.end() || !g_pCoreShell) return;
   Laid& laid = found->second;
-  const uint32_t now = g_pCoreShell->GetSubGameTime();
+  const uint32_t now = std::max(g_pCoreShell->GetSubGameTime(), 1u);  // 0: not tapped yet
   removeChild(kPopupTag);
   if (laid.tappedAt && now - laid.tappedAt <= kDoubleTapTicks) {
     giveBack(item);
     return;
   }
-  laid.tappedAt = std::max(now, 1u);
+  laid.tappedAt = now;
   KuiItemdesc* const popup = KuiItemdesc::create(laid.cell->tapped(), {});
   popup->letThrough(laid.cell.get());
   addChild(popup, 2, kPopupTag);

@@ -1,5 +1,6 @@
 #include "protocol/Shops.h"
 
+#include "engine/widget/Finder.h"
 #include "gui/kit/Widgets.h"
 #include "gui/windows/character/ZELGuiCharacterProperty.h"
 #include "gui/windows/shops/ZELGuiNpcTrade.h"
@@ -21,6 +22,16 @@ TEST_F(ShopsTest, TheBuyCardOpensAboveItsShopAndBuysTheGood) {
   ASSERT_TRUE(tap("Hai") && tap("Nón lá") && tap("Mua")) << screenTexts();
   EXPECT_EQ(lastSentHex(), hex("110b 00000000 03000000 05000000 02"));
   EXPECT_FALSE(sees("Không mua"));
+}
+
+TEST_F(ShopsTest, QuickPressesOpenOneBuyCardAfterAnother) {
+  gui().AddNpcTrade(0)->SetParam({"Một{id[1,3]}", "", "Tiệm"});
+  Node *const sword = find("Kiếm sắt"), *const hat = find("Nón lá");
+  ASSERT_TRUE(sword && hat) << screenTexts();
+  const Vec2 first = engine::centerOf(*sword), next = engine::centerOf(*hat);
+  test.pressQuickly({first, next, next});
+  ASSERT_TRUE(tap("Mua")) << screenTexts();
+  EXPECT_EQ(+allSent<BuyObjectRequest>().at(0).objectId, kHat);
 }
 
 TEST_F(ShopsTest, ARepairShopHasARepairListBeforeItsTitle) {

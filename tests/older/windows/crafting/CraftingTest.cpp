@@ -187,6 +187,21 @@ TEST_F(CraftingWindowTest, MarksTheTouchedItem) {
   EXPECT_EQ(colorOf("boots.spr"), engine::kWhite);
 }
 
+TEST_F(CraftingWindowTest, ADoubleClickTakesAnItemOut) {
+  show(window = KuiWenGamgItem::create());
+  window->showPage(CraftingPage::Distill);
+  KItem boots = equipment(EquipKind::kBoots, 0);
+  boots.ImageFile = "boots.spr";
+  const int laid = lay(boots, 0, 0);
+  const Node* const cell = find("boots.spr");
+  ASSERT_TRUE(cell);
+  const Vec2 at = engine::centerOf(*cell);
+  test.pressQuickly({at});
+  EXPECT_EQ(items().getLock(laid), 13);
+  test.pressQuickly({at, at});
+  EXPECT_EQ(items().getLock(laid), 0);
+}
+
 TEST_F(CraftingWindowTest, AsksForWhatIsLaidOut) {
   show(window = KuiWenGamgItem::create());
   window->showPage(CraftingPage::Forge);

@@ -83,6 +83,27 @@ TEST_F(ShopTest, DescribesOneItemAtATime) {
   EXPECT_FALSE(sees("buy")) << "the bag lies above the shop";
 }
 
+TEST_F(ShopTest, QuickPressesDescribeOneItemAfterAnother) {
+  const OlderItem life{.genre = ItemGenre::kMedicine},
+      mana{.id = 901, .genre = ItemGenre::kMedicine, .detail = 1, .x = 3};
+  feedBytes(life.message());
+  feedBytes(mana.message());
+  world().openNpcshop(0);
+  test.frame();
+  const auto at = [&](const OlderItem& item) {
+    return engine::centerOf(*world().dialog<KuiItem>(slot::kBag)->grid().cellOf(ItemSet->SearchID(item.id)));
+  };
+  const std::string name = Item[ItemSet->SearchID(mana.id)].Name;
+  const struct {
+    std::vector<Vec2> presses;
+    bool isDescribed;
+  } cases[] = {{{at(life), at(mana)}, false}, {{at(life), at(mana), at(mana)}, true}};
+  for (const auto& c : cases) {
+    test.pressQuickly(c.presses);
+    EXPECT_EQ(sees(name), c.isDescribed) << screenTexts();
+  }
+}
+
 TEST_F(ShopTest, AsksForAsManyAsTyped) {
   world().openNpcshop(0);
   ASSERT_TRUE(tap("goods_0") && tap("buy"));
@@ -153,6 +174,23 @@ TEST_F(PlainShopTest, AsksForAsManyAsTyped) {
   ASSERT_TRUE(fill("count", "7") && tap("buy")) << screenTexts();
   ASSERT_EQ(requests<BuyItem>().size(), 1u);
   EXPECT_EQ(uint32_t{requests<BuyItem>()[0].count}, 7u);
+}
+
+TEST_F(PlainShopTest, QuickPressesAtTheMarketBuyPieceAfterPiece) {
+  world().mQizCallback(nullptr);
+  ASSERT_TRUE(tap("goods_0"));  // its description is open
+  const Node* const key = find("buy");
+  ASSERT_TRUE(key);
+  const Vec2 buy = engine::centerOf(*key);
+  const struct {
+    std::vector<Vec2> presses;
+    size_t bought;
+  } cases[] = {{{buy, buy}, 1}, {{buy, buy, buy}, 2}, {{buy, buy, buy, buy, buy}, 3}};
+  for (const auto& c : cases) {
+    const RecordingShell world;
+    test.pressQuickly(c.presses);
+    EXPECT_EQ(world.count<request::BuyGoods>(), c.bought) << c.presses.size();
+  }
 }
 
 TEST_F(PlainShopTest, TheMarketForgetsWhatWasChosen) {

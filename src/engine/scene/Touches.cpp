@@ -149,7 +149,8 @@ void Touches::drag(int finger, Vec2 at) {
   const auto known = find(finger);
   if (known == m_fingers.end()) return;
   known->before = std::exchange(known->at, at);
-  if (known->start.distance(at) > kDoubleClickReach) m_click.reset();  // it scrolls or drags
+  if (m_click && m_click->at == known->start && known->start.distance(at) > kDoubleClickReach)
+    m_click.reset();  // it scrolls or drags
   const Touch touch = *known;
   for (const auto& held : std::vector(m_held)) {
     if (held->touch.id != finger || !held->isHeard()) continue;

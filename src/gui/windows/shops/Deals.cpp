@@ -40,13 +40,14 @@ std::vector<ZELGuiDialog*> openWindows(int kinds) {
   add(OthersStall, gui.window<ZELGuiOthersShopDialog>());
   add(Talk, gui.window<ZELGuiNpcDialog>());
   for (ZELGuiMakeTo* const box : ZELGuiMakeTo::openWindows()) add(UpgradeBox, box);
-  if (auto* const stall = gui.window<ZELGuiShopDialog>(); stall && !stall->isSelling()) add(OwnStall, stall);
   return open;
 }
 
 void close(int kinds) {
   for (ZELGuiDialog* const window : openWindows(kinds))
     if (window->parent()) window->close();
+  auto* const stall = ZELGameGuiManager::getInstance()->window<ZELGuiShopDialog>();
+  if ((kinds & OwnStall) && stall && !stall->isSelling()) stall->setVisible(false);  // keeps its goods
 }
 
 }  // namespace

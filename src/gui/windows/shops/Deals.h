@@ -10,7 +10,7 @@ enum Kind : int {  // bits
   Storage = 4,
   UpgradeBox = 8,
   Trade = 16,
-  OwnStall = 32,  // one that sells closes only with the map
+  OwnStall = 32,  // only hides; one that sells closes only with the map
   OthersStall = 64,
   Talk = 128,
 };

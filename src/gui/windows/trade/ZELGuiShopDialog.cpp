@@ -165,10 +165,18 @@ bool ZELGuiShopDialog::IsItemIn(uint32_t itemId) const {
   return std::ranges::any_of(m_entries, [itemId](const Entry& entry) { return entry.item.thisId == itemId; });
 }
 
+// Buyers get the whole stack for its price, so one that has changed since needs a new price. While the stall
+// is open, the server takes it off and says so.
 void ZELGuiShopDialog::pruneSoldItems() {
   const ItemStore* const items = playerItems();
   if (!items) return;
-  std::erase_if(m_entries, [items](const Entry& entry) { return !findItem(*items, entry.item.thisId); });
+  std::erase_if(m_entries, [this, items](const Entry& entry) {
+    const _Object* const item = findItem(*items, entry.item.thisId);
+    if (item && item->location.isInBag() && shownCount(*item) == shownCount(entry.item)) return false;
+    if (!m_selling)
+      ZELGameGuiManager::tellPlayer(plainItemName(entry.item) + " đã thay đổi nên không còn được bày bán.");
+    return true;
+  });
   for (Entry& entry : m_entries) entry.item = *findItem(*items, entry.item.thisId);
 }
 

@@ -189,6 +189,27 @@ TEST_F(TradeTest, StallPricesMustFitAndAreSentOnce) {
   EXPECT_TRUE(player().m_shopOpen);
 }
 
+TEST_F(TradeTest, WhatChangesAfterItWasPricedLeavesTheStall) {
+  ZELGuiShopDialog& stall = *gui().AddShop(true);
+  for (const _Object& changed : {itemOf(1, kHat, 50), itemOf(1, kHat, 10, wornLocation(EquipCell::Head)),
+                                 itemOf(1, kHat, 10, {LocationType::Storage, 0, 0, 0})}) {
+    stall.AddItem(own(itemOf(1, kHat, 10)), 5);
+    own(itemOf(1, kHat, 10, mainBagLocation({4, 2})));
+    EXPECT_TRUE(stall.IsItemIn(1)) << "it only lies elsewhere";
+    own(changed);
+    EXPECT_FALSE(stall.IsItemIn(1));
+    EXPECT_TRUE(sees("Nón lá đã thay đổi nên không còn được bày bán."));
+  }
+}
+
+TEST_F(TradeTest, AShopHidesThePreparedStallAndKeepsItsGoods) {
+  ZELGuiShopDialog& stall = *gui().AddShop(true);
+  stall.AddItem(own(itemOf(1, kSword)), 5);
+  gui().AddNpcTrade(0);
+  EXPECT_FALSE(stall.isVisible());
+  EXPECT_TRUE(stall.IsItemIn(1));
+}
+
 TEST_F(TradeTest, ASellingStallKeepsItsGoodsAndAdvertises) {
   ZELGuiShopDialog& stall = *gui().AddShop(true);
   stall.AddItem(own(itemOf(1, kSword)), 5);

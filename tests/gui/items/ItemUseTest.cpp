@@ -2,6 +2,7 @@
 #include "gui/hud/ZELAccelKeyManager.h"
 #include "gui/items/ZELItemShortcut.h"
 #include "gui/items/ZELItemUseLogic.h"
+#include "gui/kit/Widgets.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
 
@@ -99,6 +100,20 @@ TEST_F(ItemUse, HotKeysWaitForTheServersList) {
   give(3, Potion);
   EXPECT_TRUE(ZELItemShortcut::useSlot(4));
   EXPECT_TRUE(sentOnly("0407 00000000 03000000 01000000"));
+}
+
+TEST_F(ItemUse, ADoubleClickOnAHotKeyUsesTwoOnlyOfWhatAFightNeeds) {
+  feed(ShortcutList{});
+  ASSERT_TRUE(tap("ShowHideGroup"));
+  for (const auto& [baseId, used] : {std::pair{Potion, 2u}, {Letter, 1u}}) {
+    give(1, baseId, mainBagLocation({0, 0}), 5);
+    ASSERT_TRUE(ZELItemShortcut::setSlot(0, baseId));
+    const Node* const key = find("ItemShortcut1");
+    ASSERT_TRUE(key) << screenTexts();
+    test.run(0.5f);
+    test.doubleClick(key->toWorld(kit::centerOf(*key)));
+    EXPECT_EQ(allSent<UseItemRequest>().size(), used) << baseId;
+  }
 }
 
 TEST_F(ItemUse, AHotKeyShowsTheBoundInstanceAlsoIfItsIdIsAnItemType) {

@@ -1,8 +1,10 @@
 #include "gui/hud/controls/ItemShortcutCells.h"
 
+#include "engine/scene/Touches.h"
 #include "gui/hud/HudParts.h"
 #include "gui/hud/ZELGuiMain.h"
 #include "gui/items/ZELItemShortcut.h"
+#include "model/items/ItemUtil.h"
 
 namespace {
 
@@ -35,6 +37,12 @@ void drawCell(Sprite& cell, int slot) {
     addLabel(cell, std::to_string(count), hudText(10, kWhite, 1, 220), {size.width - 2, 2}, {1, 0}, 3);
 }
 
+// What a fight needs quickly one after the other. A double click must not use up two of anything else.
+bool isRefill(int slot) {
+  const uint32_t kind = kindOfItem(ZELItemShortcut::getSlot(slot));
+  return kind == ItemKind::Potion || kind == ItemKind::Food;
+}
+
 }  // namespace
 
 ItemShortcutCells::ItemShortcutCells(ZELGuiMain& hud) {
@@ -42,7 +50,9 @@ ItemShortcutCells::ItemShortcutCells(ZELGuiMain& hud) {
     const std::string name = textf("ItemShortcut%d", slot + 1);
     auto* cell = hud.child<Sprite>(name);
     if (!cell) cell = addReplacementCell(hud, slot, name);
-    cell->whenClicked([slot] { ZELItemShortcut::useSlot(slot); });
+    cell->whenClicked([slot] {
+      if (!app().touches.isSecondHalf() || isRefill(slot)) ZELItemShortcut::useSlot(slot);
+    });
     m_cells.push_back(cell);
   }
   for (Node* node : hud.group(kShortcutGroup)) node->setVisible(false);

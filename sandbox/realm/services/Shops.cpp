@@ -48,6 +48,10 @@ bool isChestCell(Player& player, const _Object&, const stObjectLocation& place) 
          place.y < kChestGrid.rows * chestsOf(player);
 }
 
+std::string priceText(uint32_t price, uint32_t currency) {
+  return formatMoneyString(price) + (currency == item::Gold ? " vàng" : "");
+}
+
 void buy(Player& player, const BuyObjectRequest& request) {
   const _ObjectBase* const row = findItemRow(player.world, request.objectId);
   if (!row || isMoney(row->id) || request.count == 0 || request.count > kMostPieces ||
@@ -59,8 +63,10 @@ void buy(Player& player, const BuyObjectRequest& request) {
   const uint32_t currency = row->priceFlags & PriceFlag::Gold ? item::Gold : item::Silver;
   _Object goods = makeItem(player.world, row->id, request.count);
   goods.upgradeLevel = request.level;
-  // Without enough money, `pay` only refuses.
-  if (countItem(player, currency) < price || giveItem(player, goods)) pay(player, price, currency);
+  // Without enough money, `pay` only refuses. The portable shop covers the chat and shows no bag.
+  if ((countItem(player, currency) < price || giveItem(player, goods)) && pay(player, price, currency))
+    notice(player, "Đã mua " + std::to_string(+request.count) + " " + row->name.text() + ", hết " +
+                       priceText(price, currency) + ".");
 }
 
 void sell(Player& player, const SellItemRequest& request) {
@@ -90,8 +96,7 @@ void repair(Player& player, uint32_t itemId, uint32_t currency) {
     item->dur = item->maxDur;
     itemChanged(player, *item);
   }
-  systemLine(player, "Đã sửa xong trang bị, hết " + formatMoneyString(price) +
-                         (currency == item::Gold ? " vàng." : "."));
+  systemLine(player, "Đã sửa xong trang bị, hết " + priceText(price, currency) + ".");
 }
 
 void fillStorage(Player& player, Preset preset) {
@@ -117,7 +122,7 @@ const Service kShops{
 
     offer(npc::Grocer, "AddTradeItem", "Mua bán",
           "Áo mũ{id[3-5,7-9,31]}|Túi{id[51-52,689]}|"
-          "Lặt vặt{id[671*5,675-676,730-733,752-753,755-757,1001,1100]}|"
+          "Lặt vặt{id[671*5,675-676,730-733*1*1,752-753,755-757,1001,1100]}|"
           "Bí kíp{id[701-702]}",
           kAnything, "Tiệm tạp hóa"),
     offer(npc::Apothecary, "AddTradeItem", "Mua bán",

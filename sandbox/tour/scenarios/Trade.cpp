@@ -134,6 +134,7 @@ void usePortableShop(Player& player) {
   checkDeal(player, "charms are bought", -250, item::Dragonfly, 5, [&] {
     tapIn(player, "portableShop", nameOf(item::Dragonfly));
     player.tap("Mua");
+    player.checkpoint("a purchase in the portable shop", "Đã mua 5 Chuồn chuồn tre");
   });
   tapIn(player, "portableShop", "close");
 }

@@ -180,12 +180,14 @@ std::vector<MaterialEntry> chosenMaterials(const MaterialRows& rows) {
   return entries;
 }
 
+double materialWeight(const _ObjectBase& material) { return material.gradeKey < kFirstHeavyGrade ? 0.5 : 5; }
+
 double averageLevelGain(const MaterialRows& rows) {
   double gain = 0, weights = 0;
   for (const MaterialRow& row : rows) {
     const _ObjectBase* const material = row.chosen > 0 ? GetObjectBase(row.id) : nullptr;
     if (!material) continue;
-    const double weight = row.chosen * (material->gradeKey < kFirstHeavyGrade ? 0.5 : 5);
+    const double weight = row.chosen * materialWeight(*material);
     gain += weight * (row.level - row.requiredLevel + 1);
     weights += weight;
   }

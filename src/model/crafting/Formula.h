@@ -73,6 +73,7 @@ struct Crafter {
   uint32_t attribute1 = 0, attribute2 = 0;
 };
 
+double materialWeight(const _ObjectBase&);  // of one unit, in the average
 // 1 if all chosen materials have the level that the formula asks for, 1 more for each level above; 0 if
 // nothing is chosen.
 double averageLevelGain(const MaterialRows&);

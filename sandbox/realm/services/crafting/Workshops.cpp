@@ -52,22 +52,26 @@ const char* charge(Player& player, uint32_t silver, const Materials& materials) 
 // ---- New items
 
 // How many levels the materials are above what the formula asks for, plus 1; nothing if they don't fit it.
-std::optional<double> levelGain(const _ObjectBase& product, const Formula& formula,
+// A charm may be added.
+std::optional<double> levelGain(World& world, const _ObjectBase& product, const Formula& formula,
                                 const Materials& materials) {
+  std::vector<MaterialNeed> needs = formula.materials;
+  const uint32_t charm = getMakeRateObject(product.kind);
+  const auto isCharm = [charm](const MaterialEntry& entry) { return entry.baseId == charm; };
+  if (charm != 0 && std::ranges::any_of(materials, isCharm)) needs.push_back({.id = charm, .count = 1});
   std::map<uint32_t, int> missing;
-  for (const MaterialNeed& need : formula.materials) missing[need.id] += need.count;
-  double gain = 0, units = 0;
+  for (const MaterialNeed& need : needs) missing[need.id] += need.count;
+  double gain = 0, weights = 0;
   for (const MaterialEntry& entry : materials) {
-    const uint32_t id = entry.baseId;
-    if (id == getMakeRateObject(product.kind) && !missing.contains(id)) continue;
-    const auto need = std::ranges::find(formula.materials, id, &MaterialNeed::id);
-    if (need == formula.materials.end() || entry.level < need->level) return {};
-    missing[id] -= entry.count;
-    gain += entry.count * (entry.level - need->level + 1);
-    units += entry.count;
+    const auto need = std::ranges::find(needs, entry.baseId, &MaterialNeed::id);
+    if (need == needs.end() || entry.level < need->level) return {};
+    missing[need->id] -= entry.count;
+    const double weight = entry.count * materialWeight(*findItemRow(world, need->id));
+    gain += weight * (entry.level - need->level + 1);
+    weights += weight;
   }
   if (std::ranges::any_of(missing, [](const auto& entry) { return entry.second != 0; })) return {};
-  return units > 0 ? gain / units : 0;
+  return weights > 0 ? gain / weights : 0;
 }
 
 MakeResult rollQuality(World& world, const QualityChances& chances) {
@@ -94,7 +98,7 @@ void craft(Player& player, const stMakeObjectPropertyUserCmd& request, const Mes
   const std::optional<Formula> formula = row ? formulaOf(*row) : std::nullopt;
   if (!formula) return fail("Không có công thức này.");
   const Materials materials = materialsIn(message, sizeof request, request.count);
-  const std::optional<double> gain = levelGain(*row, *formula, materials);
+  const std::optional<double> gain = levelGain(player.world, *row, *formula, materials);
   if (!gain) return fail(kWrongMaterials);
   _Object product = makeItem(player.world, row->id);
   if (!hasRoomFor(player, product)) return fail("Hành trang đã đầy.");

@@ -1,4 +1,5 @@
 // The game's tables, effects, states and models: for each, which column fills which field.
+#include <array>
 #include <sstream>
 
 #include "engine/engine.h"
@@ -101,6 +102,11 @@ void fill(KnightTitle& row, Line& line) {
   row.threshold = line.number("from");
 }
 
+// What each further level brings in the realm, by the skill's type. Passive skills have their own sentences.
+constexpr std::array kEachLevel{" Mỗi cấp đánh mạnh thêm 15%.", " Mỗi cấp kéo dài thêm 25%.",
+                                " Mỗi cấp kéo dài thêm 25%.", ""};
+constexpr uint32_t kAnySchool = 9;  // of what isn't learned with points
+
 void fill(_SkillBase& row, Line& line) {
   row.id = line.number("id");
   row.name = line.text<32>("name");
@@ -121,6 +127,7 @@ void fill(_SkillBase& row, Line& line) {
   row.bookItem = line.number("book");
   row.manaCost = line.number("mana");
   row.extraLine = line.text<512>("description");
+  if (row.school != kAnySchool) row.extraLine.set(row.extraLine.text() + kEachLevel.at(row.type));
 }
 
 void fill(MagicDataPropertyLayout& row, Line& line) {

@@ -143,7 +143,8 @@ void cast(Player& player, SkillCast request) {
   request.casterId = player.id;
   player.direction = request.direction % 8;
   player.world.sendToOnlookers(player, request);  // the caster's client has played it already
-  if (rule->damagePercent == 0) return addState(*target, rule->state, rule->duration);
+  if (rule->damagePercent == 0)                   // a quarter longer with each level
+    return addState(*target, rule->state, rule->duration * (3 + row->level) / 4);
   attack(player, *target, *rule, *row);
 }
 

@@ -2,6 +2,7 @@
 
 #include "model/character/SuitRules.h"
 #include "model/character/ZELEquipSuit.h"
+#include "model/items/KindSets.h"
 #include "protocol/Combat.h"
 #include "sandbox/realm/world/Horses.h"
 #include "sandbox/realm/world/Items.h"
@@ -27,16 +28,24 @@ void addGem(Stats& stats, const _ObjectBase& gem) {
   stats.magicDefense += static_cast<int>(gem.magicDefence);
 }
 
+// Attack, life and mana.
+bool isInPercent(World& world, const _Object& item) {
+  const _ObjectBase* const row = findItemRow(world, item.baseId);
+  return row && kPercentKinds.contains(row->kind);
+}
+
 void addItem(World& world, Stats& stats, const _Object& item) {
   const auto add = [&](int& sum, uint32_t value) {
     sum += static_cast<int>(value) * (100 + kPercentPerStar * item.upgradeLevel) / 100;
   };
-  add(stats.maxHp, item.hp);
-  add(stats.maxMp, item.mp);
-  add(stats.attackMin, item.pAtkMin);
-  add(stats.attackMax, item.pAtkMax);
-  add(stats.magicMin, item.mAtkMin);
-  add(stats.magicMax, item.mAtkMax);
+  if (!isInPercent(world, item)) {
+    add(stats.maxHp, item.hp);
+    add(stats.maxMp, item.mp);
+    add(stats.attackMin, item.pAtkMin);
+    add(stats.attackMax, item.pAtkMax);
+    add(stats.magicMin, item.mAtkMin);
+    add(stats.magicMax, item.mAtkMax);
+  }
   add(stats.defense, item.pDef);
   add(stats.magicDefense, item.mDef);
   for (int i = 0; i < _Object::kAttributes; ++i)
@@ -52,8 +61,8 @@ void addHorse(Stats& stats, const t_HorseData& horse) {
   stats.attributes[Constitution] += horse.constitution;
 }
 
-// What the pages "Hiệu ứng bộ" and "Ngựa" promise. Only the largest sets, which nothing here makes, give
-// points in place of percentages.
+// What costumes and the pages "Hiệu ứng bộ" and "Ngựa" promise. Only the largest sets, which nothing here
+// makes, give points in place of percentages.
 void addPercentages(const Player& player, Stats& stats) {
   int attack = 0, magic = 0, defense = 0, magicDefense = 0, life = 0, mana = 0;
   if (const auto horse = horseOf(player)) {
@@ -63,8 +72,15 @@ void addPercentages(const Player& player, Stats& stats) {
     magicDefense = horse->magicDefencePercent;
   }
   std::vector<_Object> worn;
-  for (const auto& [id, item] : itemsOf(player))
-    if (item.location.isWorn() && item.dur > 0) worn.push_back(item);
+  for (const auto& [id, item] : itemsOf(player)) {
+    if (!item.location.isWorn() || item.dur == 0) continue;
+    worn.push_back(item);
+    if (!isInPercent(player.world, item)) continue;
+    attack += item.pAtkMax;
+    magic += item.mAtkMax;
+    life += static_cast<int>(item.hp);
+    mana += static_cast<int>(item.mp);
+  }
   const auto findRow = [&player](uint32_t baseId) { return findItemRow(player.world, baseId); };
   for (const auto& [rule, tier] : ZELEquipSuit::reachedBy(worn, findRow)) {
     if (!rule->inPercent) continue;

@@ -49,7 +49,7 @@ void resetAllAttributes(Player& player, const ResetPointsRequest& request) {
   characterChanged(player);
 }
 
-// Crafts are kept.
+// Crafts are kept. Books come back like the points.
 void resetSkills(Player& player, const ResetPointsRequest& request) {
   constexpr uint32_t kBeginnersReset = 753;
   if (request.baseId != kBeginnersReset && request.baseId != item::SkillReset) return;
@@ -59,10 +59,16 @@ void resetSkills(Player& player, const ResetPointsRequest& request) {
   const auto& skills = tablesOf(player.world).skills;
   if (std::ranges::none_of(skills, [&](const auto& entry) { return levelToReset(entry.second) > 0; }))
     return void(refuse(player, "Bạn chưa học kỹ năng nào."));
+  const auto books = std::ranges::count_if(skills, [&](const auto& entry) {
+    return entry.second.bookItem != 0 && levelToReset(entry.second) > 0;
+  });
+  if (std::cmp_greater(books, freeBagCells(player).size()))
+    return void(refuse(player, "Hành trang không đủ chỗ để nhận lại bí kíp."));
   if (!takeItem(player, request.baseId)) return;
   for (const auto& [key, row] : skills) {
     const uint16_t level = levelToReset(row);
     if (level == 0) continue;
+    if (row.bookItem != 0) giveItem(player, row.bookItem);
     player.character.skillPoints += level;
     setSkillLevel(player, row.id, 0);
   }

@@ -31,13 +31,26 @@ bool mayLearn(Player& player, const _SkillBase& row) {
          pointsInTreeOf(player, row) >= row.branchPoints;
 }
 
+// The next level, for a point and maybe a book.
 void learn(Player& player, const LearnSkillRequest& request) {
   const _SkillBase* row = findSkillRow(player.world, request.value, skillLevel(player, request.value) + 1u);
   if (!row || !mayLearn(player, *row) || (row->bookItem != 0 && !takeItem(player, row->bookItem)))
-    return void(refuse(player, "Bạn chưa thể học kỹ năng này."));
+    return void(refuse(player, "Bạn chưa thể học kỹ năng này. Hãy xem điều kiện trong bảng kỹ năng."));
   --player.character.skillPoints;
   setSkillLevel(player, row->id, static_cast<uint16_t>(row->level));
   characterChanged(player);
+}
+
+// The same as learning the first level in the skill window.
+bool readBook(Player& player, const _Object& book) {
+  for (const auto& [key, row] : tablesOf(player.world).skills) {
+    if (row.bookItem != book.baseId) continue;
+    if (skillLevel(player, row.id) >= row.level) return !refuse(player, "Bạn đã học kỹ năng này rồi.");
+    learn(player, {.value = row.id});
+    if (skillLevel(player, row.id) > 0) systemLine(player, "Bạn đã học được " + row.name.text() + ".");
+    return true;
+  }
+  return false;
 }
 
 void setSchool(Player& player, uint32_t school) {
@@ -78,6 +91,7 @@ void offerSchools(Dialog& dialog) {
 
 const Service kLearning{
     on<LearnSkillRequest>("learn-skill", learn),
+    when(events::itemUsed, readBook),
     onTalk(npc::Trainer, offerSchools),
     command("school", setSchoolByCommand),
 };

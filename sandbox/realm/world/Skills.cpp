@@ -22,21 +22,6 @@ void keepShortcuts(Player& player, const ShortcutList& list, const Message& mess
   kShortcuts.of(player).assign(keys.begin(), keys.end());
 }
 
-bool readBook(Player& player, _Object& book) {
-  for (const auto& [key, row] : tablesOf(player.world).skills) {
-    if (row.bookItem != book.baseId) continue;
-    if (skillLevel(player, row.id) >= row.level) {
-      refuse(player, "Bạn đã học kỹ năng này rồi.");
-    } else {
-      consumeItem(player, book);
-      setSkillLevel(player, row.id, static_cast<uint16_t>(row.level));
-      systemLine(player, "Bạn đã học được " + row.name.text() + ".");
-    }
-    return true;
-  }
-  return false;
-}
-
 // skill NAME SKILL LEVEL
 void teachByCommand(Arguments& words) {
   Player& player = words.player();
@@ -49,7 +34,6 @@ const Service kSkillService{
     on<ShortcutList>("shortcuts", keepShortcuts),
     when(events::entered, sendSkills, entry::Skills),
     when(events::entered, sendShortcuts, entry::Keys),
-    when(events::itemUsed, readBook),
     command("skill", teachByCommand),
 };
 

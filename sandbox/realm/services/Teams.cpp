@@ -79,15 +79,41 @@ void announceTeam(World& world, const Team& team) {
   sendToTeam(world, team, stObjModeTeamMemberUserCmd{.value = team.itemMode});
 }
 
+void removeMember(World& world, Team& team, uint32_t id) {
+  sendToTeam(world, team, RemoveTeamMemberMessage{.teamId = team.id, .tempId = id});
+  std::erase(team.members, id);
+  // Who is in the game leads before who is away. Bots alone would never leave, so nobody could invite them
+  // again.
+  enum Rank { Present, Away, Bot };
+  const auto rankOf = [&](uint32_t member) {
+    const Player* const player = world.findPlayer(member);
+    return !player ? Away : player->isBot ? Bot : Present;
+  };
+  const auto next = std::ranges::min_element(team.members, {}, rankOf);
+  if (team.members.size() < 2 || rankOf(*next) == Bot) {
+    sendToTeam(world, team, TeamDissolved{});
+    kTeams.of(world).all.remove_if([&team](const Team& each) { return &each == &team; });
+  } else if (team.leader == id) {
+    team.leader = *next;
+    announceTeam(world, team);
+  }
+}
+
 // ---- Joining
 
 bool isFull(const Team* team) { return team && team->members.size() >= kMaxMembers; }
+
+// Bots never leave by themselves, so a team in which nobody else is in the game doesn't count.
+bool isFree(const Player& player) {
+  const Team* const team = teamOf(player);
+  return !team || (player.isBot && std::ranges::all_of(onlineMembers(player.world, *team), &Player::isBot));
+}
 
 // Tells the inviter why not.
 bool mayInvite(Player& inviter, const Player* invitee) {
   if (!invitee || invitee == &inviter) return refuse(inviter, "Người chơi này không trực tuyến.");
   if (hasBlocked(*invitee, inviter)) return refuse(inviter, refusalOfBlocked(invitee->name()));
-  if (teamOf(*invitee)) return refuse(inviter, invitee->name() + " đã có đội.");
+  if (!isFree(*invitee)) return refuse(inviter, invitee->name() + " đã có đội.");
   return !isFull(teamOf(inviter)) || refuse(inviter, "Đội đã đủ người.");
 }
 
@@ -109,8 +135,9 @@ void answer(Player& player, const TeamAnswer& reply) {
   Team* team = inviter ? teamOf(*inviter) : nullptr;
   if (team && team == teamOf(player)) return;  // invited twice, or both had invited
   if (!isValid) return void(refuse(player, "Lời mời tổ đội đã hết hạn."));
-  if (teamOf(player)) return void(refuse(player, "Bạn đã có đội."));
+  if (!isFree(player)) return void(refuse(player, "Bạn đã có đội."));
   if (isFull(team)) return void(refuse(player, "Đội đã đủ người."));
+  if (Team* const abandoned = teamOf(player)) removeMember(player.world, *abandoned, player.id);
   if (!team) {
     Teams& teams = kTeams.of(player.world);
     team = &teams.all.emplace_back(Team{.id = ++teams.lastId,
@@ -134,26 +161,6 @@ void acceptAsBot(Player& bot, const TeamInvitation& invitation) {
 }
 
 // ---- Within a team
-
-void removeMember(World& world, Team& team, uint32_t id) {
-  sendToTeam(world, team, RemoveTeamMemberMessage{.teamId = team.id, .tempId = id});
-  std::erase(team.members, id);
-  // Who is in the game leads before who is away. Bots alone would never leave, so nobody could invite them
-  // again.
-  enum Rank { Present, Away, Bot };
-  const auto rankOf = [&](uint32_t member) {
-    const Player* const player = world.findPlayer(member);
-    return !player ? Away : player->isBot ? Bot : Present;
-  };
-  const auto next = std::ranges::min_element(team.members, {}, rankOf);
-  if (team.members.size() < 2 || rankOf(*next) == Bot) {
-    sendToTeam(world, team, TeamDissolved{});
-    kTeams.of(world).all.remove_if([&team](const Team& each) { return &each == &team; });
-  } else if (team.leader == id) {
-    team.leader = *next;
-    announceTeam(world, team);
-  }
-}
 
 void leaveOrExpel(Player& player, const RemoveTeamMemberMessage& request) {
   const uint32_t id = request.tempId;

@@ -153,9 +153,10 @@ TEST_F(RealmGame, CharactersAreCheckedCreatedKeptAndDeleted) {
     visitor.arrive("an");
     EXPECT_EQ(visitor.create("Lâm"), "[Lâm, Thanh Vân]");
     const std::pair<const char*, const char*> names[] = {
-        {"Hạ", "name 0"},     {"Lâm", "name 1"}, {"Ạ", "name 2"},
-        {"a b", "name 2"},    {"", "name 2"},    {"TrầnPhong", "name 1"},  // the head of a sample guild
-        {"HùngAnh", "name 1"}};                                            // a general
+        {"Hạ", "name 0"},      {"Lâm", "name 1"}, {"Ạ", "name 2"},
+        {"a b", "name 2"},     {"", "name 2"},    {"TrầnPhong", "name 1"},  // the head of a sample guild
+        {"HùngAnh", "name 1"},                                              // a general
+        {"LýThông", "name 1"}};  // on the black list of the prepared characters
     for (const auto& [name, answer] : names) {
       stCheckCharNameUserCmd request{{24, 5}};
       request.name.set(name);

@@ -1,9 +1,11 @@
 // Mailboxes. Mail doesn't expire here; the days that are shown as left stay the same.
 #include "protocol/Mail.h"
 
+#include "sandbox/realm/CommonRules.h"
 #include "sandbox/realm/Ledger.h"
 #include "sandbox/realm/world/Items.h"
 #include "sandbox/realm/world/Notices.h"
+#include "sandbox/realm/world/Relations.h"
 #include "sandbox/realm/world/Talk.h"
 
 namespace realm {
@@ -95,6 +97,7 @@ void returnLetter(Player& player, const ReturnMailRequest& request) {
 bool sendLetter(Player& player, const SendMailRequest& request) {
   Character* const recipient = player.world.accounts.findCharacter(request.recipient.text());
   if (!recipient) return refuse(player, "Không có nhân vật này.");
+  if (hasBlocked(*recipient, player)) return refuse(player, refusalOfBlocked(recipient->name));
   _Object* item = findItem(player, request.itemId);
   uint32_t silver = request.silver;
   if (item && item->baseId == item::Silver) {  // the client offers all silver as one item too

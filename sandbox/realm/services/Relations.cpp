@@ -22,6 +22,11 @@ struct Relation {
 };
 constexpr Saved<std::map<std::string, Relation>> kRelations{"relations"};  // by the other's name
 
+RelationType relationTo(Character& character, const std::string& name) {
+  const auto known = kRelations.of(character).find(name);
+  return known == kRelations.of(character).end() ? RelationType::None : known->second.type;
+}
+
 template <class Record>
 Record describe(World& world, const std::string& name, Relation relation) {
   constexpr uint32_t kScorePerLevel = 40;
@@ -109,7 +114,9 @@ void askToBeFriends(Player& player, const std::string& name) {
 void answerInvitation(Player& player, const std::string& name, RelationStatus answer) {
   Player* const asker = player.world.findPlayer(name);
   if (!asker || !takeWish(Wish::Friend, *asker, player) || hasBlocked(*asker, player)) {
-    if (answer == RelationStatus::Accept) refuse(player, "Lời mời kết bạn đã hết hạn.");
+    // After a question of his own, they are friends already.
+    if (answer == RelationStatus::Accept && relationTo(player.character, name) != RelationType::Friend)
+      refuse(player, "Lời mời kết bạn đã hết hạn.");
     return;
   }
   if (answer == RelationStatus::Refuse)
@@ -148,9 +155,9 @@ void answerAsBot(Player& bot, stRelationStatusCmd question) {
 }
 
 bool hearsAsFriend(Player& speaker, Player& listener, uint32_t channel) {
-  const auto known = kRelations.of(speaker).find(listener.name());
-  return channel == ChatType::Friends && known != kRelations.of(speaker).end() &&
-         (known->second.type == RelationType::Friend || known->second.type == RelationType::Spouse);
+  const RelationType relation = relationTo(speaker.character, listener.name());
+  return channel == ChatType::Friends &&
+         (relation == RelationType::Friend || relation == RelationType::Spouse);
 }
 
 void rememberKiller(Player& player, Player& killer) {
@@ -173,6 +180,13 @@ void giveRelations(Player& player, Preset preset) {
                            {"ThạchSanh", {RelationType::Friend, 3400}},
                            {"HắcPhong", {RelationType::Enemy}},
                            {"LýThông", {RelationType::Blacklist}}};
+}
+
+// Some of those above are no characters.
+bool isKnownToSomebody(World& world, const std::string& name) {
+  return std::ranges::any_of(world.accounts.characters(), [&](Character* character) {
+    return kRelations.of(*character).contains(name);
+  });
 }
 
 // Also that there is none, since the client may know of one.
@@ -236,6 +250,7 @@ const Service kRelationService{
     when(events::hearsChat, hearsAsFriend),
     when(events::defeated, rememberKiller),
     when(events::deleted, forgetDeleted),
+    when(events::listsName, isKnownToSomebody),
     when(events::statingFacts, stateRelations),
     command("befriend", commandBefriend),
 
@@ -248,9 +263,8 @@ const Service kRelationService{
 
 void updateInRelations(Player& player) { announcePresence(player, RelationStatus::Update); }
 
-bool hasBlocked(const Player& player, const Player& other) {
-  const auto known = kRelations.of(player).find(other.name());
-  return known != kRelations.of(player).end() && known->second.type == RelationType::Blacklist;
+bool hasBlocked(Character& character, const Player& other) {
+  return relationTo(character, other.name()) == RelationType::Blacklist;
 }
 
 }  // namespace realm

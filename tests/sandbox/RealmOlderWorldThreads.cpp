@@ -126,6 +126,20 @@ TEST_F(RealmOlderWorld, NobodyTradesWhileHisStallIsOpen) {
   EXPECT_EQ(king.stall, "");
 }
 
+TEST_F(RealmOlderWorld, NobodyTradesWithSomebodyOnAnotherMap) {
+  const OlderPlace here = king.place, elsewhere{.map = here.map + 1, .x = here.x, .y = here.y};
+  king.request(AskTrade{.value = veteran.id});
+  world.teleport(king, elsewhere);
+  base.runTimers();  // the bot accepts
+  EXPECT_FALSE(tradePartner(king));
+  world.teleport(king, here);
+  king.request(AskTrade{.value = veteran.id});
+  base.runTimers();
+  ASSERT_TRUE(tradePartner(king));
+  world.teleport(king, elsewhere);
+  EXPECT_FALSE(tradePartner(veteran));
+}
+
 TEST_F(RealmOlderWorld, ACancelledTradeLeavesEachThingACellOfItsOwn) {
   OwnedItem& sword = itemOf(king, "gold_sword");
   const auto cell = std::pair(sword.x, sword.y);

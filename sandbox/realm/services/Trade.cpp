@@ -25,9 +25,13 @@ constexpr auto kToSeeChange = 2s;
 
 Player* partnerOf(const Player& player) { return player.world.findPlayer(kTable.of(player).partnerId); }
 
+bool mayTrade(const Player& one, const Player& other) {
+  return &one != &other && one.map == other.map && !partnerOf(one) && !partnerOf(other);
+}
+
 void ask(Player& player, const TradeRequest& request) {
   Player* const asked = player.world.findPlayer(request.askedId);
-  if (!asked || asked == &player || partnerOf(player) || partnerOf(*asked)) {
+  if (!asked || !mayTrade(player, *asked)) {
     refuse(player, "Không thể giao dịch lúc này.");
     return;
   }
@@ -44,7 +48,7 @@ void answer(Player& player, const TradeAnswer& reply) {
     return;
   }
   if (!reply.accept) return notice(*asker, player.name() + " đã từ chối giao dịch.");
-  if (partnerOf(player) || partnerOf(*asker)) {
+  if (!mayTrade(player, *asker)) {
     for (Player* side : {asker, &player}) refuse(*side, "Không thể giao dịch lúc này.");
     return;
   }

@@ -50,7 +50,7 @@ void answer(OlderPlayer& player, const AnswerTradeRequest& answer) {
   if (!answer.accept) return asker->send(ServerText{.number = kRefused, .parameter = player.id});
   // Who asked may have opened a stall since then.
   const auto isBusy = [](const OlderPlayer& one) { return tradePartner(one) || !one.stall.empty(); };
-  if (isBusy(player) || isBusy(*asker)) {
+  if (player.place.map != asker->place.map || isBusy(player) || isBusy(*asker)) {
     for (OlderPlayer* one : {&player, asker}) tellOlder(*one, "Không thể giao dịch lúc này.");
     return;
   }
@@ -64,6 +64,7 @@ const Service kRequests{
     on<AskTrade>(Stage::OlderPlaying, "older-trade-ask", ask),
     on<AnswerTradeRequest>(Stage::OlderPlaying, "older-trade-answer", answer),
     when(events::older::leaving, [](OlderPlayer& player) { endTrade(player, false); }),
+    when(events::older::changedMap, [](OlderPlayer& player) { endTrade(player, false); }),
     observe<TradeRequested>([](OlderPlayer& bot, const TradeRequested& request) {
       bot.request(AnswerTradeRequest{.accept = 1, .npc = static_cast<int32_t>(request.npc)});
     }),

@@ -75,6 +75,19 @@ void view(Player& player, const ViewStallRequest& request) {
   player.send(StallLoaded{});
 }
 
+// At the start, and again what has been sold.
+void stockPeddler(Player& peddler) {
+  constexpr struct {
+    uint32_t baseId, count, price;
+  } kGoods[] = {{item::SteelBlade, 1, 380}, {item::JadeRing, 1, 560},      {item::MediumHpPotion, 20, 400},
+                {item::Ginseng, 10, 520},   {item::DragonBelt, 1, 21'050}, {item::RawJade, 8, 200}};
+  for (uint8_t column = 0; const auto& [baseId, count, price] : kGoods) {
+    if (!findInBag(peddler, baseId)) giveItem(peddler, baseId, count);
+    const _Object& item = *findInBag(peddler, baseId);
+    kStall.of(peddler).goods[+item.thisId] = {item, price, column++, 0};
+  }
+}
+
 bool buy(Player& player, const StallBuyRequest& request) {
   Player* const owner = player.world.findPlayer(request.ownerId);
   _Object* const item = owner && owner != &player ? findItem(*owner, request.itemId) : nullptr;
@@ -84,21 +97,22 @@ bool buy(Player& player, const StallBuyRequest& request) {
   // His window may show the goods and prices of before the stall was set up anew.
   if (!stall.visitors.contains(player.id)) return refuse(player, "Sạp đã bày lại hàng, hãy mở ra xem lại.");
   const StallItem entry = stall.goods[+request.itemId];
-  if (countItem(player, item::Silver) < entry.price) return refuse(player, "Bạn không đủ bạc.");
-  if (!giveItem(player, *item)) return false;
+  const bool hasSilver =
+      countItem(player, item::Silver) >= entry.price || refuse(player, "Bạn không đủ bạc.");
+  if (!hasSilver || !giveItem(player, *item)) {
+    view(player, {.value = owner->id});  // his window has taken it out
+    return false;
+  }
   pay(player, entry.price);
   takeOff(stall, player.world, request.itemId);
   removeItem(*owner, *item);
   earn(*owner, entry.price);
   systemLine(*owner, player.name() + " đã mua " + entry.item.name.text() + " của bạn.");
+  if (owner->isBot) owner->after(0ms, stockPeddler);
   return true;
 }
 
 void addPeddler(World& world) {
-  constexpr struct {
-    uint32_t baseId, count, price;
-  } kGoods[] = {{item::SteelBlade, 1, 380}, {item::JadeRing, 1, 560},      {item::MediumHpPotion, 20, 400},
-                {item::Ginseng, 10, 520},   {item::DragonBelt, 1, 21'050}, {item::RawJade, 8, 200}};
   Account& account = world.accounts.named("bot HàngRong");
   if (account.characters.empty()) {
     account.digest = "none";
@@ -113,11 +127,7 @@ void addPeddler(World& world) {
   character.y = cell.y;
   Player& peddler = world.enter(character, nullptr);
   addState(peddler, State::Stall);
-  for (uint8_t column = 0; const auto& [baseId, count, price] : kGoods) {
-    if (!findInBag(peddler, baseId)) giveItem(peddler, baseId, count);
-    const _Object& item = *findInBag(peddler, baseId);
-    kStall.of(peddler).goods[+item.thisId] = {item, price, column++, 0};
-  }
+  stockPeddler(peddler);
 }
 
 const Service kStalls{

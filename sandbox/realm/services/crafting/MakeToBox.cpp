@@ -51,9 +51,15 @@ bool compose(const Job& job) {
   if (made == 0) return false;
   const _ObjectBase& row = *findItemRow(job.player.world, first.baseId);
   const bool atLastLevel = first.upgradeLevel >= row.composeMaxLevel && row.composeNext != 0;
-  _Object result = makeItem(job.player.world, atLastLevel ? row.composeNext : row.id, made);
-  result.upgradeLevel = atLastLevel ? 0 : first.upgradeLevel + 1;
-  putItem(job.player, result, first.location);
+  const uint32_t madeId = atLastLevel ? row.composeNext : row.id;
+  const uint32_t limit = std::max(+findItemRow(job.player.world, madeId)->maxCount, 1u);
+  for (const _Object& used : job.offer.items) {  // its cell is free now, and there are fewer than before
+    if (made == 0) break;
+    _Object result = makeItem(job.player.world, madeId, std::min(made, limit));
+    result.upgradeLevel = atLastLevel ? 0 : first.upgradeLevel + 1;
+    made -= result.count;
+    putItem(job.player, result, used.location);
+  }
   return true;
 }
 

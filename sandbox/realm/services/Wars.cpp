@@ -17,7 +17,7 @@ namespace {
 constexpr uint32_t kDay = 86'400;
 constexpr uint32_t kStrongestCountry = 1;
 
-constexpr char kNoWars[] = "Máy chủ này chưa có quốc chiến.";
+constexpr char kNoWars[] = "Máy chủ này chưa có chiến tranh.";
 
 constexpr Unsaved<std::set<uint32_t>> kCallers;  // of a player: whose calls for help are open
 
@@ -34,7 +34,7 @@ void sendWarFields(Player& player, const WarFieldListRequest& request) {
 
 void sendWarList(Player& player, const WarQueryRequest& request) {
   if (request.value == 0) {
-    player.send(listOf(WarPlanList{}, std::vector<WarPlanList::Row>{{now() + kDay, 2, 3}}));
+    player.send(listOf(WarPlanList{}, std::vector<WarPlanList::Row>{}));
   } else if (request.value == 1) {
     const auto king = [](const char* name) { return fixedText<32>(name); };
     player.send(listOf(WarResultList{}, std::vector<WarResultList::Row>{

@@ -40,7 +40,7 @@ std::vector<std::string> officeCandidates(const Player& ruler) {
 bool mayAppoint(Player& ruler, const std::string& holder, const std::string& name) {
   if (!holder.empty()) return refuse(ruler, holder + " đang giữ chức này.");
   return std::ranges::count(officeCandidates(ruler), name) > 0 ||
-         refuse(ruler, "Hiện không thể bổ nhiệm " + name + ".");
+         refuse(ruler, "Hiện không thể giao chức này cho " + name + ".");
 }
 
 void grantTitle(World& world, const std::string& name, const std::string& title) {

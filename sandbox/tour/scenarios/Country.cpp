@@ -25,12 +25,12 @@ void kingsOrders(Player& player) {
   goToNpc(player, npc::Official, "Quan chấp sự");
   askNpc(player, npc::Official, {kOrders, "Xin phản công"});
   chooseCountry(player, "counter-attack", "Yêu cầu phản công quốc chiến:", "Xích Hà");
-  player.see("Máy chủ này chưa có quốc chiến.");
+  player.see("Máy chủ này chưa có chiến tranh.");
   askNpc(player, npc::Official, {kOrders, "Phát động quốc chiến"});
   player.waitFor("war-fields", 1);
   player.see("Đồng ý");
   chooseCountry(player, "declaring war", "Phát động quốc chiến", "Xích Hà");
-  player.see("Máy chủ này chưa có quốc chiến.");
+  player.see("Máy chủ này chưa có chiến tranh.");
   player.tap("Cấm ngôn");
   player.fill("Chạm để nhập...", "HắcPhong");
   player.tap("Xác nhận");
@@ -79,7 +79,7 @@ void wars(Player& player) {
   constexpr char kWars[] = "Việc chiến sự";
   goToNpc(player, npc::General, "Tướng quân");
   askNpc(player, npc::General, {kWars, "Tra cứu quốc chiến"});
-  player.checkpoint("war schedule", "20:00 ngày ");
+  player.checkpoint("war schedule", "Không có dữ liệu");
   player.tap("Kết quả các trận");
   player.checkpoint("war results", "Tấn công thắng");
   player.tap("Thống kê quốc gia");

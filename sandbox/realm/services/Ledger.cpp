@@ -16,7 +16,6 @@ constexpr auto kSecondPress = 700ms;
 constexpr size_t kMostRequests = 100;
 const std::string kOlder = "older ";  // before the names of that game's characters
 constexpr char kTime[] = "time";      // the cause of all that happens without a request
-constexpr char kGift[] = "flowers";   // the receiver only gets a line of thanks
 
 // These only move goods from one place or player to another.
 const std::set<std::string> kMoves{
@@ -27,6 +26,10 @@ const std::set<std::string> kMoves{
     "older-merge",     "older-protect",   "older-throw-item", "older-pick-up",     "older-store-money",
     "older-stall-buy", "older-price",     "older-open-stall", "older-offer-money", "older-decide-trade",
 };
+
+// These take something and change nothing else: the receiver of flowers only gets a line of thanks, and cards
+// are only for the race.
+const std::set<std::string> kTakes{"flowers", "withdraw-from-race"};
 
 // These commands also give to a character who isn't in the game, whose goods aren't watched.
 const std::set<std::string> kGivingCommands{"give", "experience"};
@@ -170,7 +173,7 @@ void noteRequest(World& world, const events::Cause& cause) {
   std::erase_if(lost, [](const auto& change) { return change.second >= 0; });
   const Facts facts = factsOf(*cause.session), formerFacts = std::exchange(ledger.facts[owner], facts);
   if (lost.empty()) return;
-  if (!gains && cause.step != kGift && !kMoves.contains(cause.step) && facts == formerFacts)
+  if (!gains && !kTakes.contains(cause.step) && !kMoves.contains(cause.step) && facts == formerFacts)
     ledger.notes.push_back("for nothing " + cause.step + ":" + textOf(lost));
   const Spending now{contentOf(*cause.session, cause.bytes), Clock::now()};
   const Spending former = std::exchange(ledger.spendings[owner], now);

@@ -34,6 +34,12 @@ void giveCard(Player& player, uint32_t kind) {
     player.send(RaceCardGiven{.baseId = static_cast<int32_t>(kFirstCard + kind - 1)});
 }
 
+// They are of no use in another race, which only offers its own.
+void takeCards(Player& player) {
+  for (uint32_t card = kFirstCard; card < kFirstCard + kCardKinds; ++card)
+    takeItem(player, card, countItem(player, card));
+}
+
 bool startRace(Player& player) {
   if (player.map != kTown) return refuse(player, "Cuộc đua chỉ diễn ra trong thành.");
   if (player.hasState(State::Bike)) return refuse(player, "Bạn đang trong cuộc đua.");
@@ -49,12 +55,14 @@ bool startRace(Player& player) {
   teleport(player, town, start);
   addState(player, State::Bike);
   player.send(RaceState{.running = 1});
+  takeCards(player);  // of a race that ended with the connection
   giveCard(player, kSpeedKind);
   showNextWaypoint(player);
   return true;
 }
 
 void endRace(Player& player) {
+  takeCards(player);
   kWaypoints.of(player).clear();
   removeState(player, State::Bike);
   player.send(RaceState{.running = 0});

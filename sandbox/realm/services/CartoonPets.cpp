@@ -1,6 +1,7 @@
 // The player's own cartoon pets. The partner adopts every pet that is sent to train.
 #include "protocol/CartoonPets.h"
 
+#include "model/items/MoneyText.h"
 #include "protocol/NpcServices.h"
 #include "sandbox/realm/world/Horses.h"
 #include "sandbox/realm/world/Items.h"
@@ -136,8 +137,9 @@ void buyTime(Player& player, const BuyTrainingTimeRequest& request) {
   });
 }
 
-void switchRepair(Player& player, const AutoRepairRequest& request) {
-  changePet(player, request.id, [&request](CartoonRecord& pet) { pet.autoRepair = request.on != 0; });
+void refuseRepair(Player& player, const AutoRepairRequest& request) {
+  changePet(player, request.id, [](CartoonRecord& pet) { pet.autoRepair = 0; });
+  if (request.on) refuse(player, "Bảo bối ở máy chủ này chưa biết sửa trang bị.");
 }
 
 void answerOffer(Player& player, const AdoptionAnswer& answer) {
@@ -150,7 +152,10 @@ void offerTrade(Dialog& dialog) {
     dialog.add("AddBuyCartoonPetCmd", "Mua Cún vàng", npc::CartoonDog);
     dialog.add("AddBuyCartoonPetCmd", "Mua Hổ con", npc::CartoonTiger);
     for (const auto& [id, pet] : kPets.of(dialog.player))
-      dialog.page("Bán " + pet.name.text(), [&dialog, petId = id] {
+      dialog.page("Bán " + pet.name.text(), [&dialog, petId = id, seconds = pet.trainingSeconds] {
+        if (seconds > 0)
+          dialog.say("Bán đi là mất cả thời gian tu luyện còn lại: " +
+                     Minute2DayHourMinute((seconds + 59) / 60));
         dialog.add("ConfirmSaleCartoonPet", "Bán lấy 1 lượng", std::to_string(petId));
       });
   });
@@ -165,7 +170,7 @@ const Service kCartoonPets{
     on<DrawCartoonExpRequest>("cartoon-draw", drawExp),
     on<RenameCartoonRequest>("cartoon-rename", renamePet),
     on<BuyTrainingTimeRequest>("cartoon-time", buyTime),
-    on<AutoRepairRequest>("cartoon-repair", switchRepair),
+    on<AutoRepairRequest>("cartoon-repair", refuseRepair),
     on<AdoptionAnswer>("adoption-answer", answerOffer),
     when(events::created, givePets),
     when(events::entered, sendPets),

@@ -124,7 +124,7 @@ void cartoonPets(Player& player) {
   player.tap("Thế thân");
   player.tapWhenEnabled("Thả ra");
   player.tapWhenEnabled("Mở sửa tự động");
-  player.see("Đóng sửa tự động");
+  player.see("chưa biết sửa trang bị");
   player.tapWhenEnabled("Thu về");
   player.tapWhenEnabled("Bắt đầu tu luyện");
   player.see("Được nhận nuôi (TiểuMai)");

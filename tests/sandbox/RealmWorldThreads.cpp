@@ -52,6 +52,13 @@ const Service kOfferObserver{observe<TradeOffer>([](Player& bot, const TradeOffe
   if (offer.item.baseId == item::Silver) kOfferedSilver.of(bot) = offer.item.count;
 })};
 
+constexpr Unsaved<std::map<uint32_t, uint32_t>> kStallGoods;  // the ids of what was shown, by base id
+const Service kStallObserver{observe<stAddObjectSellListUserCmd>(
+    [](Player& bot, const stAddObjectSellListUserCmd& list, const Message& message) {
+      for (const StallItem& goods : message.list<StallItem>(sizeof list, list.count))
+        kStallGoods.of(bot)[+goods.item.baseId] = goods.item.thisId;
+    })};
+
 constexpr Unsaved<stRelationStatusCmd> kLastRelation;
 const Service kRelationObserver{observe<stRelationStatusCmd>(
     [](Player& bot, const stRelationStatusCmd& status) { kLastRelation.of(bot) = status; })};
@@ -214,6 +221,37 @@ TEST_F(RealmWorld, WhatChangesBesideAConfirmationEndsTheTrade) {
   }
 }
 
+TEST_F(RealmWorld, ATradeIsNotAgreedToFromAnotherMap) {
+  Player& partner = *world->findPlayer(kPartnerName);
+  player->request(TradeRequest{.askerId = player->id, .askedId = partner.id});
+  teleport(*player, *findMap(*world, kEastField), {});
+  partner.request(TradeAnswer{.accept = 1, .askerId = player->id, .askedId = partner.id});
+  world->runTimers();
+  EXPECT_NE(kHeard.of(*player).find("Không thể giao dịch lúc này."), std::string::npos);
+}
+
+TEST_F(RealmWorld, AStallShowsAgainWhatAFullBagRefusesAndThePeddlerNeverRunsOut) {
+  const Player& peddler = *world->findPlayer("HàngRong");
+  const auto shown = [&](uint32_t baseId) {
+    kStallGoods.of(*player).clear();
+    player->request(ViewStallRequest{.value = peddler.id});
+    world->runTimers();
+    return kStallGoods.of(*player)[baseId];
+  };
+  const StallBuyRequest purchase{.ownerId = peddler.id, .itemId = shown(item::SteelBlade)};
+  earn(*player, 1000);
+  while (giveItem(*player, item::IronSword)) continue;
+  kStallGoods.of(*player).clear();
+  player->request(purchase);
+  world->runTimers();
+  EXPECT_EQ(kStallGoods.of(*player)[item::SteelBlade], +purchase.itemId);
+  takeItem(*player, item::IronSword);
+  player->request(purchase);
+  world->runTimers();
+  EXPECT_EQ(countItem(*player, item::SteelBlade), 1u);
+  EXPECT_NE(shown(item::SteelBlade), 0u);
+}
+
 TEST_F(RealmWorld, NobodyOffersMoreSilverThanHeHas) {
   Player& partner = *world->findPlayer(kPartnerName);
   earn(*player, 100);
@@ -369,6 +407,47 @@ TEST_F(RealmWorld, AHorseAndASetRaiseTheValuesByTheirPercentages) {
   EXPECT_EQ(statsOf(*player).maxHp, before.maxHp * 108 / 100);
 }
 
+TEST_F(RealmWorld, ACostumeRaisesLifeByItsPercentage) {
+  const int before = statsOf(*player).maxHp;
+  const _Object costume = makeItem(*world, item::Costume);
+  putItem(*player, costume, {LocationType::Worn, 0, 0, EquipCell::Fashion});
+  EXPECT_EQ(statsOf(*player).maxHp, before * static_cast<int>(100 + costume.hp) / 100);
+}
+
+TEST_F(RealmWorld, WhatIsComposedLiesInStacksOfTheAllowedSize) {
+  earn(*player, 100'000);
+  const _Object box =
+      putItem(*player, makeItem(*world, ItemId::MakeToBox), {LocationType::Worn, 0, 0, EquipCell::MakeToBox});
+  for (uint16_t slot = 0; slot < 5; ++slot)
+    putItem(*player, makeItem(*world, item::Hide, 48), {LocationType::MakeToBox, box.thisId, 0, slot});
+  player->request(ComposeRequest{.factor = 4});
+  uint32_t made = 0;
+  for (const auto& [id, item] : itemsOf(*player)) {
+    if (item.location.type != LocationType::MakeToBox) continue;
+    EXPECT_LE(+item.count, 50u);
+    made += item.count;
+  }
+  EXPECT_EQ(made, 60u);
+}
+
+TEST_F(RealmWorld, ABookCostsAPointHoweverItIsReadAndAResetReturnsBoth) {
+  player->character.school = school::Magic;
+  setLevel(*player, 40);
+  for (const uint32_t needed : {skill::FirePalm, skill::IceArrow}) setSkillLevel(*player, needed, 3);
+  const uint32_t points = player->character.skillPoints = 5;
+  const uint32_t book = findSkillRow(*world, skill::Thunder)->bookItem;
+  giveItem(*player, book);
+  player->request(UseItemRequest{.thisId = findInBag(*player, book)->thisId});
+  EXPECT_EQ(skillLevel(*player, skill::Thunder), 1);
+  EXPECT_EQ(player->character.skillPoints, points - 1);
+  EXPECT_EQ(countItem(*player, book), 0u);
+  giveItem(*player, item::SkillReset);
+  player->request(
+      MessageBuilder(ResetPointsRequest{.baseId = item::SkillReset}, ResetPointsRequest::kSkillsId));
+  EXPECT_EQ(skillLevel(*player, skill::Thunder), 0);
+  EXPECT_EQ(countItem(*player, book), 1u);
+}
+
 TEST_F(RealmWorld, SplittingAndMergingKeepTheTotal) {
   const stObjectLocation cell{LocationType::Bag, 0, 6, 5};
   const uint32_t stack = findInBag(*player, item::SmallHpPotion)->thisId;
@@ -454,6 +533,24 @@ TEST_F(RealmWorld, EverySkillOfTheSchoolsStrikesOrHelps) {
   }
 }
 
+TEST_F(RealmWorld, EachLevelOfAPassiveSkillAddsWhatItsDescriptionPromises) {
+  constexpr uint32_t kPassive = 3;
+  const std::string promise = "Mỗi cấp thêm ";
+  const auto sum = [this] {
+    const Stats stats = statsOf(*player);
+    return stats.maxHp + stats.maxMp + stats.defense + stats.attackMin;
+  };
+  for (const auto& [key, row] : tablesOf(*world).skills) {
+    if (row.level != 1 || row.school > kShownSchools || row.type != kPassive) continue;
+    const std::string text = row.extraLine.text();
+    const size_t at = text.find(promise);
+    ASSERT_NE(at, std::string::npos) << text;
+    const int before = sum();
+    setSkillLevel(*player, row.id, 1);
+    EXPECT_EQ(sum() - before, std::stoi(text.substr(at + promise.size()))) << text;
+  }
+}
+
 TEST_F(RealmWorld, ATownScrollThatIsPressedAgainOnTheWayIsUsedOnce) {
   const Map& field = *findMap(*world, kEastField);
   teleport(*player, field, field.spot("start"));
@@ -524,6 +621,21 @@ TEST_F(RealmWorld, AnInvitationToATeamIsAnsweredOnceAndNeverByWhoHasBlockedIt) {
   EXPECT_EQ(membersAfterAnswer(other), 3u);
   player->request(RemoveTeamMemberMessage{.teamId = 1, .tempId = other.id});
   EXPECT_EQ(membersAfterAnswer(other), 2u) << "the invitation is used up";
+}
+
+TEST_F(RealmWorld, ABotWhoseFriendsAreAwayJoinsTheNextTeam) {
+  Player &bot = *world->findPlayer(kPartnerName),
+         &next = world->enter(*world->accounts.findCharacter("PhongVân"), nullptr);
+  const auto joins = [&](Player& leader) {
+    leader.isBot = false;
+    leader.request(TeamInvitation{.name = fixedText<32>(bot.name())});
+    bot.request(TeamAnswer{.inviter = fixedText<32>(leader.name()), .accept = 1});
+    return events::hearsChat(leader, bot, ChatType::Team);
+  };
+  EXPECT_TRUE(joins(*player));
+  EXPECT_FALSE(joins(next));
+  world->leave(*player);
+  EXPECT_TRUE(joins(next));
 }
 
 TEST_F(RealmWorld, FriendshipsBeginAndEndForBoth) {

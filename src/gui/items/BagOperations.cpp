@@ -15,7 +15,7 @@ constexpr size_t kShownNameBytes = 31;
 // Shows a toast if there is none.
 std::optional<BagCell> cellForSplit(const _Object& item) {
   const std::optional<BagCell> cell =
-      playerItems() ? firstFreeCell(ownedItems(), item.location.table) : std::nullopt;
+      playerItems() ? firstFreeCell(itemsWithMoves(), item.location.table) : std::nullopt;
   if (!cell) ZELGameGuiManager::showToast("Không còn ô trống để tách vật phẩm!");
   return cell;
 }
@@ -42,8 +42,9 @@ bool ZELGameGuiManager::findFreeMainBagCell(int& x, int& y) {
 
 int ZELGameGuiManager::collectFreeMainBagCells(int count, std::vector<std::pair<int, int>>& cells) {
   cells.clear();
-  if (const ItemStore* items = playerItems())
-    for (const BagCell cell : freeCells(*items, 0, kMainBagGrid, count)) cells.emplace_back(cell.x, cell.y);
+  if (playerItems())
+    for (const BagCell cell : freeCells(itemsWithMoves(), 0, kMainBagGrid, count))
+      cells.emplace_back(cell.x, cell.y);
   return static_cast<int>(cells.size());
 }
 
@@ -57,7 +58,7 @@ bool ZELGameGuiManager::findFreeContainerCell(uint32_t table, int columns, int r
   x = y = -1;
   if (!playerItems()) return false;
   if (columns < 1 || rows < 1) containerGrid(table, columns, rows);
-  const std::vector<BagCell> cells = freeCells(ownedItems(), table, {columns, rows}, 1);
+  const std::vector<BagCell> cells = freeCells(itemsWithMoves(), table, {columns, rows}, 1);
   if (cells.empty()) return false;
   x = cells.front().x;
   y = cells.front().y;

@@ -22,6 +22,20 @@ const ItemStore& ownedItems() {
   return items ? *items : kNone;
 }
 
+ItemStore itemsWithMoves(uint32_t next) {
+  ItemStore items = ownedItems();
+  uint32_t copyId = UINT32_MAX;
+  for (const auto& [id, to] : recentMoves()) {
+    const _Object* const item = findItem(ownedItems(), id);
+    if (id == next || !item || item->location == to) continue;
+    _Object moved = *item;
+    moved.location = to;
+    std::erase_if(items, [&](const auto& entry) { return entry.second.location == to; });  // it makes way
+    items[copyId--] = moved;
+  }
+  return items;
+}
+
 bool joinStack(uint32_t thisId, const std::function<bool(const _Object& stack)>& isThere) {
   const _Object* const item = findItem(ownedItems(), thisId);
   const _Object* const stack = item ? findStackFor(ownedItems(), *item, isThere) : nullptr;

@@ -4,6 +4,7 @@
 
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/race/ZELGuiBikeDlg.h"
+#include "gui/items/PlayerItems.h"
 #include "gui/kit/Widgets.h"
 #include "gui/sound/ZELSoundManager.h"
 #include "gui/windows/character/ZELGuiClearPointDlg.h"
@@ -34,7 +35,7 @@ bool plainUse(const Use& use) {
 }
 
 bool wearIn(const Use& use, uint16_t cell) {
-  const std::optional<stObjectLocation> place = placeToWear(use.player.items(), cell);
+  const std::optional<stObjectLocation> place = placeToWear(itemsWithMoves(use.item.thisId), cell);
   if (place)
     sendMoveItem(use.item.thisId, *place);
   else

@@ -1,11 +1,15 @@
 #pragma once
 // The item requests that several windows send. Each returns false if nothing went out.
+#include <map>
+
 #include "protocol/Items.h"
 #include "protocol/Send.h"
 
-inline bool sendMoveItem(uint32_t thisId, stObjectLocation to) {
-  return send(stSwapObjectPropertyUserCmd{.thisId = thisId, .to = to});
-}
+bool sendMoveItem(uint32_t thisId, stObjectLocation to);
+// Where items were last sent, by `thisId`. The server may not have answered the moves of these few seconds
+// yet.
+std::map<uint32_t, stObjectLocation> recentMoves();
+
 inline bool sendDestroyItem(uint32_t thisId) { return sendMoveItem(thisId, {LocationType::None, 0, 0, 0}); }
 inline bool sendMoveUnits(uint32_t thisId, uint32_t count, stObjectLocation to) {
   return send(stSplitObjectPropertyUserCmd{.thisId = thisId, .count = count, .to = to});

@@ -226,6 +226,7 @@ TEST_F(HudTest, TheBoxIsTakenOffOnlyIfItsContentFitsIntoTheBag) {
   EXPECT_EQ(sent, (std::vector{fromHex("0403 00000000 02000000 01000000 00000000 0000 0000"),
                                fromHex("0403 00000000 01000000 01000000 00000000 0100 0000")}));
 
+  test.run(4);  // the server has ignored these
   for (uint16_t cell = 1; cell < 42; ++cell)
     add(10 + cell, kMedicine,
         {LocationType::Bag, 0, static_cast<uint16_t>(cell % 7), static_cast<uint16_t>(cell / 7)});

@@ -24,7 +24,7 @@ constexpr float kMoveCheckSeconds = 1.5f;
 constexpr char kNotConnected[] = "Chưa kết nối máy chủ!";
 
 bool wear(const _Object& item, uint16_t cell) {
-  const std::optional<stObjectLocation> place = placeToWear(ownedItems(), cell);
+  const std::optional<stObjectLocation> place = placeToWear(itemsWithMoves(item.thisId), cell);
   if (!place) Gui::showToast(kBothBoxSlotsTaken);
   return place && sendMoveItem(item.thisId, *place);
 }
@@ -64,8 +64,8 @@ void useAtOnce(const _Object* item, void (*action)(const Choice&)) {
 }
 
 void carry(const Choice& choice) {
-  sendMoveItem(choice.item.thisId,
-               placeToCarry(ownedItems(), choice.row->kind, static_cast<uint16_t>(choice.row->equipSlot)));
+  sendMoveItem(choice.item.thisId, placeToCarry(itemsWithMoves(choice.item.thisId), choice.row->kind,
+                                                static_cast<uint16_t>(choice.row->equipSlot)));
 }
 
 void split(const Choice& choice) { Gui::showSplitDialog(choice.item); }
@@ -131,7 +131,7 @@ void sell(const Choice& choice) {
   if (!mayBeSold(choice)) return;
   const auto sendSale = [thisId = choice.item.thisId] { sendSellItem(thisId); };
   if (needsSaleConfirm(choice.item, choice.row->kind))
-    showSaleQuestion(choice.menuCenter, sendSale);
+    showSaleQuestion(plainItemName(choice.item), choice.menuCenter, sendSale);
   else
     sendSale();
 }
@@ -155,7 +155,7 @@ void sellFromSubBag(const Choice& choice) {
   if (!mayBeSold(choice)) return;
   const auto sendSale = [thisId = choice.item.thisId] { sendSellItem(thisId); };
   if (const char* question = subBagSaleQuestion(choice.item, choice.row->kind))
-    showModalSaleQuestion(question, sendSale);
+    showModalSaleQuestion(plainItemName(choice.item) + "\n" + question, sendSale);
   else
     sendSale();
 }

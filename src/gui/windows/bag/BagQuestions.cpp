@@ -40,17 +40,27 @@ void showInPlaceOfMenu(Node& box, Size size, Vec2 center, const std::string& tex
   openAsPopup(&box, kMenuName);
 }
 
+// Of a box with such a text and a row of buttons below it.
+Size sizeFor(const std::string& text, const TextStyle& style, float textAboveCenter, Size smallest) {
+  const Size lines = Label::create(text, style)->size();
+  return {std::max(smallest.width, lines.width + 2 * kTextMargin + 1),
+          std::max(smallest.height, lines.height + 2 * (textAboveCenter + kTextMargin) + 1)};
+}
+
 }  // namespace
 
-void showSaleQuestion(Vec2 center, std::function<void()> onYes) {
+void showSaleQuestion(const std::string& itemName, Vec2 center, std::function<void()> onYes) {
   LayerColor* box = LayerColor::create({0, 0, 0, 240});
   Button* yes = addAnswer(*box, *box, "Bán", kMainBagButtonScale, std::move(onYes));
   Button* no = addAnswer(*box, *box, "Hủy", kMainBagButtonScale);
   const float buttonWidth = std::max(yes->box().width, no->box().width);
-  const float width = std::max(2 * buttonWidth + 40, 200.f);
-  yes->setPosition({(width - buttonWidth) / 2, kButtonRowY});
-  no->setPosition({(width + buttonWidth) / 2, kButtonRowY});
-  showInPlaceOfMenu(*box, {width, 120}, center, "Vật phẩm quý/khóa!\nXác nhận bán?", {.size = 16}, 20);
+  constexpr float kTextAboveCenter = 20;
+  const std::string text = itemName + "\nVật phẩm quý/khóa!\nXác nhận bán?";
+  const TextStyle style{.size = 16};
+  const Size size = sizeFor(text, style, kTextAboveCenter, {std::max(2 * buttonWidth + 40, 200.f), 120});
+  yes->setPosition({(size.width - buttonWidth) / 2, kButtonRowY});
+  no->setPosition({(size.width + buttonWidth) / 2, kButtonRowY});
+  showInPlaceOfMenu(*box, size, center, text, style, kTextAboveCenter);
 }
 
 void showDiscardQuestion(const std::string& text, Vec2 center, QuestionLook look,
@@ -62,12 +72,10 @@ void showDiscardQuestion(const std::string& text, Vec2 center, QuestionLook look
   Button* no = addAnswer(*box, *box, "Hủy", scale);
   const TextStyle style{.size = 15, .font = subBag ? "Arial" : kit::kFont};
   constexpr float kTextAboveCenter = 22;
-  const Size lines = Label::create(text, style)->size();
-  const float width =
-      std::max({260.f, lines.width + 2 * kTextMargin + 1, Gui::twoButtonRowMinWidth(yes, no)});
-  const float height = std::max(130.f, lines.height + 2 * (kTextAboveCenter + kTextMargin) + 1);
-  Gui::placeTwoButtonRow(yes, no, width, kButtonRowY);
-  showInPlaceOfMenu(*box, {width, height}, center, text, style, kTextAboveCenter);
+  const Size size =
+      sizeFor(text, style, kTextAboveCenter, {std::max(260.f, Gui::twoButtonRowMinWidth(yes, no)), 130});
+  Gui::placeTwoButtonRow(yes, no, size.width, kButtonRowY);
+  showInPlaceOfMenu(*box, size, center, text, style, kTextAboveCenter);
 }
 
 void showModalSaleQuestion(const std::string& text, std::function<void()> onYes) {

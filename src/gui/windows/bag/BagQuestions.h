@@ -10,7 +10,7 @@ namespace bag {
 enum class QuestionLook { MainBag, SubBag };
 
 // These take the place of the menu; a touch outside cancels them.
-void showSaleQuestion(Vec2 center, std::function<void()> onYes);
+void showSaleQuestion(const std::string& itemName, Vec2 center, std::function<void()> onYes);
 void showDiscardQuestion(const std::string& text, Vec2 center, QuestionLook look,
                          std::function<void()> onYes);
 

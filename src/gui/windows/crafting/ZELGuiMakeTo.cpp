@@ -29,6 +29,11 @@ constexpr struct {
   int success, failure;
 } kEffectFrames[] = {{50, 55}, {52, 55}, {51, 55}, {53, 54}};
 
+bool isInSlot(const _Object& item, uint32_t boxId, int slot) {
+  const stObjectLocation& at = item.location;
+  return at.type == LocationType::MakeToBox && at.table == boxId && at.y == slot;
+}
+
 uint64_t spendableSilver() {
   const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
   return player ? uint64_t{player->m_mainUserData.silver} + player->m_mainUserData.silver2 : UINT64_MAX;
@@ -77,9 +82,7 @@ void ZELGuiMakeTo::FlashItemData() {
   m_items.clear();
   for (int slot = 0; slot < kBoxSlotCount; ++slot)
     for (const auto& [id, item] : ownedItems())
-      if (const stObjectLocation at = item.location;
-          at.type == LocationType::MakeToBox && at.table == m_boxThisId && at.y == slot)
-        m_items.push_back(item);
+      if (isInSlot(item, m_boxThisId, slot)) m_items.push_back(item);
 }
 
 const _Object* ZELGuiMakeTo::firstInSlot(int slot) const {
@@ -100,9 +103,11 @@ void ZELGuiMakeTo::RefreshTableInfo() {
 
 void ZELGuiMakeTo::TransferItemIn(const _Object& item) {
   if (!isConnected()) return;
-  FlashItemData();
-  const std::optional<int> slot =
-      slotForItem(m_page, item.baseId, [this](int at) { return !firstInSlot(at); });
+  const ItemStore items = itemsWithMoves(item.thisId);
+  const std::optional<int> slot = slotForItem(m_page, item.baseId, [&](int at) {
+    return std::ranges::none_of(items,
+                                [&](const auto& entry) { return isInSlot(entry.second, m_boxThisId, at); });
+  });
   if (!slot) return ZELGameGuiManager::showToast("Ô chế tạo đã đầy!");
   sendMoveItem(item.thisId, {LocationType::MakeToBox, m_boxThisId, 0, static_cast<uint16_t>(*slot)});
 }

@@ -162,7 +162,8 @@ void ZELGuiNpcTrade::keepClearOfShop(ZELGuiDialog& window) {
   if (!shop || !shop->parent() || !panel) return;
   if (shop->ArtRightEdgeX() > kit::screenCenter().x) return;  // it was dragged away from the left edge
   const float left = panel->toWorld({}).x, width = panel->toWorld({panel->size().width, 0}).x - left;
-  const float wanted = std::min(shop->ArtRightEdgeX(), kit::screenSize().width - width);
+  constexpr float kGap = 12;  // the shop's close key sticks out
+  const float wanted = std::min(shop->ArtRightEdgeX() + kGap, kit::screenSize().width - width);
   if (left < wanted) panel->setPosition(panel->position() + Vec2{wanted - left, 0});
 }
 

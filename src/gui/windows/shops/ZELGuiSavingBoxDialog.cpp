@@ -135,7 +135,7 @@ void ZELGuiSavingBoxDialog::StoreItemFromBag(uint32_t itemId) {
 void ZELGuiSavingBoxDialog::moveItem(uint32_t itemId, uint32_t type, uint32_t table, BagGrid area,
                                      int firstRow, const std::string& fullMessage) {
   if (!isConnected()) return;
-  if (const auto place = firstFreeLocation(ownedItems(), type, table, area, firstRow)) {
+  if (const auto place = firstFreeLocation(itemsWithMoves(itemId), type, table, area, firstRow)) {
     sendMoveItem(itemId, *place);
   } else {
     ZELGameGuiManager::showToast(fullMessage);

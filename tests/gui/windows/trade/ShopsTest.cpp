@@ -1,6 +1,7 @@
 #include "protocol/Shops.h"
 
 #include "engine/widget/Finder.h"
+#include "gui/items/PlayerItems.h"
 #include "gui/kit/Widgets.h"
 #include "gui/windows/character/ZELGuiCharacterProperty.h"
 #include "gui/windows/shops/ZELGuiNpcTrade.h"
@@ -60,7 +61,9 @@ TEST_F(ShopsTest, OnlyTheLastModeSendsTheGoldRepairRequest) {
 TEST_F(ShopsTest, TheCharacterWindowOpensBesideTheShop) {
   const ZELGuiNpcTrade& shop = *gui().AddNpcTrade(1);
   scene().openRoleState();
-  EXPECT_NEAR(gui().window<ZELGuiCharacterProperty>()->layout()->toWorld({}).x, shop.ArtRightEdgeX(), 0.01f);
+  const Node& closeKey = *shop.layout()->child("close");
+  EXPECT_GE(gui().window<ZELGuiCharacterProperty>()->layout()->toWorld({}).x,
+            closeKey.toWorld({closeKey.size().width, 0}).x);
 }
 
 TEST_F(ShopsTest, OnlyAnAskedForDialogueBecomesThePortableShop) {
@@ -102,6 +105,26 @@ TEST_F(ShopsTest, EachChestHasSixRowsAndMustBeOwned) {
     own(itemOf(100 + cell, kSword, 1, bagLocation(LocationType::Storage, 0, {cell % 7, 6 + cell / 7})));
   storage.StoreItemFromBag(9);
   EXPECT_TRUE(sees("Rương đã đầy!"));
+}
+
+TEST_F(ShopsTest, WhatMovesBeforeTheServerAnswersGetsItsOwnPlace) {
+  feed(StorageChestCount{.value = 1});
+  for (const uint32_t id : {1, 2}) {
+    own(itemOf(id, kHat, 1, mainBagLocation({static_cast<int>(id), 0})));
+    own(itemOf(10 + id, kSword, 1, {LocationType::Storage, 0, static_cast<uint16_t>(id), 0}));
+  }
+  ZELGuiSavingBoxDialog& storage = *gui().AddSavingBoxDlg();
+  const auto placesOf = [&](uint32_t firstId, const std::function<void(uint32_t)>& move) {
+    sent.clear();
+    for (const uint32_t id : {firstId, firstId + 1}) move(id);
+    const auto moves = allSent<stSwapObjectPropertyUserCmd>();
+    return std::pair{moves.at(0).to.x + 0, moves.at(1).to.x + 0};
+  };
+  const auto store = [&](uint32_t id) { storage.StoreItemFromBag(id); };
+  EXPECT_EQ(placesOf(1, store), (std::pair{0, 3}));
+  EXPECT_EQ(placesOf(11, moveToMainBag), (std::pair{0, 3}));
+  test.run(4);
+  EXPECT_EQ(placesOf(1, store), (std::pair{0, 3})) << "the first moves were refused";
 }
 
 TEST_F(ShopsTest, StacksJoinInTheStorageAndInTheBag) {

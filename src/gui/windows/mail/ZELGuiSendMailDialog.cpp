@@ -147,6 +147,7 @@ void ZELGuiSendMailDialog::SetSendToName(const char* name) {
   if (!name || m_recipient->text() == name) return;
   m_recipient->setText(name);
   (*name ? m_body : m_recipient)->beginEditing();
+  if (!*name) return;
   clearAttachedItem();
   setSendMoney(0);
 }
@@ -272,7 +273,7 @@ void ZELGuiSendMailDialog::watchForAnswer() {
 }
 
 void ZELGuiSendMailDialog::takeBackRefusedMail() {
-  constexpr int64_t kLatestAnswerMs = 3000;  // after the mail has arrived
+  constexpr int64_t kLatestAnswerMs = 500;  // after the mail is known to have arrived
   const std::optional<SentMail> mail = std::exchange(m_lastMail, std::nullopt);
   if (!mail || (mail->arrivedMs && app().clock.steadyMs() - mail->arrivedMs > kLatestAnswerMs)) return;
   if (isEmpty() && !hasGoneOut(*mail)) fill(*mail);

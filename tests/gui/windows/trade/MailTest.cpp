@@ -141,15 +141,17 @@ TEST_F(MailTest, ARefusedMailComesBackIntoItsForm) {
   feed(stRefCountObjectPropertyUserCmd{.thisId = kPurseId, .count = 430});
   refuse();
   EXPECT_EQ(composer.find<TextField>("recipient")->text(), "") << "sent again, it would be paid twice";
+  serverAnswersPings = false;
   ASSERT_TRUE(sendTo("Chậm"));
   test.run(4);
   refuse();
+  serverAnswersPings = true;
   EXPECT_EQ(composer.find<TextField>("recipient")->text(), "Chậm") << "a slow connection";
   ASSERT_TRUE(tap("Gửi"));
   test.run(1);
   ZELNetPing::getInstance()->sendPing();
   ZELNetPing::getInstance()->onEchoReceived();
-  test.run(4);
+  test.run(1);
   refuse();
   EXPECT_EQ(composer.find<TextField>("recipient")->text(), "") << "that was about something else";
 }
@@ -163,7 +165,9 @@ TEST_F(MailTest, AReplyAndASecondThoughtTakeTheGoodsOff) {
       [&] { EXPECT_TRUE(tap("itemSlot") && tap("— Không gửi vật phẩm —")); },
       [&] { feed(stRemoveObjectPropertyUserCmd{.thisId = 9}), test.frame(); }};
   for (const auto& takeOff : ways) {
+    composer.SetSendToName("An");
     ASSERT_TRUE(tap("itemSlot") && tap("Nón lá x2")) << screenTexts();
+    composer.SetSendToName("");  // as "Soạn thư" in the inbox does
     EXPECT_TRUE(attached());
     takeOff();
     EXPECT_FALSE(attached());

@@ -341,6 +341,18 @@ TEST_F(Bag, ASubBagComesOffOnlyWhenEmpty) {
   give(2, Potion);
   choose("Bị cói", "Tháo");
   EXPECT_TRUE(sentOnly("0403 00000000 70000000 01000000 00000000 0100 0000"));
+  EXPECT_TRUE(sees("subBag"));
+  give(kPouchId, Pouch, mainBagLocation({1, 0}));
+  EXPECT_FALSE(sees("subBag"));
+}
+
+TEST_F(Bag, TwoRingsPutOnQuicklyAreBothWorn) {
+  const _Object rings[] = {give(1, Ring), give(2, Ring, mainBagLocation({1, 0}))};
+  for (const _Object& ring : rings) bag::useAtOnce(&ring, bag::wearTakeOffOrUse);
+  const auto moves = allSent<stSwapObjectPropertyUserCmd>();
+  ASSERT_EQ(moves.size(), 2u);
+  EXPECT_EQ(moves[0].to, wornLocation(EquipCell::Finger, 0));
+  EXPECT_EQ(moves[1].to, wornLocation(EquipCell::Finger, 1));
 }
 
 TEST_F(Bag, ASubBagWithoutAPictureGetsAPlainBoard) {

@@ -59,7 +59,11 @@ bool ZELGuiPackage::init(uint32_t itemId) {
   if (itemId == 0)
     m_silverLabel = kit::addLabel(*panel, "0", {.size = 16, .color = kYellow}, {100, 20}, {0, 0.5f}, 115);
 
-  whenItemsChange(*this, [this] { updateItems(); });
+  whenItemsChange(*this, [this] {
+    const _Object* const bag = findItem(ownedItems(), m_itemId);
+    if (bag && !bag->location.isWorn()) return onClose();
+    updateItems();
+  });
   startUpdates();
   updateItems();
   return true;

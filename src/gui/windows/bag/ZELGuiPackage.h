@@ -1,5 +1,6 @@
 #pragma once
-// The window of one sub-bag. Several may be open at once; each lives until its close button is pressed.
+// The window of one sub-bag. Several may be open at once; each lives until it is closed or its
+// bag is taken off.
 #include "gui/kit/ZELGuiDialog.h"
 #include "model/items/ItemStore.h"
 

@@ -62,8 +62,6 @@ void ZELGameScene::openInventory() {
 
 void ZELGameScene::openRoleState() {
   if (m_leaving) return;
-  if (const auto* shown = m_guiManager->window<ZELGuiCharacterProperty>(); shown && shown->isObserving())
-    m_guiManager->removeWindow<ZELGuiCharacterProperty>();
   ZELGuiCharacterProperty* const window = m_guiManager->AddCharacterProperty(true);
   toggleWindow(*this, window, ZELGuiCharacterProperty::kSceneTag);
   if (window && window->isVisible()) ZELGuiNpcTrade::keepClearOfShop(*window);  // worn gear is repaired here

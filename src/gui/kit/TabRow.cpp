@@ -1,5 +1,6 @@
 #include "gui/kit/TabRow.h"
 
+#include "gui/kit/SameLetters.h"
 #include "gui/kit/Widgets.h"
 
 namespace kit {
@@ -16,20 +17,24 @@ bool TabRow::init(const std::vector<std::string>& titles, const TabStyle& style,
                   std::function<void(int)> onSelect) {
   m_style = style;
   m_onSelect = std::move(onSelect);
+  std::vector<Label*> captions;
   for (int index = 0; const std::string& title : titles) {
     Button* const button = createButton({.picture = style.closed, .size = style.size}, [this, index] {
       select(index);
       if (m_onSelect) m_onSelect(index);
     });
     // Not the button's own title, which would take its tint.
-    addFittedLabel(*button, title, style.text, centerOf(*button), button->size().width - 16)
-        ->setName(kCaption);
+    captions.push_back(
+        addFittedLabel(*button, title, style.text, centerOf(*button), button->size().width - 16));
+    captions.back()->setName(kCaption);
     const Vec2 step = style.step != Vec2{} ? style.step : Vec2{button->size().width, 0};
     button->setPosition(step * static_cast<float>(index));
     button->setFlip(style.upsideDown, style.upsideDown);
     button->setPressZoom(0);
     addChild(button, 0, index++);
   }
+  setSameLetters(captions);
+  if (!captions.empty()) m_style.text.size = captions.front()->style().size;
   select(0);
   return true;
 }

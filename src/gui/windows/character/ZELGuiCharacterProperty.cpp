@@ -4,6 +4,7 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/items/ItemCell.h"
 #include "gui/items/ZELOneKeyEquip.h"
+#include "gui/kit/SameLetters.h"
 #include "gui/windows/character/CharacterParts.h"
 #include "model/items/IdSet.h"
 #include "res/sprites/ZELPakManager.h"
@@ -56,7 +57,8 @@ void cropToPicture(Node& layout) {
 }  // namespace
 
 ZELGuiCharacterProperty* ZELGameGuiManager::AddCharacterProperty(bool) {
-  if (auto* open = window<ZELGuiCharacterProperty>()) return open;
+  if (auto* open = window<ZELGuiCharacterProperty>(); open && !open->isObserving()) return open;
+  removeWindow<ZELGuiCharacterProperty>();  // it shows another player
   return watchWindow(ZELGuiCharacterProperty::create());
 }
 
@@ -124,6 +126,7 @@ Label* ZELGuiCharacterProperty::addValueLabel(Node& page, Vec2 at, Color3B color
 }
 
 void ZELGuiCharacterProperty::buildTabButtons() {
+  std::vector<Label*> titles;
   for (const TabDef& tab : kTabs) {
     Button* button = getButton(tab.tag);
     if (!button) {
@@ -137,7 +140,9 @@ void ZELGuiCharacterProperty::buildTabButtons() {
     button->setTitle(tab.title, {.size = 14, .font = kit::kFont});
     button->title()->shrinkToWidth(button->size().width - 12);
     button->whenClicked([this, tag = tab.tag] { switchToTab(tag); });
+    titles.push_back(button->title());
   }
+  kit::setSameLetters(titles);
 }
 
 void ZELGuiCharacterProperty::onEnter() {
@@ -197,10 +202,8 @@ void ZELGuiCharacterProperty::showLayoutControls() {
 }
 
 void ZELGuiCharacterProperty::refreshCurrentTab() {
-  // The attributes are always the player's own.
-  const bool observing = m_observed && m_currentTab != kAttributesTab;
-  if (const ZELMainPlayer* player = ZELGameScene::getMainPlayer(); player || observing)
-    m_nameLabel->setText(observing ? m_observed->name : player->m_name);
+  if (const ZELMainPlayer* player = ZELGameScene::getMainPlayer(); player || m_observed)
+    m_nameLabel->setText(m_observed ? m_observed->name : player->m_name);
   switch (m_currentTab) {
     case kEquipmentTab: updateEquips(); break;
     case kAttributesTab: updateLabels(); break;

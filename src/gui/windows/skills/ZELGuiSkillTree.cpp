@@ -2,6 +2,7 @@
 
 #include "gui/ZELGameGuiManager.h"
 #include "gui/items/PlayerItems.h"
+#include "gui/kit/SameLetters.h"
 #include "gui/kit/Widgets.h"
 #include "model/EventNames.h"
 #include "res/sprites/ZELPakManager.h"
@@ -15,6 +16,7 @@ constexpr int kWindowZ = 100;
 constexpr Size kPanelSize{891, 492}, kIconSize{40, 40};
 constexpr const char* kSchoolTitles[kShownSchools] = {"Võ", "Cung", "Pháp", "Côn", "Tiên"};
 constexpr Color3B kClosedTab{150, 150, 150};
+constexpr float kTreeNameSize = 14;
 
 // Tags in the layout. The school tabs have their school's number.
 constexpr int kBackgroundTag = 0, kCloseTag = 10, kFirstTreeTag = 20;
@@ -131,7 +133,7 @@ void ZELGuiSkillTree::buildTabs() {
     button->setPictures("UI/comm/common_button_61.png", "UI/comm/common_button_60.png");
     button->setName(textf("skillTree%d", i + 1));
     button->setSize({38, 74});
-    button->setTitle(" ", {.size = 14});
+    button->setTitle(" ", {.size = kTreeNameSize});
     button->setAnchor({1, 0.5f});
     button->setPosition({440, 392 - 80.f * static_cast<float>(i)});
     button->whenClicked([this, i] { onTreeSelected(i + 1); });
@@ -182,15 +184,19 @@ void ZELGuiSkillTree::InitIcon() {
 // ---- Showing a tree
 
 void ZELGuiSkillTree::RefreshTreeTypeName() {
+  std::vector<Label*> titles;
   for (int i = 0; i < kTreesPerSchool; ++i) {
     // One word in each row: the button is too narrow for more.
     std::string name = skillTreeName(m_school, i + 1);
     std::ranges::replace(name, ' ', '\n');
     Label* const title = m_treeButtons[i]->title();
+    title->setStyle({.size = kTreeNameSize});
     title->setText(name);
     title->setArea({30, 64}, Align::Centre, Align::Centre);
     title->setShrink(true);
+    titles.push_back(title);
   }
+  kit::setSameLetters(titles);
 }
 
 void ZELGuiSkillTree::ResetTree(bool jumpToTop) {

@@ -81,11 +81,10 @@ TEST_F(CharacterWindow, ShowsAnotherPlayersItemsAndHorse) {
   EXPECT_FALSE(sees("Tháo xuống"));
 
   scene().removeChild("__tip__");
-  gui().window<Window>()->switchToTab(Window::kAttributesTab);  // as the HUD's button for points does
-  EXPECT_TRUE(sees(kOwnName));
+  ownData.unspentPoints = 1;
+  feedOwnData();
+  tapAll({"StatPoints", "Trang bị"});  // the key is about one's own character
   EXPECT_FALSE(sees("TrúcMai"));
-
-  scene().openRoleState();  // the key is that of one's own character
   EXPECT_TRUE(sees(nameOf(item::IronSword)));
 }
 

@@ -3,6 +3,7 @@
 #include <string.h>
 #include <strings.h>
 
+#include "gui/kit/Usable.h"
 #include "gui/kit/Widgets.h"
 #include "gui/kit/WindowFrame.h"
 #include "model/countries/CCountry.h"
@@ -91,8 +92,7 @@ void CountryChoiceWindow::setSelected(int row) {
 
 void CountryChoiceWindow::select(int row) {
   m_list->select(row);
-  m_confirm->setEnabled(row >= 0);
-  m_confirm->setOpacity(row >= 0 ? 255 : 120);
+  kit::setUsable(*m_confirm, row >= 0);
   onSelected(row >= 0 ? &m_rows[row] : nullptr);
 }
 

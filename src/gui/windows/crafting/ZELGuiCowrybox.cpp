@@ -4,6 +4,7 @@
 
 #include "gui/ZELGameGuiManager.h"
 #include "gui/items/ZELItemTooltipBuilder.h"
+#include "gui/kit/Usable.h"
 #include "gui/kit/Widgets.h"
 #include "gui/sound/ZELSoundManager.h"
 #include "model/items/ItemUtil.h"
@@ -26,11 +27,6 @@ constexpr Color4B kOutline{184, 148, 71};
 // Column and row: the center, then clockwise from the top left corner.
 constexpr Vec2 kCellPlaces[] = {{2, 2}, {0, 0}, {1, 0}, {2, 0}, {3, 0}, {4, 0}, {4, 1}, {4, 2}, {4, 3},
                                 {4, 4}, {3, 4}, {2, 4}, {1, 4}, {0, 4}, {0, 3}, {0, 2}, {0, 1}};
-
-void setUsable(Button& button, bool usable) {
-  button.setEnabled(usable);
-  button.setOpacity(usable ? 255 : 120);
-}
 
 }  // namespace
 
@@ -150,8 +146,8 @@ void ZELGuiCowrybox::ResetSpin() {
 }
 
 void ZELGuiCowrybox::setButtonsEnabled(bool spin, bool take) {
-  setUsable(*m_spinButton, spin);
-  setUsable(*m_takeButton, take);
+  kit::setUsable(*m_spinButton, spin);
+  kit::setUsable(*m_takeButton, take);
 }
 
 void ZELGuiCowrybox::onSpinClicked() {

@@ -1,6 +1,7 @@
 #include "gui/windows/mail/ZELGuiRecvMailDialog.h"
 
 #include "gui/ZELGameGuiManager.h"
+#include "gui/kit/Usable.h"
 #include "gui/windows/mail/ZELGuiSendMailDialog.h"
 #include "model/mail/MailTexts.h"
 #include "scene/ZELGameScene.h"
@@ -223,11 +224,11 @@ void ZELGuiRecvMailDialog::updateActionButtonsEnabled() {
   const ZELMailManager* const manager = selectedIn();
   const bool selected = manager != nullptr;
   const bool goods = selected && (m_content ? m_content->hasGoods != 0 : manager->hasAttachment(m_currentId));
-  m_check->setEnabled(selected);
-  m_reply->setEnabled(selected);
-  m_sendBack->setEnabled(goods);
-  m_take->setEnabled(goods);
-  m_delete->setEnabled(selected && !goods);
+  kit::setUsable(*m_check, selected);
+  kit::setUsable(*m_reply, selected);
+  kit::setUsable(*m_sendBack, goods);
+  kit::setUsable(*m_take, goods);
+  kit::setUsable(*m_delete, selected && !goods);
 }
 
 // ---- Actions

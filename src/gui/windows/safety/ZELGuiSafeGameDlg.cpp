@@ -2,6 +2,7 @@
 
 #include "gui/ZELGameGuiManager.h"
 #include "gui/kit/LabeledCheckBox.h"
+#include "gui/kit/Usable.h"
 #include "gui/kit/Widgets.h"
 #include "gui/kit/ZELGuiNumPad.h"
 #include "model/safety/ZELSafetyUser.h"
@@ -46,11 +47,6 @@ CheckBox* addOption(Node& panel, const std::string& text, float y) {
                                                   {.size = 14, .color = {220, 220, 220}});
   box->setName("box:" + text);
   return box;
-}
-
-void enable(Widget& widget, bool enabled) {
-  widget.setEnabled(enabled);
-  widget.setOpacity(enabled ? 255 : 120);
 }
 
 }  // namespace
@@ -115,15 +111,15 @@ void ZELGuiSafeGameDlg::refreshState() {
     m_statusText->setText("Chưa đặt mã bảo vệ. Hãy bấm \"Bật bảo vệ\" để đặt mã.");
     m_statusText->setColor({210, 205, 195});
   }
-  enable(*m_enableButton, state.IsStateClose());
-  enable(*m_tempUnlockButton, isProtected);
-  enable(*m_changeCodeButton, hasCode);
-  enable(*m_cancelButton, hasCode);
+  kit::setUsable(*m_enableButton, state.IsStateClose());
+  kit::setUsable(*m_tempUnlockButton, isProtected);
+  kit::setUsable(*m_changeCodeButton, hasCode);
+  kit::setUsable(*m_cancelButton, hasCode);
   m_actionBoxes[0]->setChecked(state.IsSafeDecomposeObject());
   m_actionBoxes[1]->setChecked(state.IsSafe23Pack());
   m_actionBoxes[2]->setChecked(state.IsSafeGoldStock());
   m_savingBoxBox->setChecked(ZELSafetyUser::IsSavingBoxOption());
-  enable(*m_savingBoxBox, !isProtected);
+  kit::setUsable(*m_savingBoxBox, !isProtected);
 }
 
 void ZELGuiSafeGameDlg::onOpenSafety() {

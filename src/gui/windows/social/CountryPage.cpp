@@ -139,6 +139,7 @@ void ZELGuiWorldConn::refreshCountryUI() {
     m_officerNameLabels[i]->setText(composedName(country.*kOffices[i].holder));
   m_countryNoteLabel->setText(country.m_note.empty() ? "(Chưa có thông báo)" : country.m_note);
   m_editCountryNoteButton->setEnabled(mainPlayerIsKing());
+  m_editCountryNoteButton->setColor(mainPlayerIsKing() ? kWhite : kOfflineColor);
 
   std::vector<kit::TableRow> rows;
   rows.reserve(country.m_armies.size());

@@ -2,6 +2,7 @@
 
 #include "gui/ZELGameGuiManager.h"
 #include "gui/items/PlayerItems.h"
+#include "gui/kit/Usable.h"
 #include "gui/windows/bag/BagDocking.h"
 #include "gui/windows/bag/ZELGuiItem.h"
 #include "gui/windows/shops/Deals.h"
@@ -123,7 +124,7 @@ void ZELGuiTrade::refreshMoneyLabels() {
 void ZELGuiTrade::refreshCommitState() {
   m_partnerStatus->setText(m_partner.confirmed ? "Đã xác nhận" : "");
   m_partnerStatus->setVisible(m_partner.confirmed);
-  m_confirm->setEnabled(!m_own.confirmed && !tasks().pending(kLookTask));
+  kit::setUsable(*m_confirm, !m_own.confirmed && !tasks().pending(kLookTask));
   m_confirm->title()->setText(m_own.confirmed ? "Đang chờ..." : "Xác nhận");
   m_own.silverBox->setEnabled(IsEdit());
   for (ItemCell* cell : m_own.grid->cells()) cell->setEnabled(IsEdit());

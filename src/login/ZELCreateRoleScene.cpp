@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "gui/kit/DoubleClick.h"
 #include "gui/kit/Widgets.h"
 #include "gui/sound/ZELSoundManager.h"
 #include "login/Backdrop.h"
@@ -108,11 +109,11 @@ void ZELCreateRoleScene::addBackButton(LoginConnection& connection) {
   Button* const back =
       m_root->add(Button::create("UI/denglu/denglu_btn_back.png"), {80, size().height - 60}, 100);
   back->setTag(kBackButtonTag);
-  back->whenClicked([this, &connection] {
+  back->whenClicked(kit::oncePerDoubleClick([this, &connection] {
     if (m_creating) return onReturnToLogin();
     connection.stop();
     app().scenes.replace(ZELLoginScene::createScene(), kFade);
-  });
+  }));
 }
 
 // ---- The layouts and their buttons
@@ -285,6 +286,7 @@ void ZELCreateRoleScene::markSelection() {
 bool ZELCreateRoleScene::onTouchBegan(const Touch& touch) {
   // Another touch holds a button, or has opened a popup that can't take touches until it is drawn.
   if (m_pressedButton != -1 || m_popup) return false;
+  if (app().touches.isSecondHalf()) return false;  // the first half may have put another button there
   const Vec2 point = m_root->toOwn(touch.at);
   if (const int button = buttonAt(point); button != -1) {
     m_pressingFinger = touch.id;

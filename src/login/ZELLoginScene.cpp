@@ -15,7 +15,6 @@
 namespace {
 
 constexpr float kFade = 0.5f;
-constexpr Vec2 kStatusPlace{512, 60};
 constexpr float kPlateEnds = 64;  // both ends of the server's name plate together
 
 // Where the player last logged in. A second client in the same folder may have chosen another server since.
@@ -26,6 +25,8 @@ struct SessionServer {
 constexpr const char* kSheets[] = {"UI/CommonUI.plist",  "UI/UIcommon.plist",  "UI/UIcommon_01.plist",
                                    "UI/comm01.plist",    "UI/comm.plist",      "UI/denglu.plist",
                                    "UI/commzel-1.plist", "UI/zel_icons.plist", "UI/operation_2.plist"};
+
+Vec2 statusPlace() { return {kit::screenCenter().x, 60}; }
 
 }  // namespace
 
@@ -53,17 +54,14 @@ bool ZELLoginScene::init() {
   m_root = make<Layer>();
   addChild(m_root);
   addBackground();
-  m_status = m_root->add(Label::create("", style(22, kWhite, 1, kRed)), kStatusPlace, 20);
+  m_status = m_root->add(Label::create("", style(22, kWhite, 1, kRed)), statusPlace(), 20);
   m_status->setArea({}, Align::Centre);
   for (const char* sheet : kSheets) app().pictures.loadAtlas(sheet);
 
   checkForcedUpdate();
   const std::optional<ServerInfo>& former = singleton<SessionServer>().chosen;
-  m_serverChosen = loadServerConfig(m_flow.server);
-  if (ZELAutoReconnect::getInstance()->m_active && former) {
-    m_flow.server = *former;
-    m_serverChosen = true;
-  }
+  if (former) m_flow.server = *former;
+  m_serverChosen = former || loadServerConfig(m_flow.server);
   m_serverChosen ? showServerSelectedUI() : fetchServerList();
   if (ZELAutoReconnect::getInstance()->m_active)
     m_serverChosen ? m_flow.beginAutoReconnect() : ZELAutoReconnect::getInstance()->finish();
@@ -113,7 +111,7 @@ Node* ZELLoginScene::openPanel(Vec2 at, int z) {
   turnElsewhere();
   closePanels();
   setStatus("");
-  m_status->setPosition(kStatusPlace);
+  m_status->setPosition(statusPlace());
   m_showsChosenServer = false;
   m_panel = m_root->add(make<Node>(), at, z);
   return m_panel;

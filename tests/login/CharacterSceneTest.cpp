@@ -263,6 +263,17 @@ TEST_P(CharacterScene, ANewListCancelsActionsOnTheOldOne) {
   EXPECT_FALSE(seen("Hồng")) << "the panel has gone";
 }
 
+TEST_P(CharacterScene, ADoubleClickGoesBackOneStepOnly) {
+  open({"An"});
+  for (const bool arrow : {true, false}) {
+    tap("Tạo mới");
+    player.doubleClick(middleOf(arrow ? *scene->find(999) : *seen("Quay lại")));
+    player.run(1);
+    EXPECT_TRUE(scene && connection.open && connection.sent.empty()) << arrow;
+    EXPECT_EQ(buttons(), (Texts{"Tạo mới", "Vào game", "Xóa"}));
+  }
+}
+
 TEST_P(CharacterScene, ReturnsToTheLogin) {
   openPanel();
   tap("Quay lại");

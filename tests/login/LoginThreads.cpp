@@ -117,6 +117,11 @@ TEST_F(LoginServers, LeadToTheCharacters) {
   EXPECT_TRUE(opens<ZELCreateRoleScene>());
   EXPECT_EQ(rememberedAccount().name, "minh");
   EXPECT_TRUE(player.boxes.empty());
+
+  saveServerConfig({"Hoa Sơn", "", "127.0.0.1", 1});  // by another client
+  app().scenes.replace(ZELLoginScene::createScene());
+  player.run(0.05f);
+  EXPECT_TRUE(seen("Kim Sơn"));
 }
 
 // Whatever a server did, the next login works.

@@ -56,14 +56,16 @@ void shadeBehind(Label& label) {
                 {0, 0, 0, 170});
 }
 
-// Above an open NPC dialog, whose first line it would cover, and above a number pad.
+// Above a number pad, and above an NPC dialog, whose first line it would cover, as long as that is the
+// frontmost window.
 void placeToast(Sprite& toast) {
   const auto* const dialog = ZELGameGuiManager::getInstance()->window<ZELGuiNpcDialog>();
   const Node* const pad = toast.parent()->child("numberPad");
   float y = kit::screenCenter().y + kToastRise;
   const float half = toast.size().height / 2, highest = kit::screenSize().height - half;
   if (pad) y = highest;
-  if (dialog && dialog->parent() && dialog->isVisible()) {
+  if (dialog && dialog->parent() && dialog->isVisible() &&
+      zorder::aboveWindows(*toast.parent(), 0) == dialog->z() + 1) {
     const Node& board = *dialog->layout();
     y = std::min(std::max(y, board.toWorld({0, board.size().height}).y + half), highest);
   }

@@ -23,7 +23,7 @@ constexpr int kFirstOffFrame = 101, kFirstOnFrame = 201;
 // In design units; rows count from the panel's top.
 constexpr Size kPanelSize{1030, 586}, kCellSize{253, 96};
 constexpr float kCellLeft[] = {81, 386, 691}, kCellTop[] = {135, 235, 334, 433};
-constexpr float kToggleX[] = {217, 527, 827}, kToggleY[] = {207, 307, 407, 507};
+constexpr float kToggleY[] = {207, 307, 407, 507};
 
 uint32_t characterId() {
   const ZELMainPlayer* player = ZELGameScene::getMainPlayer();
@@ -147,8 +147,8 @@ void ZELGuiChenghaoDlg::UpdateChenghao() {
 void ZELGuiChenghaoDlg::onCellClicked(int tab, int cell) {
   if (tab < 0 || tab >= kTabCount || cell < 1 || cell > kTabs[tab].cells) return;
   m_selection = static_cast<uint32_t>(tab * kTitlesPerTab + cell);
-  m_toggleButton->setPosition(
-      {kToggleX[(cell - 1) % kColumns], kPanelSize.height - kToggleY[(cell - 1) / kColumns]});
+  m_toggleButton->setPosition({kCellLeft[(cell - 1) % kColumns] + kCellSize.width / 2,
+                               kPanelSize.height - kToggleY[(cell - 1) / kColumns]});
   m_toggleButton->setVisible(true);
   refreshToggleState();
   refreshExpireText();

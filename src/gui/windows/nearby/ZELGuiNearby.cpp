@@ -2,6 +2,7 @@
 
 #include "gui/ZELGameGuiManager.h"
 #include "gui/chat/ZELGuiChat.h"
+#include "gui/kit/DoubleClick.h"
 #include "gui/kit/Widgets.h"
 #include "gui/windows/quests/QuestActions.h"
 #include "gui/windows/social/ZELGuiWorldConn.h"
@@ -184,9 +185,10 @@ void ZELGuiNearby::buildButtons(Node& panel) {
                                .size = {150, 36},
                                .title = action.title,
                                .style = {.size = 15}};
-    m_buttons.emplace_back(kit::addButton(
-                               panel, spec, action.at, [this, run = action.run] { (this->*run)(); }, 4),
-                           action.tab);
+    m_buttons.emplace_back(
+        kit::addButton(panel, spec, action.at,
+                       kit::oncePerDoubleClick([this, run = action.run] { (this->*run)(); }), 4),
+        action.tab);
   }
 }
 

@@ -39,7 +39,7 @@ bool KuiTalkDialog1::init(const std::string& text, int kind, uint32_t value, con
   Label* const question =
       panel().add(Label::create(text, olderText(kYellow, 14)), corner.on(panel().size()), 1);
   question->setAnchor({0, 1});
-  question->setArea({kQuestionWidth, 0});
+  question->setArea({kQuestionWidth, 0}, Align::Centre);
   const PanelPlace agree{kAgreeX, answers.keysY}, refuse{kRefuseX, answers.keysY};
   switch (kind) {
     case Death: addAnswer(coreText("G_TEXT_DEATH_RETURN"), {kOnlyX, answers.keysY}, true, 12); break;

@@ -430,6 +430,22 @@ TEST_F(RealmWorld, WhatIsComposedLiesInStacksOfTheAllowedSize) {
   EXPECT_EQ(made, 60u);
 }
 
+TEST_F(RealmWorld, OneCharmMayBeAddedInCrafting) {
+  constexpr uint32_t kWeaponCharm = 731;
+  earn(*player, 10'000);
+  giveItem(*player, item::IronOre, 6);
+  giveItem(*player, kWeaponCharm, 3);
+  const auto charmsLeftWith = [&](uint8_t charms) {
+    player->request(MessageBuilder(stMakeObjectPropertyUserCmd{.productId = item::SteelBlade, .count = 2})
+                        .add(MaterialEntry{.baseId = item::IronOre, .count = 3})
+                        .add(MaterialEntry{.baseId = kWeaponCharm, .count = charms}));
+    return countItem(*player, kWeaponCharm);
+  };
+  EXPECT_EQ(charmsLeftWith(1), 2u);
+  EXPECT_EQ(countItem(*player, item::SteelBlade), 1u);
+  EXPECT_EQ(charmsLeftWith(2), 2u) << "refused";
+}
+
 TEST_F(RealmWorld, ABookCostsAPointHoweverItIsReadAndAResetReturnsBoth) {
   player->character.school = school::Magic;
   setLevel(*player, 40);

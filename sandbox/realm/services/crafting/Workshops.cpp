@@ -63,7 +63,7 @@ std::optional<double> levelGain(World& world, const _ObjectBase& product, const 
   for (const MaterialNeed& need : needs) missing[need.id] += need.count;
   double gain = 0, weights = 0;
   for (const MaterialEntry& entry : materials) {
-    const auto need = std::ranges::find(needs, entry.baseId, &MaterialNeed::id);
+    const auto need = std::ranges::find(needs, +entry.baseId, &MaterialNeed::id);
     if (need == needs.end() || entry.level < need->level) return {};
     missing[need->id] -= entry.count;
     const double weight = entry.count * materialWeight(*findItemRow(world, need->id));

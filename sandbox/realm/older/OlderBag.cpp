@@ -12,6 +12,7 @@
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderLook.h"
 #include "sandbox/realm/older/OlderLoot.h"
+#include "sandbox/realm/older/OlderSkills.h"
 #include "sandbox/realm/older/OlderTalk.h"
 
 namespace realm::olderBag {
@@ -81,11 +82,6 @@ std::vector<int> bonusesOf(const OlderPlayer& player, const char* attribute) {
   return bonuses;
 }
 
-int bonusOf(const OlderPlayer& player, const char* attribute) {
-  const std::vector<int> bonuses = bonusesOf(player, attribute);
-  return std::accumulate(bonuses.begin(), bonuses.end(), 0);
-}
-
 void erase(OlderPlayer& player, uint32_t id) {
   player.send(ItemGone{.item = id, .value9 = -1});
   std::erase_if(of(player), [id](const OwnedItem& item) { return item.id == id; });
@@ -94,6 +90,11 @@ void erase(OlderPlayer& player, uint32_t id) {
 }  // namespace
 
 std::vector<OwnedItem>& of(const OlderPlayer& player) { return kOwned.of(player); }
+
+int bonusOf(const OlderPlayer& player, const char* attribute) {
+  const std::vector<int> bonuses = bonusesOf(player, attribute);
+  return std::accumulate(bonuses.begin(), bonuses.end(), 0);
+}
 
 OwnedItem* find(const OlderPlayer& player, uint32_t id) {
   auto& items = of(player);
@@ -268,6 +269,11 @@ const std::string& nameOf(const OlderWorld& world, const std::string& name) {
 int objectRowOf(const OwnedItem& item) { return infoOf(item).objectRow(); }
 int priceOf(const OwnedItem& item) { return infoOf(item).price * std::max(item.level, 1); }
 
+int soldFor(const OwnedItem& item) {
+  constexpr int kShare = 4;  // they pay a quarter
+  return std::max(priceOf(item) * item.count / kShare, 1);
+}
+
 int repairPriceOf(const OwnedItem& item) {
   constexpr int kAttributeScale = 10, kPriceOfLevel = 10;  // as in AbradeRate.ini
   const int most = maxDurability(item);
@@ -339,7 +345,8 @@ void updateLook(OlderPlayer& player) {
   GearBonus& had = kBonus.of(player);
   const olderLevel::Growth& growth = olderLevel::kGrowth.at(player.sheet.series);
   const int vitality = bonusOf(player, "vitality_v"), energy = bonusOf(player, "energy_v");
-  const GearBonus has{.life = bonusOf(player, "lifemax_v") + vitality * growth.lifePerVitality,
+  const int share = (player.maxLife - had.life) * olderBonusOf(player, "lifemax_p") / 100;
+  const GearBonus has{.life = bonusOf(player, "lifemax_v") + vitality * growth.lifePerVitality + share,
                       .mana = bonusOf(player, "manamax_v") + energy * growth.manaPerEnergy,
                       .stamina = bonusOf(player, "staminamax_v") + vitality * growth.staminaPerVitality};
   kSpeed.of(player) = bonusesOf(player, "fastwalkrun_p");

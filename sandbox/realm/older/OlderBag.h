@@ -69,12 +69,16 @@ bool pay(OlderPlayer&, int money);
 ItemReceived recordOf(const OwnedItem&);
 int maxDurability(const OwnedItem&);  // -1: it never wears
 int priceOf(const OwnedItem&);
-int repairPriceOf(const OwnedItem&);                                    // the same as in the client
+int soldFor(const OwnedItem&);        // what townspeople pay for the whole stack
+int repairPriceOf(const OwnedItem&);  // the same as in the client
 const std::string& nameOf(const OlderWorld&, const std::string& name);  // as players see it
 int objectRowOf(const OwnedItem&);                                      // while it lies on the ground
 void updateLook(OlderPlayer&);  // after gear was put on or taken off; also his maxima
 
-// What the gear adds to his maxima, which contain it. The client adds it to its own base values by itself.
+int bonusOf(const OlderPlayer&, const char* attribute);  // of all that he wears
+
+// What gear and passive skills add to his maxima, which contain it. The client adds it to its own base values
+// by itself.
 struct GearBonus {
   int life = 0, mana = 0, stamina = 0;
 };

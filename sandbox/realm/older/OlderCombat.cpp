@@ -1,6 +1,7 @@
 #include "sandbox/realm/older/OlderCombat.h"
 
 #include "sandbox/realm/older/OlderLook.h"
+#include "sandbox/realm/older/OlderSkills.h"
 
 namespace realm {
 namespace {
@@ -39,6 +40,20 @@ void wound(OlderFigure& target, int damage, OlderFigure* by) {
   player.goal = player.place;
   player.world.sendToSelfAndOnlookers(player, FigureDies{.npc = player.id});
   events::older::died(player, by);
+}
+
+// A blow is physical, and also of the element that its figure's series has.
+void landBlow(OlderFigure& target, int damage, OlderFigure& by) {
+  if (const auto* const player = dynamic_cast<const OlderPlayer*>(&target)) {
+    constexpr int kMostResisted = 75;  // per cent
+    constexpr std::array kResistances{"physicsres_p", "poisonres_p", "coldres_p", "fireres_p",
+                                      "lightingres_p"};
+    const auto has = [player](const char* attribute) { return olderBonusOf(*player, attribute); };
+    const int resisted = has(kResistances[0]) + (by.series ? has(kResistances.at(by.series)) : 0);
+    const int defense = has("armordefense_v") + has("adddefense_v");
+    damage = damage * (100 - std::min(resisted, kMostResisted)) / (100 + defense);
+  }
+  wound(target, std::max(damage, 1), &by);
 }
 
 void heal(OlderPlayer& player, int life, int mana) {

@@ -7,6 +7,7 @@ namespace realm {
 // Takes life from the target and tells those who see it. It may die; a monster is then gone, and a new one
 // comes some seconds later. `by` may be null.
 void wound(OlderFigure& target, int damage, OlderFigure* by);
+void landBlow(OlderFigure& target, int damage, OlderFigure& by);  // less what armor and resistances keep off
 void heal(OlderPlayer&, int life, int mana);
 bool areEnemies(const OlderPlayer&, const OlderPlayer&);  // by a declared enmity or by their modes and camps
 

@@ -20,7 +20,11 @@ const OlderSkill* findOlderSkill(OlderWorld&, int id);  // null: none
 
 int olderSkillLevel(const OlderPlayer&, int skill);  // 0: not learned
 void learnOlderSkill(OlderPlayer&, int skill, int level);
+void learnNextOlderSkill(OlderPlayer&);                         // of those that he doesn't know yet
 void sendOwnState(OlderPlayer&, const OlderSkill&, int level);  // its attributes, as long as they last
+
+// What his gear, his passive skills, his aura and the states that he is in add to an attribute.
+int olderBonusOf(const OlderPlayer&, const char* attribute);
 
 struct OlderSpeed {
   int walk = 5, run = 10;  // map units a tick of the client

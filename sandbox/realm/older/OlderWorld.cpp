@@ -27,7 +27,8 @@ uint32_t firstId() {
 
 int distance(const OlderPlace& a, const OlderPlace& b) {
   if (a.map != b.map) return INT_MAX;
-  return std::max(std::abs(a.x - b.x), std::abs(a.y - b.y));
+  const int64_t x = std::abs(int64_t{a.x} - b.x), y = std::abs(int64_t{a.y} - b.y);
+  return static_cast<int>(std::min<int64_t>(std::max(x, y), INT_MAX));
 }
 
 OlderSheet& sheetOf(Character& character) { return kSheet.of(character); }
@@ -146,6 +147,7 @@ Character& createCharacter(OlderWorld& world, Account& account, const std::strin
   sheetOf(character) = sheet;
   OlderPlayer player(world, world.newId(), account, character);
   events::older::created(player, preset);
+  player.life = player.maxLife;  // with his gear and skills
   return character;
 }
 

@@ -7,10 +7,13 @@
 #include "sandbox/realm/older/OlderCombat.h"
 #include "sandbox/realm/older/OlderExperience.h"
 #include "sandbox/realm/older/OlderLook.h"
+#include "sandbox/realm/older/OlderSkills.h"
 #include "sandbox/realm/older/OlderTeams.h"
 
 namespace realm {
 namespace {
+
+constexpr int kLevelsToNextSkill = 5;
 
 const olderLevel::Growth& growthOf(const OlderPlayer& player) {
   return olderLevel::kGrowth.at(player.sheet.series);
@@ -27,6 +30,7 @@ void levelUp(OlderPlayer& player) {
   player.maxLife += growth.life;
   sheet.maxStamina += growth.stamina;
   sheet.maxMana += growth.mana;
+  olderBag::updateLook(player);  // a skill's share of his life grows, too
   if (player.isAlive()) {
     sheet.mana = sheet.maxMana;
     player.life = player.maxLife;
@@ -37,6 +41,7 @@ void levelUp(OlderPlayer& player) {
                            .lifeMax = player.maxLife - gear.life,
                            .staminaMax = sheet.maxStamina - gear.stamina,
                            .manaMax = sheet.maxMana - gear.mana});
+  if (player.level % kLevelsToNextSkill == 0) learnNextOlderSkill(player);
   sendFigureState(player);
   for (OlderPlayer& other : player.world.players)  // only this tells them the level
     if (other.inSight.contains(player.id)) showFigure(other, player);
@@ -45,10 +50,8 @@ void levelUp(OlderPlayer& player) {
 void rewardKill(OlderNpc& npc, OlderPlayer* killer) {
   if (!killer) return;
   const std::vector<OlderPlayer*> players = companionsOnMap(*killer);
-  std::vector<uint64_t> weights;
-  weights.reserve(players.size());
-  for (const OlderPlayer* player : players) weights.push_back(static_cast<uint64_t>(player->level));
-  const std::vector<uint32_t> shares = shareExperience(static_cast<uint32_t>(20 + 15 * npc.level), weights);
+  const std::vector<uint32_t> shares =
+      shareExperience(static_cast<uint32_t>(20 + 15 * npc.level), std::vector<uint64_t>(players.size(), 1));
   for (size_t i = 0; i < players.size(); ++i) earnOlder(*players[i], static_cast<int>(shares[i]));
 }
 
@@ -65,6 +68,7 @@ void spend(OlderPlayer& player, const SpendAttribute& request) {
   if (request.kind == Vitality) {
     player.maxLife += request.points * growth.lifePerVitality;
     sheet.maxStamina += request.points * growth.staminaPerVitality;
+    olderBag::updateLook(player);
   }
   if (request.kind == Energy) sheet.maxMana += request.points * growth.manaPerEnergy;
   player.send(AttributeChanged{.kind = request.kind,

@@ -51,7 +51,7 @@ void strike(OlderNpc& monster, OlderPlayer& enemy) {
       FigureUsesSkill{
           .npc = monster.id, .skill = kBareHands, .level = 1, .x = -1, .y = static_cast<int32_t>(enemy.id)});
   const int damage = monster.info.damage;
-  wound(enemy, std::max(1, world.random(damage * 3 / 4, damage * 5 / 4)), &monster);
+  landBlow(enemy, world.random(damage * 3 / 4, damage * 5 / 4), monster);
 }
 
 // Beside the enemy, on the side from which the monster comes.

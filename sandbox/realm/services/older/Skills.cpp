@@ -1,9 +1,11 @@
 // Skills of the older game: what a character has learned, and its casts.
 #include "sandbox/realm/older/OlderSkills.h"
 
+#include <numeric>
 #include <sstream>
 
 #include "older/world/figures/KNpcAttribModify.h"
+#include "older/world/items/KItem.h"
 #include "older/world/shell/Ticks.h"
 #include "protocol/older/Entry.h"
 #include "protocol/older/Figures.h"
@@ -14,6 +16,7 @@
 #include "sandbox/realm/older/OlderBag.h"
 #include "sandbox/realm/older/OlderCombat.h"
 #include "sandbox/realm/older/OlderLook.h"
+#include "sandbox/realm/older/OlderTalk.h"
 #include "sandbox/realm/older/OlderTeams.h"
 
 namespace realm {
@@ -26,7 +29,6 @@ constexpr int kTick = 1000 / kTicksPerSecond;  // of the client, in ms
 constexpr int kTolerance = 150;                // ms that a cast may come too early
 constexpr int kBlast = 100;                    // map units around the target
 constexpr auto kBlowLands = std::chrono::milliseconds(400);
-constexpr std::string_view kSpeedAttribute = "fastwalkrun_p";
 
 constexpr Unsaved<std::map<int, OlderSkill>> kSkills;
 
@@ -45,9 +47,9 @@ constexpr Unsaved<int32_t> kAura;  // the one in force; 0: none
 
 // What lasts after a cast. Later ones have higher numbers: an end only ends its own.
 struct Lasting {
-  int effects = 0;           // of the elements
-  std::map<int, int> speed;  // per cent, by skill
-  std::map<int, int> casts;  // by skill
+  int effects = 0;            // of the elements
+  std::map<int, int> levels;  // of the skills whose states he is in
+  std::map<int, int> casts;   // by skill
 };
 constexpr Unsaved<Lasting> kLasting;
 
@@ -85,13 +87,18 @@ void load(OlderWorld& world) {
   });
 }
 
+bool isTaught(int skill) {
+  constexpr int kPartOfAnother = 28;
+  return skill <= kLastTaught && skill != kPartOfAnother;
+}
+
 void teach(OlderPlayer& player, Preset preset) {
   auto& levels = kLearned.of(player).levels;
   for (const int id : kBasicSkills) levels[id] = 1;
   for (const int id : kFirstSkills) levels[id] = 1;
   if (!isExperienced(preset)) return;
   for (const auto& [id, skill] : kSkills.of(player.world.base))
-    if (id <= kLastTaught && id != 28) levels.try_emplace(id, 5);
+    if (isTaught(id)) levels.try_emplace(id, 5);
 }
 
 void sendSkills(OlderPlayer& player) {
@@ -105,6 +112,8 @@ void sendLevel(OlderPlayer& player, int skill) {
   player.send(SkillLevelChanged{.skill = skill,
                                 .level = olderSkillLevel(player, skill),
                                 .pointsLeft = static_cast<int32_t>(player.character.skillPoints)});
+  olderBag::updateLook(player);  // passive skills raise his maxima
+  sendVitals(player);
 }
 
 void spendPoint(OlderPlayer& player, const SpendSkill& request) {
@@ -118,7 +127,14 @@ void spendPoint(OlderPlayer& player, const SpendSkill& request) {
 }
 
 int damageOf(const OlderPlayer& player, const OlderSkill& skill, int level) {
-  int damage = 10 + player.sheet.strength / 2 + player.level;
+  const auto has = [&](const char* attribute) { return olderBonusOf(player, attribute); };
+  const OwnedItem* const weapon = olderBag::at(player, Place::Worn, static_cast<int>(Gear::Weapon), 0);
+  const bool shoots = weapon && olderBag::recordOf(*weapon).detail == EquipKind::kRange;
+  const int power =
+      shoots ? player.sheet.dexterity + has("dexterity_v") : player.sheet.strength + has("strength_v");
+  int damage = 10 + power / 2 + player.level + has("addphysicsdamage_v") +
+               (has("weapondamagemin_v") + has("weapondamagemax_v")) / 2;
+  damage += damage * has("physicsenhance_p") / 100;
   for (const auto& [type, first, step] : skill.attributes) {
     const std::string_view name = MAGIC_ATTRIB_STRING[static_cast<size_t>(type)];
     const int value = first[0] + step[0] * (level - 1);
@@ -181,7 +197,7 @@ void strike(OlderPlayer& player, const OlderSkill& skill, int level, uint32_t ta
   for (const uint32_t id : hit)
     if (OlderFigure* const figure = player.world.findFigure(id)) {
       affect(*figure, effectOf(skill));
-      wound(*figure, damageOf(player, skill, level), &player);
+      landBlow(*figure, damageOf(player, skill, level), player);
     }
 }
 
@@ -241,12 +257,27 @@ void chooseAura(OlderPlayer& player, const ChooseAura& request) {
 
 void endStates(OlderPlayer& player) {
   player.states = 0;
-  if (!std::exchange(kLasting.of(player).speed, {}).empty()) sendState(player);
+  if (!std::exchange(kLasting.of(player).levels, {}).empty()) sendState(player);
+}
+
+// What his passive skills, his aura and the states that he is in add to an attribute, each for itself.
+std::vector<int> bonusesOf(const OlderPlayer& player, std::string_view attribute) {
+  std::map<int, int> inForce = kLasting.of(player).levels;
+  for (const auto& [id, level] : kLearned.of(player).levels)
+    if (const OlderSkill* const skill = findOlderSkill(player.world, id);
+        skill && (skill->kind == OlderSkill::Passive || id == kAura.of(player)))
+      inForce[id] = level;
+  std::vector<int> bonuses;
+  for (const auto& [id, level] : inForce)
+    for (const auto& [type, first, step] : findOlderSkill(player.world, id)->attributes)
+      if (attribute == MAGIC_ATTRIB_STRING[static_cast<size_t>(type)])
+        bonuses.push_back(first[0] + step[0] * (level - 1));
+  return bonuses;
 }
 
 const Service kSkillService{
     when(events::older::started, load, start::Data),
-    when(events::older::created, teach),
+    when(events::older::created, teach, -1),  // before his gear, with which his maxima are worked out
     when(events::older::entered, sendSkills, olderEntry::Skills),
     when(events::older::died, [](OlderPlayer& player, OlderFigure*) { endStates(player); }),
     on<UseSkill>(Stage::OlderPlaying, "older-cast", cast),
@@ -284,24 +315,36 @@ void learnOlderSkill(OlderPlayer& player, int skill, int level) {
   sendLevel(player, skill);
 }
 
+int olderBonusOf(const OlderPlayer& player, const char* attribute) {
+  const std::vector<int> bonuses = bonusesOf(player, attribute);
+  return std::accumulate(bonuses.begin(), bonuses.end(), olderBag::bonusOf(player, attribute));
+}
+
+void learnNextOlderSkill(OlderPlayer& player) {
+  for (const auto& [id, skill] : kSkills.of(player.world.base)) {
+    if (!isTaught(id) || olderSkillLevel(player, id)) continue;
+    learnOlderSkill(player, id, 1);
+    return tellOlder(player, "Bạn đã học được một võ công mới, hãy mở Võ công để xem.");
+  }
+}
+
 void sendOwnState(OlderPlayer& player, const OlderSkill& skill, int level) {
   std::string attributes;
-  int ticks = 0, speed = 0;
+  int ticks = 0;
   for (const auto& [type, first, step] : skill.attributes) {
     const int value = first[0] + step[0] * (level - 1);
     attributes += bytesOf(StateAttribute{.type = type, .values = {value, 0, 0}});
     ticks = first[1];
-    if (std::string_view(MAGIC_ATTRIB_STRING[static_cast<size_t>(type)]) == kSpeedAttribute) speed = value;
   }
   player.send(OwnStateEffect{.skill = skill.id, .level = level, .time = ticks}, attributes);
-  if (!speed) return;
+  if (ticks <= 0) return;  // an aura
   Lasting& lasting = kLasting.of(player);
-  lasting.speed[skill.id] = speed;
-  sendState(player);
+  lasting.levels[skill.id] = level;
+  sendState(player);  // he may be faster
   player.after(std::chrono::milliseconds(ticks * kTick + kTolerance),
-               [id = skill.id, number = ++lasting.casts[skill.id]](OlderPlayer& slower) {
-                 Lasting& left = kLasting.of(slower);
-                 if (left.casts[id] == number && left.speed.erase(id) > 0) sendState(slower);
+               [id = skill.id, number = ++lasting.casts[skill.id]](OlderPlayer& caster) {
+                 Lasting& left = kLasting.of(caster);
+                 if (left.casts[id] == number && left.levels.erase(id) > 0) sendState(caster);
                });
 }
 
@@ -317,7 +360,7 @@ OlderSpeed speedOf(const OlderPlayer& player) {
     speed.run += part(OlderSpeed{}.run);
   };
   for (const int percent : olderBag::gearSpeed(player)) add(percent);
-  for (const auto& [skill, percent] : kLasting.of(player).speed) add(percent);
+  for (const int percent : bonusesOf(player, "fastwalkrun_p")) add(percent);
   return speed;
 }
 

@@ -1,8 +1,6 @@
 // The tables of levels and of founding a guild.
 #include "sandbox/data/OlderLevels.h"
 
-#include <algorithm>
-
 #include "engine/base/Text.h"
 #include "sandbox/data/Makers.h"
 
@@ -55,8 +53,8 @@ void addOlderLevels(DataBundle& bundle) {
   for (int level = 1; level <= olderLevel::kHighest; ++level)
     experience.add(level, olderLevel::experience(level));
   leadership.add("Level", "Exp", "Members");
-  for (int level = 1; level <= 100; ++level)
-    leadership.add(level, 100 * level * (level + 1) / 2, std::min(7, 2 + level / 4));
+  constexpr int kMembers = 7;  // besides the captain; nobody's leadership grows here
+  for (int level = 1; level <= 100; ++level) leadership.add(level, 100 * level * (level + 1) / 2, kMembers);
 
   bundle.add(folder + "level_exp.txt", experience.text());
   bundle.add(folder + "level_add.txt", growthTable());

@@ -15,7 +15,7 @@ void people(Player& player) {
   player.tap("\\ui\\common\\btn_close_2.spr");
 
   player.tap("todoi");
-  player.checkpoint("team window", kPartner);
+  player.checkpoint("team window", kPartner);  // newcomers can only choose newcomers
   player.tap(kPartner);
   player.tap("invite");
   player.waitUntil("the partner has accepted", [] { return g_Team[0].m_nMemNum == 1; });
@@ -46,7 +46,7 @@ void people(Player& player) {
   player.checkSoon("nobody is blocked", [] { return friendStore->m_blackList.empty(); });
 }
 
-const Scenario kPeople{611, "older-people", {older::inTown(people)}};
+const Scenario kPeople{611, "older-people", {older::inTown(people, "beginner")}};
 
 }  // namespace
 }  // namespace tour

@@ -53,6 +53,13 @@ void people(Player& player) {
   player.tap("invite");
   player.waitUntil("the partner has accepted", [] { return g_Team[0].m_nMemNum == 1; });
   player.checkpoint("plain team", kPartner);
+  player.tap("LãngTử");
+  player.tap("invite");
+  player.waitUntil("another one has accepted", [] { return g_Team[0].m_nMemNum == 2; });
+  player.tap("open team");
+  player.waitUntil("the team is closed", [] { return !g_Team[0].m_bOpen; });
+  player.tap("open team");
+  player.checkSoon("the team takes members again", [] { return g_Team[0].m_bOpen != 0; });
   player.tap("close");
   older::comeTo(player, kPartner);
   older::tapFigure(player, kPartner);

@@ -36,9 +36,9 @@ void leader(Player& player) {
   player.see("Bạn đã tặng hoa cho " + kBot);
   player.tap("Thông tin");
   player.tap("Mời tổ đội");
-  player.checkpoint("team with the bot", "KN theo cấp • Đồ tự do");
+  player.checkpoint("team with the bot", "KN đặc biệt • Đồ tự do");
   player.tap(kSettings);
-  player.tap("Phân phối kinh nghiệm đặc biệt");
+  player.tap("Phân phối kinh nghiệm theo cấp độ");
 
   player.waitUntil("the guest is in the team", [] { return team().members().size() == 3; });
   player.tap(kSettings);

@@ -18,7 +18,7 @@ struct Walker {
 };
 const Walker kWalkers[] = {
     {"TiểuMai",
-     45,
+     20,  // newcomers can only choose newcomers for their team
      1,
      false,
      {{Gear::Helm, "straw_hat"}, {Gear::Armor, "leather"}, {Gear::Weapon, "sword"}, {Gear::Cape, "cape"}}},
@@ -53,6 +53,7 @@ OlderPlayer& addBot(OlderWorld& world, const Walker& values, const OlderPlace& p
                     static_cast<uint32_t>(values.level));
   }
   Character& character = account.characters.front();
+  character.level = static_cast<uint32_t>(values.level);
   sheetOf(character).place = place;
   sheetOf(character).life = sheetOf(character).maxLife = kLife;
   OlderPlayer& bot = world.enter(account, character, nullptr);

@@ -23,8 +23,9 @@ constexpr char kTeamFull[] = "Tổ đội ấy đã đủ người.", kTeamGone[
 struct Team {
   uint32_t number = 0;
   bool open = false;
-  std::vector<OlderPlayer*> members;  // the captain first
+  std::vector<OlderPlayer*> members;  // the captain first; none: all of them are away
   std::set<std::string> away;         // have left the game, and belong to the team again when they return
+  Clock::time_point lasts{};          // until then it waits for them, if all are away
   OlderPlayer& captain() const { return *members.front(); }
 };
 struct Teams {
@@ -73,14 +74,6 @@ void sendTeam(OlderPlayer& player) {
   player.send(record);
 }
 
-Team& found(OlderPlayer& captain) {
-  Teams& teams = kTeams.of(captain.world.base);
-  Team& team = teams.all.emplace_back(Team{.number = ++teams.lastNumber, .members = {&captain}});
-  captain.send(TeamCreated{.value = static_cast<int32_t>(team.number)});
-  setRole(captain, TeamRole::Captain);
-  return team;
-}
-
 void hideSign(OlderPlayer& captain) {
   if (signOf(captain) == olderSign::kTeamOpen) showSign(captain, olderSign::kNone);
 }
@@ -92,6 +85,13 @@ void setOpen(Team& team, bool open) {
     showSign(team.captain(), olderSign::kTeamOpen);
   else
     hideSign(team.captain());
+}
+
+void beginWith(Team& team, OlderPlayer& captain) {
+  team.members = {&captain};
+  captain.send(TeamCreated{.value = static_cast<int32_t>(team.number)});
+  setRole(captain, TeamRole::Captain);
+  setOpen(team, true);
 }
 
 // His client knows only for a team of his own whether it is open, so the new captain's is.
@@ -127,14 +127,20 @@ void join(Team& team, OlderPlayer& newcomer) {
   newcomer.send(ServerText{.number = kJoinedText});
 }
 
+// Null: nobody. The realm's own characters lead no team: they would never leave it.
+OlderPlayer* heirOf(const Team& team) {
+  const auto found = std::find_if(team.members.begin() + 1, team.members.end(),
+                                  [](const OlderPlayer* member) { return member->session; });
+  return found == team.members.end() ? nullptr : *found;
+}
+
 void removeMember(OlderPlayer& member, bool isExpelled = false) {
   Team* const team = teamOf(member);
   if (!team) return;
-  if (team->members.size() == 1) return dismiss(*team);
   if (&team->captain() == &member) {
-    const auto isPerson = [&](const OlderPlayer* one) { return one != &member && one->session; };
-    const auto next = std::ranges::find_if(team->members, isPerson);
-    handOver(*team, next == team->members.end() ? *team->members[1] : **next);
+    OlderPlayer* const next = heirOf(*team);
+    if (!next) return dismiss(*team);
+    handOver(*team, *next);
   }
   if (!isExpelled) sendToTeam(*team, ServerText{.number = kLeftText, .parameter = member.id});
   sendToTeam(*team, TeamMemberLeft{.value = static_cast<int32_t>(member.id)});
@@ -142,16 +148,29 @@ void removeMember(OlderPlayer& member, bool isExpelled = false) {
   setRole(member, TeamRole::None);
 }
 
+// Friends may lose their line together.
 void goAway(OlderPlayer& player) {
+  constexpr std::chrono::minutes kWaits{5};
+  Teams& teams = kTeams.of(player.world.base);
   Team* const team = teamOf(player);
   if (team && player.session) team->away.insert(player.name);
+  Team waiting{.lasts = Clock::now() + kWaits};
+  if (team && &team->captain() == &player && !heirOf(*team)) waiting.away = team->away;
   removeMember(player);
+  teams.all.remove_if([](const Team& one) { return one.members.empty() && one.lasts < Clock::now(); });
+  if (waiting.away.size() < 2) return;
+  waiting.number = ++teams.lastNumber;
+  teams.all.push_back(std::move(waiting));
 }
 
 void comeBack(OlderPlayer& player) {
-  for (Team& team : kTeams.of(player.world.base).all)
-    if (team.away.erase(player.name) && !teamOf(player) && team.members.size() < kMostMembers)
+  for (Team& team : kTeams.of(player.world.base).all) {
+    if (!team.away.erase(player.name) || teamOf(player) || team.members.size() >= kMostMembers) continue;
+    if (!team.members.empty())
       join(team, player);
+    else if (Clock::now() < team.lasts)
+      beginWith(team, player);
+  }
 }
 
 void forgetDeleted(OlderWorld& world, const std::string& name) {
@@ -161,7 +180,8 @@ void forgetDeleted(OlderWorld& world, const std::string& name) {
 // ---- Requests
 
 void create(OlderPlayer& player, const CreateTeam&) {
-  if (!teamOf(player)) setOpen(found(player), true);
+  Teams& teams = kTeams.of(player.world.base);
+  if (!teamOf(player)) beginWith(teams.all.emplace_back(Team{.number = ++teams.lastNumber}), player);
 }
 void open(OlderPlayer& player, const OpenTeam& request) {
   if (Team* const team = ledBy(player)) setOpen(*team, request.value != 0);
@@ -184,11 +204,10 @@ void accept(OlderPlayer& player, const AcceptApplicant& request) {
   if (team->members.size() >= kMostMembers) return tellOlder(player, kTeamFull);
   join(*team, *newcomer);
 }
-// Who is alone in his team can still join another one: both may have invited each other. The realm's own
-// characters never leave, so a team of theirs doesn't count either.
+// Who is alone in his team can still join another one: both may have invited each other.
 bool isFree(const OlderPlayer& player) {
   const Team* const team = teamOf(player);
-  return !team || team->members.size() == 1 || std::ranges::none_of(team->members, &OlderPlayer::session);
+  return !team || team->members.size() == 1;
 }
 void invite(OlderPlayer& player, const InviteToTeam& request) {
   Team* const team = ledBy(player);
@@ -230,7 +249,9 @@ void kick(OlderPlayer& player, const KickTeamMember& request) {
 void changeCaptain(OlderPlayer& player, const ChangeCaptain& request) {
   Team* const team = ledBy(player);
   OlderPlayer* const member = player.world.findPlayer(request.value);
-  if (team && member && member != &player && teamOf(*member) == team) handOver(*team, *member);
+  if (!team || !member || member == &player || teamOf(*member) != team) return;
+  if (!member->session) return tellOlder(player, member->name + " không nhận làm đội trưởng.");
+  handOver(*team, *member);
 }
 void dismissOwn(OlderPlayer& player, const DismissTeam&) {
   if (Team* const team = ledBy(player)) dismiss(*team);

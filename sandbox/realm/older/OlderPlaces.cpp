@@ -55,4 +55,8 @@ OlderPlace freePlaceNear(const OlderPlayer& player, const OlderPlace& wanted) {
   return nearest;
 }
 
+void bringTo(OlderPlayer& player, const OlderPlace& place) {
+  player.world.teleport(player, freePlaceNear(player, place));
+}
+
 }  // namespace realm

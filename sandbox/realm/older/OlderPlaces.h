@@ -24,5 +24,6 @@ OlderPlace besidePerson(World&, int map, const std::string& spot);  // so that n
 bool isWalkable(World&, const OlderPlace&);
 OlderPlace nearestWalkable(World&, const OlderPlace&);
 OlderPlace freePlaceNear(const OlderPlayer&, const OlderPlace&);  // for him, where nobody else stands
+void bringTo(OlderPlayer&, const OlderPlace&);                    // the same, and he is there at once
 
 }  // namespace realm

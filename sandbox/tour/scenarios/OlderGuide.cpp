@@ -16,9 +16,8 @@ void readGuide(Player& player) {
   player.checkpoint("events", "Bắt đầu 20:00");
   player.tap("join 2");
   player.checkpoint("no event is held", "chưa tổ chức sự kiện");
-  player.tell("older-battle PhongVân");
   player.tap("Btn_Event_WarReport");
-  player.checkpoint("the report of a battle", "Tống Kim đại chiến");
+  player.picture("no battle is reported");
   player.tap("Btn_Event_TopServer");
   player.checkpoint("rankings of the plain edition", "PhongVân");
   g_GameWorld->dialog<KuiCometoMap>(slot::kGuide)->showPage(1);

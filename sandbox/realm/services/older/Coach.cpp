@@ -15,9 +15,7 @@ void remember(OlderPlayer& player) {
 }
 
 OlderAnswer drivesTo(OlderMap map) {
-  return [map](OlderPlayer& player) {
-    player.world.teleport(player, olderSpot(player.world.base, map, "start"));
-  };
+  return [map](OlderPlayer& player) { bringTo(player, olderSpot(player.world.base, map, "start")); };
 }
 
 const Service kCoach{when(events::older::everySecond, remember)};
@@ -29,10 +27,10 @@ const OlderOffer kFields{
                {{"Đông Giao", drivesTo(kOlderField)}, {"Nam Giao", drivesTo(kOlderSouth)}, {"Thôi", {}}});
     }},
     kSquare{olderTemplate::kGroom, "Về giữa thành",
-            [](OlderPlayer& player) { player.world.teleport(player, kOlderStart); }},
+            [](OlderPlayer& player) { bringTo(player, kOlderStart); }},
     kBack{olderTemplate::kGroom, "Trở lại nơi vừa rời", [](OlderPlayer& player) {
             const OlderPlace& place = kLastField.of(player);
-            if (place.map) return player.world.teleport(player, place);
+            if (place.map) return bringTo(player, place);
             tellOlder(player, "Ngươi chưa rời bãi nào. Hãy chọn \"Ra bãi luyện công\".");
           }};
 

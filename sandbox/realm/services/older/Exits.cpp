@@ -17,7 +17,7 @@ void leaveThroughExits(OlderWorld& world) {
     for (const SampleMap::Exit& exit : olderMap(world.base, player.place.map).exits) {
       if (!exit.area.contains(cell.x, cell.y)) continue;
       const int map = mapNamed(world.base, exit.toMap);
-      world.teleport(player, olderSpot(world.base, map, exit.toSpot));
+      bringTo(player, olderSpot(world.base, map, exit.toSpot));
       break;
     }
   }

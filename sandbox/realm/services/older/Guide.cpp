@@ -1,7 +1,4 @@
 // What the pages of the older game's guide ask for: awards for time online, ways to maps, and events.
-#include "older/world/shell/Ticks.h"
-#include "protocol/older/Battle.h"
-#include "protocol/older/PlayerValues.h"
 #include "protocol/older/Windows.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderAwards.h"
@@ -11,34 +8,6 @@
 
 namespace realm {
 namespace {
-
-// As it stands in the middle of a battle, in which each has taken some flags and killed monsters.
-void reportBattle(OlderPlayer& player) {
-  constexpr int kFlags = 4, kFlagsGrade = 200, kKillGrade = 60;
-  const auto gradeOf = [](const OlderPlayer* fighter) { return kFlagsGrade + fighter->level * kKillGrade; };
-  std::vector<const OlderPlayer*> fighters;
-  for (const OlderPlayer& fighter : player.world.players) fighters.push_back(&fighter);
-  std::ranges::sort(fighters, std::greater<>(), gradeOf);
-  KUiBattleReport report{.leftCount = 42,
-                         .rightCount = 38,
-                         .timeLeft = 754 * kTicksPerSecond,
-                         .selfGrade = gradeOf(&player),
-                         .items = {{kFlags, kFlagsGrade}}};
-  report.title.set("Tống Kim đại chiến");
-  RankingEntryReceived received{};
-  std::memcpy(received.header, &report, sizeof report);
-  for (const OlderPlayer* const fighter : fighters) {
-    KUiBattleTopEntry entry{.side = static_cast<uint8_t>(1 + received.index % 2),
-                            .valid = 1,
-                            .grade = gradeOf(fighter),
-                            .killNpc = fighter->level,
-                            .getFlag = kFlags};
-    entry.name.set(fighter->name);
-    std::memcpy(received.entry, &entry, sizeof entry);
-    player.send(received);
-    if (++received.index == 10) break;
-  }
-}
 
 void answer(OlderPlayer& player, const SystemShop& request) {
   enum What {
@@ -53,15 +22,14 @@ void answer(OlderPlayer& player, const SystemShop& request) {
                      player.isAlive() ? "Hãy dọn sạp trước khi đi." : "Hãy về thành hồi sinh trước đã.");
   if (what == kToGoal && isOlderMap(map)) {
     const auto inMapUnits = [](int cell) { return std::clamp(cell, 0, 0xFFFF) * OlderPlace::kCell; };
-    return player.world.teleport(player, freePlaceNear(player, {map, inMapUnits(x), inMapUnits(y)}));
+    return bringTo(player, {map, inMapUnits(x), inMapUnits(y)});
   }
   if (what == kToMap && (map == kOlderField || map == kOlderSouth))
-    return player.world.teleport(player, olderSpot(player.world.base, map, "from-town"));
+    return bringTo(player, olderSpot(player.world.base, map, "from-town"));
   if (what == kJoinEvent) tellOlder(player, "Máy chủ này chưa tổ chức sự kiện.");
 }
 
-const Service kGuide{on<SystemShop>(Stage::OlderPlaying, "older-system-shop", answer),
-                     command("older-battle", [](Arguments& words) { reportBattle(words.olderPlayer()); })};
+const Service kGuide{on<SystemShop>(Stage::OlderPlaying, "older-system-shop", answer)};
 
 }  // namespace
 

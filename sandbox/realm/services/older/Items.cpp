@@ -259,7 +259,7 @@ bool returnToTown(OlderPlayer& player, int) {
     tellOlder(player, "Bạn đang ở trong thành rồi.");
     return false;
   }
-  player.world.teleport(player, kOlderStart);
+  bringTo(player, kOlderStart);
   return true;
 }
 
@@ -396,7 +396,7 @@ void store(OlderPlayer& player, const StoreMoney& request) {
   }
   int& from = request.takesOut ? player.sheet.storedMoney : player.sheet.money;
   int& to = request.takesOut ? player.sheet.money : player.sheet.storedMoney;
-  const int amount = std::clamp(static_cast<int>(request.amount), 0, from);
+  const int amount = std::clamp(static_cast<int>(request.amount), 0, std::min(from, INT32_MAX - to));
   from -= amount;
   to += amount;
   bag::sendMoney(player);

@@ -77,8 +77,7 @@ void leadTo(OlderPlayer& player) {
   for (const Resident& resident : kResidents)
     if (resident.row != olderTemplate::kCourier)
       choices.push_back({resident.name, [&resident](OlderPlayer& guest) {
-                           const OlderPlace place = besidePerson(guest.world.base, kOlderTown, resident.spot);
-                           guest.world.teleport(guest, freePlaceNear(guest, place));
+                           bringTo(guest, besidePerson(guest.world.base, kOlderTown, resident.spot));
                          }});
   choices.push_back({"Thôi", {}});
   askOlder(player, "Đường trong thành ta thuộc cả. Ngươi tìm ai?", std::move(choices));

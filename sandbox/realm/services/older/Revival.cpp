@@ -21,7 +21,7 @@ void reviveHere(OlderPlayer& player) {
 void revive(OlderPlayer& player, const Revive&) {
   if (player.isAlive()) return;
   reviveHere(player);
-  player.world.teleport(player, freePlaceNear(player, kOlderStart));
+  bringTo(player, kOlderStart);
 }
 
 void recover(OlderPlayer& player) {

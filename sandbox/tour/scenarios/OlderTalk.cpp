@@ -67,12 +67,21 @@ void talk(Player& player) {
   player.checkpoint("the tracker follows the task", "Về báo trưởng làng");
 
   older::visit(player, "elder", kElder);
+  player.tap("Nhận việc");
+  player.tap("Diệt lợn rừng");
+  player.tap("Xin nhận việc");
+  player.tap("trông cậy vào ngươi");
+  player.tell("older-task PhongVân 0 5");
+  older::tapFigure(player, kElder);
   player.tap("Báo đã xong việc");
-  player.checkpoint("reward", "reward_2");
-  const int experience = ::Player[1].m_nExp;
+  player.checkpoint("reward", "Diệt lợn rừng: đã xong");
+  const int experience = ::Player[1].m_nExp, money = ::Player[1].m_ItemList.GetMoneyAmount();
   player.tap("reward_2");
   player.waitUntil("the reward is paid", [&] { return ::Player[1].m_nExp != experience; });
-  player.check("a task brings its reward", true);
+  player.checkpoint("the other task's reward", "Thăm thợ rèn: đã xong");
+  player.tap("reward_1");
+  player.checkSoon("each task brings its reward",
+                   [&] { return ::Player[1].m_ItemList.GetMoneyAmount() == money + 5000; });
 }
 
 const Scenario kTalk{610, "older-talk", {{.play = talk, .game = Game::Older}}};

@@ -40,9 +40,11 @@ std::vector<Progress>& progressOf(OlderPlayer& player) {
 }
 Progress& progressOf(OlderPlayer& player, size_t task) { return progressOf(player).at(task); }
 
-bool has(OlderPlayer& player, State state) {
-  return std::ranges::count(progressOf(player), state, &Progress::state) > 0;
+size_t firstIn(State state, OlderPlayer& player) {  // the number of tasks: none
+  const std::vector<Progress>& all = progressOf(player);
+  return static_cast<size_t>(std::ranges::find(all, state, &Progress::state) - all.begin());
 }
+bool has(OlderPlayer& player, State state) { return firstIn(state, player) < tasksOf(player.world).size(); }
 
 OlderPlace goalOf(OlderPlayer& player, const OlderTask& task) {
   const Map& map = olderMap(player.world.base, task.map);
@@ -127,27 +129,28 @@ void remind(OlderPlayer& player) {
   talkOlder(player, pages);
 }
 
+// Each finished task brings a reward of its own, one after the other.
 void report(OlderPlayer& player) {
+  if (!has(player, Done)) return;
+  const OlderTask& task = tasksOf(player.world)[firstIn(Done, player)];
   player.send(
       OpenReward{.values = {kMoneyReward, kExperienceReward, kXuReward},
                  .title = fixedText<256>(
-                     textf("Ngươi đã giúp dân trong thành. Hãy chọn một phần thưởng: %d lượng, %d điểm kinh "
-                           "nghiệm hay %d Xu.",
-                           kMoney, kExperience, kXu))});
+                     textf("%s: đã xong. Hãy chọn một phần thưởng: %d lượng, %d điểm kinh nghiệm hay %d Xu.",
+                           task.title.c_str(), kMoney, kExperience, kXu))});
 }
 
 void reward(OlderPlayer& player, const AnswerReward& answer) {
-  for (size_t task = 0; task < tasksOf(player.world).size(); ++task) {
-    Progress& progress = progressOf(player, task);
-    if (progress.state != Done) continue;
-    progress.state = Paid;
-    sendValues(player, task);
-    OlderSheet& sheet = player.sheet;
-    if (answer.first == kMoneyReward) sheet.money += kMoney;
-    if (answer.first == kXuReward) sheet.xu += kXu;
-    if (answer.first == kExperienceReward) earnOlder(player, kExperience);
-    return olderBag::sendMoney(player);
-  }
+  if (!has(player, Done)) return;
+  const size_t task = firstIn(Done, player);
+  progressOf(player, task).state = Paid;
+  sendValues(player, task);
+  OlderSheet& sheet = player.sheet;
+  if (answer.first == kMoneyReward) sheet.money += kMoney;
+  if (answer.first == kXuReward) sheet.xu += kXu;
+  if (answer.first == kExperienceReward) earnOlder(player, kExperience);
+  olderBag::sendMoney(player);
+  report(player);
 }
 
 // The task of greeting the smith, the only person who can be greeted.
@@ -181,8 +184,8 @@ void stateTasks(OlderPlayer& player, Facts& facts) {
 }
 
 void answerValue(OlderPlayer& player, const AskTaskValue& asked) {
-  const int task = (asked.task - kFirstValue) / kValuesOfTask;
-  if (asked.task >= kFirstValue && task < static_cast<int>(tasksOf(player.world).size()))
+  const int task = asked.task < kFirstValue ? -1 : (asked.task - kFirstValue) / kValuesOfTask;
+  if (task >= 0 && task < std::ssize(tasksOf(player.world)))
     return sendValues(player, static_cast<size_t>(task));
   player.send(TaskValueChanged{.task = static_cast<uint32_t>(asked.task)});
 }

@@ -1,6 +1,7 @@
 #include "older/windows/talk/Kuilaotou.h"
 
 #include "core/text/Translate.h"
+#include "gui/kit/DoubleClick.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
@@ -33,10 +34,11 @@ bool Kuilaotou::init(const KUiReward& reward) {
     Button* const choice =
         panel().add(OlderButton::create(picture, picture), kChoices[i].on(panel().size()), 1);
     choice->setName(textf("reward_%zu", i + 1));
-    choice->whenClicked([this, value] {
+    // The next task's reward may open at once.
+    choice->whenClicked(kit::oncePerDoubleClick([this, value] {
       ask(request::ChooseReward{value});
       buttonCallBackFunc();
-    });
+    }));
   }
   return true;
 }

@@ -1,12 +1,14 @@
 #include "sandbox/realm/Arguments.h"
 
+#include <iomanip>
+
 #include "sandbox/realm/older/OlderWorld.h"
 
 namespace realm {
 
 std::string Arguments::word() {
   std::string value;
-  if (!(m_words >> value)) throw std::runtime_error("A word is missing.");
+  if (!(m_words >> std::quoted(value))) throw std::runtime_error("A word is missing.");
   return value;
 }
 

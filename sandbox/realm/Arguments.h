@@ -15,7 +15,7 @@ class Arguments {
 
   bool atEnd() { return (m_words >> std::ws).eof(); }
   bool nextIsNumber() { return !atEnd() && std::isdigit(m_words.peek()); }
-  std::string word();
+  std::string word();  // in quotation marks it may have blanks
   int number();
   std::string rest();
   Player& player();            // by name; the character needn't be in the game

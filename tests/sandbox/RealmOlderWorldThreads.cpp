@@ -63,6 +63,12 @@ class RealmOlderWorld : public testing::Test {
     Account& account = world.accounts.named(name);
     return world.enter(account, account.characters.front(), nullptr);
   }
+  // Timers that end within that time act now.
+  void pass(Clock::duration time) {
+    const Clock::time_point end = Clock::now() + time;
+    while (!base.timers.empty() && base.timers.begin()->first <= end)
+      base.timers.extract(base.timers.begin()).mapped().function();
+  }
   static OwnedItem& itemOf(const OlderPlayer& player, const char* name) {
     return *std::ranges::find(olderBag::of(player), std::string_view(name),
                               [](const OwnedItem& item) { return item.name.view(); });
@@ -119,6 +125,12 @@ TEST_F(RealmOlderWorld, NobodyTradesWhileHisStallIsOpen) {
   base.runTimers();  // the bot accepts
   EXPECT_FALSE(tradePartner(king));
   king.request(OpenStall{.open = 0});
+  const uint32_t potion = itemOf(king, "potion_life").id;
+  king.request(AskTrade{.value = veteran.id});
+  olderBag::move(king, potion, Place::Give);
+  base.runTimers();
+  EXPECT_FALSE(tradePartner(king)) << "a gift lies in its window";
+  olderBag::move(king, potion, Place::Bag);
   king.request(AskTrade{.value = veteran.id});
   base.runTimers();
   ASSERT_TRUE(tradePartner(king));
@@ -138,6 +150,34 @@ TEST_F(RealmOlderWorld, NobodyTradesWithSomebodyOnAnotherMap) {
   ASSERT_TRUE(tradePartner(king));
   world.teleport(king, elsewhere);
   EXPECT_FALSE(tradePartner(veteran));
+}
+
+TEST_F(RealmOlderWorld, ThePartnerTradesWithAFullBag) {
+  OlderPlayer& partner = *world.findPlayer("TiểuMai");
+  while (olderBag::give(partner, "coat")) {
+  }
+  const uint32_t id = itemOf(king, "gold_sword").id;
+  king.request(AskTrade{.value = partner.id});
+  base.runTimers();  // bots accept, lock and agree by themselves
+  king.request(MoveItemByItself{.item = id, .room = infoOf(Place::OwnOffer)->room});
+  king.request(DecideTrade{.value = TradeAnswer::kLock});
+  base.runTimers();
+  king.request(DecideTrade{.value = TradeAnswer::kConfirm});
+  base.runTimers();
+  EXPECT_FALSE(tradePartner(king));
+  EXPECT_FALSE(olderBag::find(king, id));
+}
+
+TEST_F(RealmOlderWorld, TheHealerTakesOnlyMedicineAndPaysWhatMerchantsDo) {
+  const OwnedItem sword = itemOf(veteran, "gold_sword"), potion = itemOf(veteran, "potion_life");
+  const int money = veteran.sheet.money;
+  GiveItems gift{.kind = 1};
+  const uint32_t given[] = {sword.id, potion.id};
+  std::memcpy(gift.items, given, sizeof given);
+  veteran.request(gift);
+  EXPECT_TRUE(olderBag::find(veteran, sword.id));
+  EXPECT_FALSE(olderBag::find(veteran, potion.id));
+  EXPECT_EQ(veteran.sheet.money, money + potion.count * 20 / 4);
 }
 
 TEST_F(RealmOlderWorld, ACancelledTradeLeavesEachThingACellOfItsOwn) {
@@ -238,7 +278,7 @@ TEST_F(RealmOlderWorld, ANameThatAGuildListsIsTaken) {
   Session session(Socket::to(listener.port()), Stage::OlderChoosing, {});
   session.account = &world.accounts.named("an");
   FaultInjector faults;
-  for (const std::string name : {"LýMinh", "MinhLý"}) {
+  for (const std::string name : {"LýMinh", "Hệ thống", "MinhLý"}) {
     const std::string request = olderBytes(NewRole{}, name + '\0');
     handleMessage(base, session, Message(request.data(), request.size()), faults);
   }
@@ -331,7 +371,22 @@ TEST_F(RealmOlderWorld, ModesAndCampsDecideWhoFights) {
   }
 }
 
+// For a character that somebody plays, not the realm.
+struct Connected {
+  explicit Connected(OlderPlayer& player) {
+    session.olderPlayer = &player;
+    player.session = &session;
+  }
+  ~Connected() {
+    if (session.olderPlayer) session.olderPlayer->session = nullptr;
+  }
+  const Listener listener{0};
+  Session session{Socket::to(listener.port()), Stage::OlderPlaying, {}};
+};
+
 TEST_F(RealmOlderWorld, ATeamOutlivesItsCaptainsDeathAndDeparture) {
+  const Connected line(veteran);
+  OlderPlayer& partner = *world.findPlayer("TiểuMai");
   king.request(CreateTeam{});
   const auto membersAfterAnswer = [&](OlderPlayer& guest) {
     guest.request(AnswerTeamInvitation{.accept = 1, .npc = static_cast<int32_t>(king.id)});
@@ -346,12 +401,35 @@ TEST_F(RealmOlderWorld, ATeamOutlivesItsCaptainsDeathAndDeparture) {
   king.request(LeaveTeam{});
   EXPECT_EQ(king.teamRole, TeamRole::Captain) << "clients ask for it at each death";
   king.life = life;
+  king.request(InviteToTeam{.value = partner.id});
+  base.runTimers();  // bots accept
   king.request(LeaveTeam{});
   EXPECT_EQ(king.teamRole, TeamRole::None);
   base.runTimers();
-  EXPECT_EQ(kWhoLeft.of(veteran), king.id);
+  EXPECT_EQ(kWhoLeft.of(partner), king.id);
   EXPECT_EQ(veteran.teamRole, TeamRole::Captain);
   EXPECT_EQ(signOf(veteran), olderSign::kTeamOpen);
+
+  veteran.request(ChangeCaptain{.value = partner.id});
+  EXPECT_EQ(veteran.teamRole, TeamRole::Captain) << "the realm's own characters lead nobody";
+  veteran.request(LeaveTeam{});
+  EXPECT_EQ(partner.teamRole, TeamRole::None);
+  EXPECT_EQ(signOf(partner), olderSign::kTradeOpen);
+}
+
+TEST_F(RealmOlderWorld, FriendsWhoLoseTheLineTogetherAreStillATeam) {
+  {
+    const Connected first(king), second(veteran);
+    king.request(CreateTeam{});
+    king.request(InviteToTeam{.value = veteran.id});
+    veteran.request(AnswerTeamInvitation{.accept = 1, .npc = static_cast<int32_t>(king.id)});
+    ASSERT_TRUE(areTeammates(king, veteran.id));
+    world.leave(king);
+    world.leave(veteran);
+  }
+  OlderPlayer &back = enter("veteran"), &friendOfHis = enter("king");
+  EXPECT_TRUE(areTeammates(back, friendOfHis.id));
+  EXPECT_EQ(back.teamRole, TeamRole::Captain);
 }
 
 TEST_F(RealmOlderWorld, RemovingANameEndsOneRelationAtATime) {
@@ -393,6 +471,20 @@ class RealmOlderGuilds : public RealmOlderWorld {
     king.request(ChangeGuildRank{.newFigure = figure, .name = fixedText<64>(veteran.name)});
   }
 };
+
+constexpr Unsaved<std::string> kQuestion;  // as last sent
+const Service kQuestionObserver{observe<PLAYER_SCRIPTACTION_SYNC>(
+    [](OlderPlayer& bot, const PLAYER_SCRIPTACTION_SYNC& asked, const Message& message) {
+      kQuestion.of(bot) = message.text(sizeof asked);
+    })};
+
+TEST_F(RealmOlderGuilds, AGuildsNameChangesNoKeysOfAQuestion) {
+  guildOf(veteran)->name = "|Lưu|Vân|";
+  talkToSteward(veteran);
+  chooseFirst(veteran);  // "leave the guild"
+  base.runTimers();
+  EXPECT_EQ(std::ranges::count(kQuestion.of(veteran), '|'), 2);
+}
 
 TEST_F(RealmOlderGuilds, LateAnswersOfTheStewardHarmNobody) {
   talkToSteward(veteran);
@@ -528,6 +620,49 @@ TEST_F(RealmOlderFights, CompanionsHealEachOtherAndDontFight) {
   EXPECT_GT(king.life, 1);
 }
 
+TEST_F(RealmOlderFights, GearAndSkillsDecideAFight) {
+  constexpr int kBareHands = 1, kMelee = 2, kRanged = 53, kShield = 20, kRage = 24, kVigor = 25, kMost = 20;
+  beginner.place = beginner.goal = veteran.place;
+  OlderNpc& boar = world.addNpc({.home = beginner.place, .series = 1, .life = 100'000});
+  const auto wounds = [&](int16_t skill) {  // each can be used once in a while
+    boar.life = boar.maxLife;
+    beginner.request(UseSkill{.skill = skill, .x = -1, .y = static_cast<int32_t>(boar.id)});
+    pass(500ms);
+    return boar.maxLife - boar.life;
+  };
+  const int bare = wounds(kBareHands);
+  ASSERT_GT(bare, 0);
+  olderBag::wear(beginner, "gold_sword", Gear::Weapon);
+  const int armed = wounds(kMelee);
+  EXPECT_GT(armed, 2 * bare);
+  learnOlderSkill(beginner, kRage, kMost);
+  beginner.request(ChooseAura{.skill = kRage});
+  EXPECT_GT(wounds(kRanged), armed);
+
+  const int life = beginner.maxLife;
+  learnOlderSkill(beginner, kVigor, kMost);
+  EXPECT_EQ(beginner.maxLife, life + 62) << "per cent of his own 100";
+
+  constexpr int kBlow = 10'000;
+  const auto suffers = [&] {
+    beginner.life = beginner.maxLife = 2 * kBlow;
+    landBlow(beginner, kBlow, boar);
+    return beginner.maxLife - beginner.life;
+  };
+  int last = suffers();
+  EXPECT_LT(last, kBlow) << "newcomers wear a coat";
+  const auto expectLess = [&](const char* why) {
+    const int now = suffers();
+    EXPECT_LT(now, std::exchange(last, now)) << why;
+  };
+  olderBag::wear(beginner, "scale", Gear::Armor);
+  expectLess("better armor");
+  olderBag::wear(beginner, "sachet", Gear::Pendant, {.level = 5});
+  expectLess("it resists the boar's element");
+  beginner.request(UseSkill{.skill = kShield, .x = -1, .y = static_cast<int32_t>(beginner.id)});
+  expectLess("a skill that protects");
+}
+
 TEST_F(RealmOlderFights, AHorseAndASkillMakeHimFaster) {
   const auto runs = [&] { return speedOf(veteran).run; };
   ASSERT_EQ(runs(), 10);
@@ -558,6 +693,13 @@ TEST_F(RealmOlderFights, WhoFightsOrIsMovedNoLongerSits) {
 }
 
 TEST_F(RealmOlderWorld, NobodyStandsOnAnotherOrInTheRiver) {
+  EXPECT_GE(distance(veteran.place, king.place), OlderPlace::kCell);
+  const SampleMap::Exit& exit = olderMap(base, kOlderTown).exits.front();
+  for (OlderPlayer* const player : {&veteran, &king}) {
+    player->place = player->goal = olderPlaceOf(kOlderTown, {exit.area.x, exit.area.y});
+    events::older::tick(world);
+    EXPECT_NE(player->place.map, kOlderTown);
+  }
   EXPECT_GE(distance(veteran.place, king.place), OlderPlace::kCell);
   const OlderPlace river = olderPlaceOf(kOlderTown, {65, 50});
   ASSERT_FALSE(isWalkable(base, river));

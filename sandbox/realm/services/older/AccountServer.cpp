@@ -104,9 +104,9 @@ void choose(World& base, Session& session, const RoleChoice& choice) {
   handOver(olderWorld(base), session, *character, name);
 }
 
-// The sample's guild has members that are no characters.
+// The sample's guild has members that are no characters. The last two begin lines of the game itself.
 bool isTaken(OlderWorld& world, const std::string& name) {
-  return world.accounts.findCharacter(name) ||
+  return world.accounts.findCharacter(name) || name == "Hệ thống" || name == "Thông báo" ||
          std::ranges::any_of(guildsOf(world), [&](OlderGuild& guild) { return guild.find(name); });
 }
 

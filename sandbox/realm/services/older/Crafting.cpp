@@ -57,12 +57,12 @@ std::optional<OwnedItem> made(OlderPlayer& player, int kind, const Materials& fr
   const bool hasGem = from[kind == Atlas ? 7 : 1].name.view() == "bluestone";
   switch (kind) {
     case Refine:
-      if (!isBlue(first) || !isBlue(from[1]) || !isBlue(from[2])) return {};
+      if (!isBlue(first) || !isBlue(from[1]) || !isBlue(from[2]) || first.level >= kHighest) return {};
       return bag::make(
           player, name,
-          {.level = std::min(first.level + 1, kHighest),
+          {.level = first.level + 1,
            .series = first.series,
-           .blue = 3,
+           .blue = std::max(3, static_cast<int>(6 - std::ranges::count(first.magic, 0))),
            .enhancement = std::max({first.enhancement, from[1].enhancement, from[2].enhancement})});
     case GemStones:
     case Ores: {
@@ -171,10 +171,11 @@ void chooseForge(OlderPlayer& player) {
                          smith.send(OpenForge{.value = static_cast<uint8_t>(kind)});
                        }});
   choices.push_back({"Thôi", {}});
-  askOlder(player,
-           "Đem mảnh trang bị vỡ đến đây, ta rèn cho món mới. Ngũ hành: 1 Kim, 2 Mộc, 3 Thủy, 4 Hỏa, 5 Thổ. "
-           "Ngươi muốn gì?",
-           std::move(choices));
+  askOlder(
+      player,
+      "Đem mảnh trang bị vỡ đến đây, ta rèn cho món mới. Món cấp 1 ai cũng mặc được, mỗi cấp sau cần thêm "
+      "9 cấp nhân vật. Ngũ hành: 1 Kim, 2 Mộc, 3 Thủy, 4 Hỏa, 5 Thổ. Ngươi muốn gì?",
+      std::move(choices));
 }
 
 const OlderOffer kForging{olderTemplate::kSmith, "Rèn trang bị", chooseForge},

@@ -1,4 +1,5 @@
 // People of the older game who ask for items.
+#include "older/world/items/KItem.h"
 #include "protocol/older/Windows.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderBag.h"
@@ -40,9 +41,12 @@ void take(OlderPlayer& player, const GiveItems& given) {
   for (const uint32_t id : named) {
     const OwnedItem* const item = bag::findFree(player, id);
     if (!item || !(isIn(Place::Give, *item) || isIn(Place::Bag, *item))) continue;
-    if (given.kind && item->lockState) tellOlder(player, "Vật phẩm đang khóa, không tặng được.");
-    if (given.kind && !item->lockState) {
-      reward += bag::priceOf(*item) * item->count;
+    const bool isMedicine = bag::recordOf(*item).genre == ItemGenre::kMedicine;
+    const bool isGiven = given.kind && isMedicine && !item->lockState;
+    if (given.kind && !isGiven)
+      tellOlder(player, isMedicine ? "Vật phẩm đang khóa, không tặng được." : "Dược sư chỉ nhận thuốc.");
+    if (isGiven) {
+      reward += bag::soldFor(*item);
       bag::remove(player, id);
     } else if (isIn(Place::Give, *item)) {
       returnToBag(player, id);

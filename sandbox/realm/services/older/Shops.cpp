@@ -50,13 +50,12 @@ void buy(OlderPlayer& player, const BuyItem& request) {
 }
 
 void sell(OlderPlayer& player, const SellItem& request) {
-  constexpr int kShare = 4;  // merchants pay a quarter
   const OwnedItem* const item = bag::findFree(player, request.item);
   const bool canSell = kShop.of(player) || player.place.map == kOlderTown;  // automatic play opens no shop
   if (item && item->lockState) tellOlder(player, "Vật phẩm đang khóa, không bán được.");
   if (!item || item->place != static_cast<int>(Place::Bag) || item->lockState || !canSell)
     return bag::refuse(player);
-  player.sheet.money += std::max(bag::priceOf(*item) * item->count / kShare, 1);
+  player.sheet.money += bag::soldFor(*item);
   bag::remove(player, request.item);
   bag::sendMoney(player);
 }

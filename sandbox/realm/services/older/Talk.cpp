@@ -101,6 +101,7 @@ OlderOffer::OlderOffer(int templateRow, std::string text, OlderAnswer chosen,
 
 void askOlder(OlderPlayer& player, const std::string& question, std::vector<OlderChoice> choices) {
   std::string data = question;
+  std::ranges::replace(data, '|', ' ');  // a name in it may have one, but the client splits the text there
   std::vector<OlderAnswer>& answers = kAnswers.of(player);
   answers.clear();
   for (OlderChoice& choice : choices) {

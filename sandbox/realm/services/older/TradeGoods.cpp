@@ -117,6 +117,11 @@ void tellLastTrade(OlderPlayer& player) {
     tellOlder(player, "Giao dịch với " + last.mapped().partner + " đã hoàn tất.");
 }
 
+// The realm's own characters lose what doesn't fit in, so that one can always trade with them.
+bool hasRoom(const OlderPlayer& taker, const OlderPlayer& giver) {
+  return !taker.session || bag::freeCells(taker) >= offered(giver).size();
+}
+
 void exchange(OlderPlayer& player, OlderPlayer& partner) {
   kLastTrades.of(player.world.base)[player.name] = {partner.name, Clock::now()};
   kLastTrades.of(player.world.base)[partner.name] = {player.name, Clock::now()};
@@ -153,18 +158,17 @@ void decide(OlderPlayer& player, const DecideTrade& request) {
         tellOlder(*one, "Giao dịch đã hủy: vật phẩm đã đặt không còn như trước.");
       return endTrade(player, false);
     }
-    const bool hasRoom = bag::freeCells(player) >= offered(*partner).size() &&
-                         bag::freeCells(*partner) >= offered(player).size();
+    const bool isRoom = hasRoom(player, *partner) && hasRoom(*partner, player);
     const auto isPossible = [](const OlderPlayer& one, int pays, int gets) {
       return pays <= one.sheet.money && int64_t{one.sheet.money} - pays + gets <= INT32_MAX;
     };
     const bool canPay =
         isPossible(player, own.money, other.money) && isPossible(*partner, other.money, own.money);
-    if (hasRoom && canPay) return exchange(player, *partner);
+    if (isRoom && canPay) return exchange(player, *partner);
     own.confirmed = other.confirmed = false;
     for (OlderPlayer* one : {&player, partner})
-      tellOlder(*one, hasRoom ? "Không đủ bạc, không thể giao dịch!"
-                              : "Hành trang không đủ chỗ, không thể giao dịch!");
+      tellOlder(*one, isRoom ? "Không đủ bạc, không thể giao dịch!"
+                             : "Hành trang không đủ chỗ, không thể giao dịch!");
   }
   tellLocks(player, *partner);
   tellLocks(*partner, player);

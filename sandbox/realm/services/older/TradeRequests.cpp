@@ -48,8 +48,11 @@ void answer(OlderPlayer& player, const AnswerTradeRequest& answer) {
   }
   constexpr uint16_t kRefused = 12;
   if (!answer.accept) return asker->send(ServerText{.number = kRefused, .parameter = player.id});
-  // Who asked may have opened a stall since then.
-  const auto isBusy = [](const OlderPlayer& one) { return tradePartner(one) || !one.stall.empty(); };
+  // Who asked may have opened a stall or laid out a gift since then.
+  const auto isBusy = [](const OlderPlayer& one) {
+    return tradePartner(one) || !one.stall.empty() ||
+           std::ranges::count(olderBag::of(one), static_cast<int>(Place::Give), &OwnedItem::place) > 0;
+  };
   if (player.place.map != asker->place.map || isBusy(player) || isBusy(*asker)) {
     for (OlderPlayer* one : {&player, asker}) tellOlder(*one, "Không thể giao dịch lúc này.");
     return;

@@ -232,7 +232,8 @@ std::pair<int, int> KSubWorld::getCellPos(int x, int y) const {
 }
 
 int KSubWorld::GetDistance(int x1, int y1, int x2, int y2) {
-  return static_cast<int>(std::hypot(static_cast<double>(x1) - x2, static_cast<double>(y1) - y2));
+  const double distance = std::hypot(static_cast<double>(x1) - x2, static_cast<double>(y1) - y2);
+  return static_cast<int>(std::min<double>(distance, INT32_MAX));
 }
 
 void KSubWorld::GetMps(int& x, int& y, int distance, int direction) {

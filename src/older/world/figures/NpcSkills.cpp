@@ -6,6 +6,7 @@
 #include "older/world/map/KSubWorld.h"
 #include "older/world/messages/Senders.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/WalkTo.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/FrameClock.h"
 #include "older/world/shell/GameLayer.h"
@@ -87,6 +88,7 @@ void KNpc::DoSkill(int x, int y) {
 
   if (!m_SkillList.CanCastByIndex(m_ActiveSkillIdx, now) || !skill->CanCastSkill(m_Index, x, y) ||
       !Cost(static_cast<NPCATTRIB>(skill->GetSkillCostType()), skill->GetSkillCost(this), 0)) {
+    if (IsPlayer()) halt();
     m_TargetNpc = m_TargetObj = 0;
     return DoStand();
   }

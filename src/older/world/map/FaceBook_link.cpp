@@ -9,6 +9,7 @@
 #include "older/world/map/MapGeometry.h"
 #include "older/world/messages/Senders.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/WalkTo.h"
 #include "older/world/shell/Globals.h"
 
 namespace {
@@ -73,6 +74,7 @@ bool FaceBook_link::isOnMap(int x, int y) const { return m_grid.contains(g_Scene
 
 bool FaceBook_link::goTo(int x, int y, bool manual, bool tellServer) {
   const bool found = plan(x, y);
+  if (found) forgetTarget();  // else he would go back there at the end
   m_nManual = manual;
   setFaceBookState(found, tellServer);
   return found;
@@ -128,6 +130,7 @@ void FaceBook_link::reSet(bool tellPlayer) {
   m_route.clear();
   m_value = m_nManual = 0;
   m_waypoint = m_stalled = m_state = 0;
+  m_nearest = INT_MAX;
   if (tellPlayer) Player[1].setFindPathState(false, true);
 }
 
@@ -167,10 +170,13 @@ void FaceBook_link::Activate() {
   const auto [aimX, aimY] = positionOf(m_route[static_cast<size_t>(std::min(m_waypoint, last))]);
   const int distance = KSubWorld::GetDistance(x, y, aimX, aimY);
   const bool isThere = distance <= (m_waypoint < last ? npc.m_CurrentRunSpeed + kCloseEnough : map::kCell);
+  if (distance < m_nearest) m_stalled = 0;
+  m_nearest = std::min(m_nearest, distance);
   if (isThere || ++m_stalled >= kMostStalled) {
     if (m_waypoint >= last) return stop();
     m_waypoint = std::min(m_waypoint + kStride, last);
     m_stalled = 0;
+    m_nearest = INT_MAX;
     return;
   }
   if (Player[1].m_bRunMode)

@@ -1,4 +1,5 @@
 #pragma once
+#include <climits>
 // Finds a way on the whole map and follows it. The global is `g_fp`. Most callers need only `goTo`.
 #include <cstddef>
 #include <cstdint>
@@ -59,6 +60,7 @@ class FaceBook_link {
   std::pair<int, int> m_origin;  // where he is sent to in the first cell, map units
   int m_state = 0;               // 1: following
   int m_waypoint = 0, m_stalled = 0;
+  int m_nearest = INT_MAX;  // how near he has come to that point
   int m_value = 0;
   int m_subWorld = -1;
 };

@@ -50,8 +50,7 @@ void switchPosture(const request::SwitchPosture& wanted) {
         tellPlayer("Đang cưỡi ngựa, không thể ngồi thiền!");
       } else {
         player().m_orders.give(PlayerOrders::kWay, [on = !sits] {  // a stroke ends first
-          leaveWay();
-          own().m_TargetNpc = 0;
+          halt();
           sit(on);
           return true;
         });

@@ -1,6 +1,7 @@
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/WalkTo.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/Notices.h"
@@ -77,6 +78,7 @@ void KPlayer::s2cTradeChangeState(const TradeStateChanged& changed) {
     m_ItemList.ClearRoom(kOwnOffer);
     m_ItemList.ClearRoom(kPartnerOffer);
   } else {
+    halt();
     m_MenuState.SetState(MenuState::kTrading);
     m_Trade.Release();  // the last one may have ended without a result
     m_Trade.StartTrade(partnerId, 0, 0);

@@ -6,3 +6,9 @@ bool walkTo(int x, int y, bool manual);
 
 // What the player asks of him himself ends the way on which he is, if there is one.
 void leaveWay();
+
+// Whom he follows or fights and what he fetches: for each order that isn't about that.
+void forgetTarget();
+
+// He stays where he is, after nobody, also for the server, which would let him run on.
+void halt();

@@ -194,7 +194,9 @@ TEST_F(MapTest, LeadsThePlayerRoundWhatIsBlocked) {
   EXPECT_EQ(way.size(), 7u);
   EXPECT_EQ(std::ranges::count(way, g_ScenePlace->checkPos(left + 3 * 32, y)), 0);
 
+  Npc[1].m_TargetNpc = 5;
   ASSERT_TRUE(g_fp->goTo(right, y));
+  EXPECT_EQ(Npc[1].m_TargetNpc, 0) << "else he would go back to whom he was after";
   newlySent();
   for (int frame = 0; frame < 2; ++frame) g_fp->Activate();
   const auto [column, row] = way[5];  // he is sent from point to point

@@ -6,6 +6,7 @@
 #include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/windows/vn/game/KgameWorldVN.h"
+#include "older/world/autoplay/AutoPlayRequests.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/NpcCodes.h"
 #include "older/world/items/StallRequests.h"
@@ -17,6 +18,7 @@
 #include "older/world/player/PlayerRequests.h"
 #include "older/world/player/TeamRequests.h"
 #include "older/world/player/TradeRequests.h"
+#include "older/world/player/WalkTo.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/Records.h"
@@ -66,7 +68,9 @@ void playerItemBangCallback(const KNpc& npc, int) {
 void playerItemChatCallback(const KNpc& npc, int) { writeTo(translate(npc.m_Name.c_str())); }
 void playerItemFriendCallback(const KNpc& npc, int) { ask(request::AddFriend{npc.m_Name}); }
 void playerItemFollowCallback(const KNpc& npc, int index) {
-  if (isNear(npc)) Player[1].npc().m_TargetNpc = index;  // he may have left since the menu opened
+  if (!isNear(npc)) return;  // he may have left since the menu opened
+  leaveWay();
+  g_pCoreShell->LockSomeoneAction(index);
 }
 void playerItemInfoCallback(const KNpc&, int index) { ask(request::ViewGear{index}); }
 void playerItemPkCallback(const KNpc&, int index) { ask(request::DeclareEnmity{index}); }
@@ -131,7 +135,9 @@ void KuiPlayerSelFunVN::show(int npc) {
 }
 
 void KuiPlayerSelFunVN::update(float) {
-  if (const int target = Player[1].npc().m_TargetNpc; target != m_npc && Npc->isSlot(target)) {
+  // Automatic play changes its target all the time. A player who was tapped stays.
+  const bool isKept = Npc[m_npc].m_Kind == NpcKind::kPlayer && ask(query::IsAutomatic{});
+  if (const int target = Player[1].npc().m_TargetNpc; target != m_npc && Npc->isSlot(target) && !isKept) {
     show(target);
     PlayerItemTurn(false);  // its keys were chosen for the former one
   }

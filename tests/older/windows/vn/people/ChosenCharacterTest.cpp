@@ -57,6 +57,24 @@ TEST_F(ChosenCharacterTest, IsShownUntilItLeaves) {
   EXPECT_FALSE(sees("chosen player"));
 }
 
+// Automatic play fights one monster after the other.
+TEST_F(ChosenCharacterTest, ATappedPlayerStaysDuringAutomaticPlay) {
+  const int mai = appear({.id = 300, .name = "Mai"}), lan = appear({.id = 301, .name = "Lan"});
+  Player[1].npc().m_AutoFight = 1;
+  choose(mai);
+  Player[1].npc().m_TargetNpc = lan;
+  test.frame();
+  EXPECT_TRUE(shows("Mai"));
+}
+
+TEST_F(ChosenCharacterTest, ASellerStaysWithHisGoods) {
+  choose(appear({.id = 300}));
+  Player[1].npc().m_IsStall = 1;
+  ASSERT_TRUE(tap("chosen player"));
+  ASSERT_TRUE(test.tap(*key("theosau")));
+  EXPECT_EQ(Player[1].npc().m_TargetNpc, 0);
+}
+
 TEST_F(ChosenCharacterTest, OffersWhatIsPossibleNow) {
   const std::string otherTeam = OlderTeam{.captain = 900, .members = {OlderEntry::kOwnId}}.message();
   constexpr int kFar = 900, kOfficer = static_cast<int>(TongFigure::Manager);

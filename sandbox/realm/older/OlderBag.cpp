@@ -1,9 +1,11 @@
 #include "sandbox/realm/older/OlderBag.h"
 
+#include <climits>
 #include <numeric>
 #include <set>
 
 #include "older/world/items/KItem.h"
+#include "older/world/items/Loot.h"
 #include "older/world/items/MagicDesc.h"
 #include "protocol/older/Scripts.h"
 #include "protocol/older/SendOlder.h"
@@ -131,6 +133,16 @@ size_t freeCells(const OlderPlayer& player) {
   const PlaceInfo& info = *infoOf(Place::Bag);
   const auto used = std::ranges::count(of(player), static_cast<int>(Place::Bag), &OwnedItem::place);
   return static_cast<size_t>(info.width * info.height - used);
+}
+
+int usefulPieces(const OlderPlayer& player, const std::string& name) {
+  if (infoOf(player.world, name).genre != ItemGenre::kMedicine) return INT_MAX;
+  int room = kMostMedicine;
+  for (const OwnedItem& item : of(player)) {
+    const bool isCarried = Place{item.place} == Place::Bag || Place{item.place} == Place::QuickItems;
+    if (isCarried && infoOf(item).genre == ItemGenre::kMedicine) room -= item.count;
+  }
+  return std::max(room, 0);
 }
 
 uint32_t newId(OlderPlayer& player) {

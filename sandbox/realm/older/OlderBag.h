@@ -60,6 +60,8 @@ void remove(OlderPlayer&, uint32_t id, int count = 0);  // 0: the whole stack
 bool move(OlderPlayer&, uint32_t id, Place);            // to the first free cell there
 bool freeCell(const OlderPlayer&, Place, int& x, int& y);
 size_t freeCells(const OlderPlayer&);  // of the bag
+// How many more pieces do him any good: who carries too much medicine can't use any of it.
+int usefulPieces(const OlderPlayer&, const std::string& name);
 
 void changed(OlderPlayer&, const OwnedItem&);  // tells the client its new values
 void refuse(OlderPlayer&);                     // ends the client's request without a change

@@ -244,11 +244,14 @@ bool drink(OlderPlayer& player, int life, int mana) {
 
 bool openBox(OlderPlayer& player, int) {
   constexpr size_t kGifts = 2;
-  if (bag::freeCells(player) < kGifts) {
-    tellOlder(player, "Hành trang không đủ chỗ!");
+  constexpr int kPotions = 5;
+  const bool hasTooMany = bag::usefulPieces(player, "potion_both") < kPotions;
+  if (hasTooMany || bag::freeCells(player) < kGifts) {
+    tellOlder(player,
+              hasTooMany ? "Đã có quá nhiều dược phẩm, hãy dùng bớt rồi mở!" : "Hành trang không đủ chỗ!");
     return false;
   }
-  bag::give(player, "potion_both", {.count = 5});
+  bag::give(player, "potion_both", {.count = kPotions});
   bag::give(player, "bluestone");
   return true;
 }

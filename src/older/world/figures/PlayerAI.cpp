@@ -16,6 +16,7 @@
 #include "older/world/messages/Senders.h"
 #include "older/world/objects/KObj.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/WalkTo.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/GameLayer.h"
@@ -176,6 +177,7 @@ void KNpcAI::FollowPeople(int target) {
     player.m_AutoTargetLife = npc.m_TargetNpc = 0;
     return;
   }
+  if (npc.m_IsStall) return forgetTarget();  // he stays with his goods
   if (gameLayer().isAimingByHand() && npc.m_FightMode) return;
   if (automatic && player.m_AutoPause) {
     player.m_AutoTargetLife = npc.m_TargetNpc = npc.m_TargetObj = 0;
@@ -300,6 +302,7 @@ void KNpcAI::mainSkillattack(int slot, int which) {
   npc.m_TargetNpc = target;
   npc.SetActiveSkill(npc.m_SkillList.FindSame(which ? player.m_nRightSkill : player.m_nLeftSkill));
   if (!target) {
+    halt();
     npc.SendSerCommand(NPCCMD::Stand);
   } else if (isGone(Npc[target])) {
     Npc[target].m_AutoTargetMark = 0;
@@ -319,11 +322,11 @@ void KNpcAI::mainPickItem(int slot) {
   }
   if (npc.m_TargetObj < 1) {
     AutoPickUp wanted{
-        .money = 1, .namedItems = 1, .coloredItems = 1, .other = 1, .withoutMedicine = hasEnoughMedicine()};
+        .money = 1, .namedItems = 1, .coloredItems = 1, .other = 1, .withoutMedicine = roomForMedicine() < 1};
     npc.m_TargetObj = GetNearestObject(slot, &wanted, nullptr);
     if (npc.m_TargetObj < 1) {
       if (std::exchange(wanted.withoutMedicine, false) && GetNearestObject(slot, &wanted, nullptr))
-        tellPlayer(textf("Đã có đủ %d bình dược phẩm!", kMostMedicine));
+        tellEnoughMedicine();
       return;
     }
     npc.m_TargetNpc = 0;

@@ -198,20 +198,16 @@ bool buy(const request::BuyGoods& wanted) {
   }
   if (count > 1 && !item->Stackable) return refuseWithKey("MSG_SHOP_NO_MONEY_COUNT");
   if (count > kMostPieces) return refuse("Chỉ có thể mua tối đa 100 vật phẩm!", kNotice);
-  const int medicine = items().GetLimitItemCountID(ItemGenre::kMedicine);
-  if (item->Genre == ItemGenre::kMedicine && medicine >= kMostMedicine)
-    return refuse(textf("Hanh trang co qua nhieu binh duoc pham: %d/50 khong the mua them!", medicine),
-                  kNotice);
-  if (item->Genre == ItemGenre::kMedicine && medicine + count > kMostMedicine)
-    return refuse(textf("Hành trang có %d/%d bình dược phẩm, chỉ có thể mua thêm %d!", medicine,
-                        kMostMedicine, kMostMedicine - medicine),
-                  kNotice);
+  const bool isPotion = item->Genre == ItemGenre::kMedicine;
+  if (const std::string refusal = isPotion ? refusalOfMedicine(count) : ""; !refusal.empty())
+    return refuse(refusal, kNotice);
   if (item->Price < 1) return true;
   const Currency& currency = currencyOf(*item);
   if (int64_t{item->Price} * count > currency.balance()) return refuseWithKey(currency.missing);
-  if (currency.flag >= 0)
-    SendClientCmdBuy(wanted.goods, static_cast<int>(Place::Bag), place.nX, place.nY, currency.flag,
-                     currency.flag, g_ScenePlace->GetSceneNameAndFocus().mapId, count);
+  if (currency.flag < 0) return true;
+  SendClientCmdBuy(wanted.goods, static_cast<int>(Place::Bag), place.nX, place.nY, currency.flag,
+                   currency.flag, g_ScenePlace->GetSceneNameAndFocus().mapId, count);
+  if (isPotion) expectMedicine(count);
   return true;
 }
 

@@ -1,12 +1,25 @@
 #include "older/world/items/Loot.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "core/text/Translate.h"
+#include "older/world/autoplay/AutoTimers.h"
 #include "older/world/autoplay/OwnItems.h"
+#include "older/world/items/generator/KItemGenerator.h"
 #include "older/world/objects/KObj.h"
+#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 
 constexpr int kMostPieces = 200;  // in a stack
+
+struct Expected {  // pieces that the server was asked for and hasn't given yet
+  int pieces = 0;
+  int carried = 0;  // when that was last looked at
+  AutoPause end;
+};
+Global<Expected> expectedMedicine;
 
 bool isSame(const KItem& item, const KObj& object) {
   return !object.m_Name.empty() && translate(item.Name.c_str()) == translate3(object.m_Name.c_str());
@@ -14,14 +27,49 @@ bool isSame(const KItem& item, const KObj& object) {
 
 }  // namespace
 
-bool hasEnoughMedicine() {
-  return Player[1].m_ItemList.GetLimitItemCountID(ItemGenre::kMedicine) >= kMostMedicine;
+int roomForMedicine() {
+  const int carried = Player[1].m_ItemList.GetLimitItemCountID(ItemGenre::kMedicine);
+  Expected& expected = *expectedMedicine;
+  const int arrived = std::max(carried - std::exchange(expected.carried, carried), 0);
+  expected.pieces = expected.end.isOver() ? 0 : std::max(expected.pieces - arrived, 0);
+  return std::max(kMostMedicine - carried - expected.pieces, 0);
+}
+
+void expectMedicine(int pieces) {
+  constexpr int64_t kAnswered = 3000;  // a refusal isn't recognized
+  roomForMedicine();
+  expectedMedicine->pieces += pieces;
+  expectedMedicine->end.start(kAnswered);
+}
+
+void tellEnoughMedicine() { tellPlayer(textf("Đã có đủ %d bình dược phẩm!", kMostMedicine)); }
+
+std::string refusalOfMedicine(int pieces) {
+  const int room = roomForMedicine();
+  if (pieces <= room) return "";
+  if (room > 0)
+    return textf("Hành trang có %d/%d bình dược phẩm, chỉ có thể mua thêm %d!", kMostMedicine - room,
+                 kMostMedicine, room);
+  const int carried = Player[1].m_ItemList.GetLimitItemCountID(ItemGenre::kMedicine);
+  return textf("Hanh trang co qua nhieu binh duoc pham: %d/%d khong the mua them!",
+               std::max(carried, kMostMedicine), kMostMedicine);
 }
 
 bool isMedicine(const KObj& object) {
-  return findOwnItem([&](const KItem& item, const ItemListEntry&) {
-           return item.Genre == ItemGenre::kMedicine && isSame(item, object);
-         }) != nullptr;
+  KBPT_Medicine& kinds = ItemGen->library.medicine;
+  const std::string name = translate3(object.m_Name.c_str());
+  for (int i = 0; i < kinds.count(); ++i)
+    if (translate(kinds.GetRecord(i)->name.c_str()) == name) return true;
+  return false;
+}
+
+int countOfMedicine(const KObj& object) {
+  int count = 0;
+  findOwnItem([&](const KItem& item, const ItemListEntry& at) {
+    if (isAtHand(at) && item.Genre == ItemGenre::kMedicine && isSame(item, object)) count += item.StackCount;
+    return false;
+  });
+  return count;
 }
 
 const ItemListEntry* stackFor(const KObj& object) {

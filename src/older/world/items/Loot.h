@@ -8,7 +8,11 @@ struct ItemListEntry;
 
 inline constexpr int kMostMedicine = 50;  // pieces. Who carries more can't use any
 
-bool hasEnoughMedicine();
-bool isMedicine(const KObj&);                // of a kind that the player has
+int roomForMedicine();            // how many more pieces he may take, without those that are on their way
+void expectMedicine(int pieces);  // the server was asked for them
+void tellEnoughMedicine();
+std::string refusalOfMedicine(int pieces);  // for who wants to buy them; "": he may
+bool isMedicine(const KObj&);
+int countOfMedicine(const KObj&);            // how many pieces of that one he carries
 const ItemListEntry* stackFor(const KObj&);  // in the bag, that takes it; null: it needs free cells
 const ItemListEntry* stackFor(const KItem& goods, int count);  // the same, for all of them

@@ -3,10 +3,12 @@
 #include "older/world/figures/KNpc.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KSellItem.h"
+#include "older/world/items/Loot.h"
 #include "older/world/items/Places.h"
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/messages/Senders.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/WalkTo.h"
 #include "older/world/shell/Calls.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/Globals.h"
@@ -40,6 +42,7 @@ bool openStall(const request::OpenStall& wanted) {
     return false;
   }
   if (!canSellHere()) return false;
+  if (wanted.open) halt();
   if (wanted.open && own.m_Doing != Doing::kSit) {
     own.SendSerCommand(NPCCMD::Sit);
     SendClientCmdSit(1);
@@ -88,6 +91,11 @@ bool buy(const request::BuyFromStall& wanted) {
     tellPlayer(coreText("MSG_SHOP_NO_ROOM"), kShopStyle);
     return false;
   }
+  const bool isPotion = item.Genre == ItemGenre::kMedicine;
+  if (const std::string refusal = isPotion ? refusalOfMedicine(item.StackCount) : ""; !refusal.empty()) {
+    tellPlayer(refusal, kShopStyle);
+    return false;
+  }
   constexpr int kXu = 2;
   if (entry->PriceCurrency < kXu && items.GetEquipmentMoney() < entry->Price) {
     tellPlayer(coreText("MSG_SHOP_NO_MONEY", 0, "%%"), kShopStyle);
@@ -100,6 +108,7 @@ bool buy(const request::BuyFromStall& wanted) {
   SendClientCmdPlayerBuy(item.ServerId, static_cast<int>(wanted.owner), static_cast<int>(Place::Bag),
                          place.nX, place.nY, 0, 0, g_ScenePlace->GetSceneNameAndFocus().mapId,
                          entry->PriceCurrency);
+  if (isPotion) expectMedicine(item.StackCount);
   return true;
 }
 

@@ -202,6 +202,8 @@ void KPlayer::noteFullBag(KObj& object, const char* text) {
 }
 
 void KPlayer::pickUpItem(KObj& object, bool collected) {
+  const bool isPotion = isMedicine(object);
+  if (isPotion && roomForMedicine() < 1) return tellEnoughMedicine();
   ItemPos pos;
   if (!m_ItemList.SearchPosition(object.m_ItemWidth, object.m_ItemHeight, &pos)) {
     if (const ItemListEntry* const stack = stackFor(object)) {
@@ -213,9 +215,11 @@ void KPlayer::pickUpItem(KObj& object, bool collected) {
       return tellPlayer(kBagFull);
     }
   }
-  if (mayPickUpAgain(object, collected ? "Auto: Thu gom quá thời gian!!" : "Auto: Nhặt quá thời gian!!"))
-    sendOlder(PickUpObject{
-        .object = static_cast<uint32_t>(object.m_WorldID), .place = pos.nPlace, .x = pos.nX, .y = pos.nY});
+  if (!mayPickUpAgain(object, collected ? "Auto: Thu gom quá thời gian!!" : "Auto: Nhặt quá thời gian!!"))
+    return;
+  sendOlder(PickUpObject{
+      .object = static_cast<uint32_t>(object.m_WorldID), .place = pos.nPlace, .x = pos.nX, .y = pos.nY});
+  if (isPotion) expectMedicine(1);
 }
 
 void KPlayer::PickUpObj(int slot) {

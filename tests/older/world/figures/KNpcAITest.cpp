@@ -5,6 +5,7 @@
 #include "older/world/map/FaceBook_link.h"
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/shell/Globals.h"
+#include "protocol/older/Figures.h"
 
 namespace {
 
@@ -45,6 +46,27 @@ TEST_F(KNpcAITest, TheAttackKeyTakesTheNearestEnemy) {
   near.m_Doing = Doing::kDeath;
   NpcAI->mainSkillattack(SmallMap::kPlayer, 0);
   EXPECT_EQ(player.m_TargetNpc, 2);
+}
+
+// The server would let him run on to where he was going.
+TEST_F(KNpcAITest, WithoutAnEnemyTheAttackKeyStopsHimThereToo) {
+  player.m_Doing = Doing::kRun;
+  NpcAI->mainSkillattack(SmallMap::kPlayer, 0);
+  EXPECT_EQ(sent, std::vector{olderBytes(::Run{.x = SmallMap::kX, .y = SmallMap::kY})});
+  tick();
+  EXPECT_EQ(player.m_Doing, Doing::kStand);
+}
+
+TEST_F(KNpcAITest, ASellerFollowsNobody) {
+  KNpc& customer = SmallMap::place(2, NpcKind::kPlayer, SmallMap::kX + 200, SmallMap::kY);
+  customer.m_CurrentCamp = player.m_CurrentCamp;
+  for (const uint8_t sells : {0, 1}) {
+    player.m_IsStall = sells;
+    player.m_TargetNpc = 2;
+    sent.clear();
+    NpcAI->Activate(SmallMap::kPlayer);
+    EXPECT_EQ(sent.empty(), sells);
+  }
 }
 
 TEST_F(KNpcAITest, AWayThatWasBrokenOffNoLongerLeadsThroughWalls) {

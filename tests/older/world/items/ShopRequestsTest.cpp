@@ -39,6 +39,7 @@ struct ShopRequestsTest : OwnItemsTest {
   template <class Record>
   Sent of(const Record& request) {
     items().UnlockOperation();
+    test.frame(4);
     sent.clear();
     ask(request);
     return newlySent();
@@ -96,6 +97,15 @@ TEST_F(ShopRequestsTest, FiftyPotionsAreEnough) {
   EXPECT_EQ(buys(0, 2).size(), 0u);
   Item[carried].StackCount = 30;
   EXPECT_EQ(buys(0, 1).size(), 0u);
+}
+
+TEST_F(ShopRequestsTest, WhatWasBoughtCountsBeforeItComes) {
+  items().SetClient(99'999, 0, 0);
+  ask(request::BuyGoods{0, 30});
+  items().UnlockOperation();  // by any message
+  ask(request::BuyGoods{0, 21});
+  ask(request::BuyGoods{0, 20});
+  EXPECT_EQ(newlySent().size(), 2u);
 }
 
 TEST_F(ShopRequestsTest, AFullBagStillTakesWhatJoinsAStack) {
@@ -220,8 +230,10 @@ TEST_F(ShopRequestsTest, AStallOpensOnFootAndInPeace) {
     npc().m_RideHorse = rides;
     npc().m_FightMode = static_cast<uint8_t>(fights);
     npc().m_Doing = Doing::kSit;
+    npc().m_TargetNpc = 5;
     ask(request::OpenStall{"Lan"});
-    return newlySent() == Sent{olderBytes(OpenStall{.name = fixedText<64>("Lan"), .open = 1})};
+    return npc().m_TargetNpc == 0 &&
+           newlySent() == Sent{olderBytes(OpenStall{.name = fixedText<64>("Lan"), .open = 1})};
   };
   EXPECT_TRUE(opens(0, 0));
   EXPECT_FALSE(opens(1, 0));
@@ -272,6 +284,15 @@ TEST_F(StallTest, EachThingIsPaidInItsCurrency) {
     const BuyFromStall request{.item = 71, .value = 1, .place = 3, .mapId = kNoMap, .currency = c.currency};
     EXPECT_EQ(buysFirst(), c.allowed ? Sent{olderBytes(request)} : Sent{}) << &c - cases;
   }
+}
+
+TEST_F(StallTest, PotionsMayNotBecomeTooMany) {
+  items().SetClient(900, 0, 0);
+  const int carried = put(potion(50), 0, 0);
+  showPage(1, 50);
+  EXPECT_EQ(buysFirst(), Sent{});
+  Item[carried].StackCount = 49;
+  EXPECT_EQ(buysFirst().size(), 1u);
 }
 
 // ---- The storage

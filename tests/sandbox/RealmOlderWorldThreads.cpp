@@ -546,6 +546,31 @@ TEST_F(RealmOlderWorld, WhoRunsToLootGetsItOnASlowLine) {
   EXPECT_EQ(veteran.sheet.money, money + 10);
 }
 
+TEST_F(RealmOlderWorld, LootStaysReservedOverAReconnect) {
+  const uint32_t id = dropOlderThing(
+      world,
+      {.row = kOlderMoney, .name = "5 lượng", .place = veteran.place, .money = 5, .owner = veteran.name});
+  king.place = king.goal = veteran.place;
+  world.leave(veteran);
+  OlderPlayer& again = enter("veteran");
+  for (OlderPlayer* const player : {&king, &again}) {
+    const int money = player->sheet.money;
+    player->request(PickUpObject{.object = id});
+    EXPECT_EQ(player->sheet.money - money, player == &king ? 0 : 5);
+  }
+}
+
+TEST_F(RealmOlderWorld, GiftsNeverMakePotionsUseless) {
+  giveOrDrop(veteran, "potion_life", 100);
+  EXPECT_EQ(olderBag::countOf(veteran, "potion_life") + olderBag::countOf(veteran, "potion_mana"), 50);
+  olderBag::give(veteran, "box");
+  const OwnedItem& box = itemOf(veteran, "box");
+  veteran.request(UseItem{.place = static_cast<uint8_t>(box.place),
+                          .x = static_cast<uint8_t>(box.x),
+                          .y = static_cast<uint8_t>(box.y)});
+  EXPECT_EQ(olderBag::countOf(veteran, "box"), 1) << "it can be opened later";
+}
+
 // His client may show him elsewhere after a pause of the line.
 TEST_F(RealmOlderWorld, WhoStandsIsToldWhere) {
   const auto isTold = [&] {

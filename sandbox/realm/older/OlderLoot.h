@@ -16,8 +16,8 @@ struct OlderThing {  // on the ground
   OlderPlace place;
   int money = 0;
   std::optional<OwnedItem> item;
-  uint32_t owner = 0;  // only he may take it at first; 0: anybody
-  uint8_t color = 0;   // of its name, see objnamecolor.ini
+  std::string owner;  // the character who at first may take it alone, with his team; "": anybody
+  uint8_t color = 0;  // of its name, see objnamecolor.ini
 };
 
 // Colors of names. The client's key for picking things up passes over white ones.

@@ -38,18 +38,30 @@ void layAtFeet(OlderPlayer& player, const OwnedItem& item) {
   dropOlderThing(player.world, {.name = olderBag::nameOf(player.world, item.name.text()),
                                 .place = player.place,
                                 .item = item,
-                                .owner = player.id,
+                                .owner = player.name,
                                 .color = kOlderPlainName});
 }
 
-void tellFull(OlderPlayer& player, const std::string& item) {
-  tellOlder(player,
-            textf("Hành trang đã đầy, %s rơi xuống đất!", olderBag::nameOf(player.world, item).c_str()));
+void tellDropped(OlderPlayer& player, const std::string& item, const char* reason = "Hành trang đã đầy") {
+  tellOlder(player, textf("%s, %s rơi xuống đất!", reason, olderBag::nameOf(player.world, item).c_str()));
+}
+
+bool mayTake(const OlderPlayer& player, const Lying& thing) {
+  if (thing.owner.empty() || thing.owner == player.name || Clock::now() >= thing.dropped + kReserved)
+    return true;
+  const OlderPlayer* const owner = player.world.findPlayer(thing.owner);
+  return owner && areTeammates(player, owner->id);
+}
+
+// Automatic play of others would run there in vain.
+bool mustSee(const OlderPlayer& player, const Lying& thing) {
+  return player.session && !thing.shownTo.contains(player.id) &&
+         distance(player.place, thing.place) <= kInView && mayTake(player, thing);
 }
 
 void show(OlderPlayer& player, uint32_t id, Lying& thing, bool falls) {
   constexpr uint8_t kFalls = 2, kOnlyHis = 4;
-  const bool isHis = thing.owner == player.id;
+  const bool isHis = thing.owner == player.name;
   ObjectShown shown{.state = thing.isOpen,
                     .object = id,
                     .kind = thing.row,
@@ -78,9 +90,7 @@ void tick(OlderWorld& world) {
   for (auto& [id, thing] : kThings.of(world.base)) {
     if (thing.row != kOlderChest && now > thing.dropped + kLasts) over.push_back(id);
     for (OlderPlayer& player : world.players)
-      if (player.session && !thing.shownTo.contains(player.id) &&
-          distance(player.place, thing.place) <= kInView)
-        show(player, id, thing, false);
+      if (mustSee(player, thing)) show(player, id, thing, false);
   }
   for (const uint32_t id : over) remove(world, id);
 }
@@ -100,7 +110,7 @@ void dropLoot(OlderNpc& monster, OlderPlayer* killer) {
                            .name = std::to_string(money) + " lượng",
                            .place = near(),
                            .money = money,
-                           .owner = killer->id});
+                           .owner = killer->name});
   }
   for (const Drop& drop : kDrops) {
     if (world.base.isFrozen || world.random(1, 100) > drop.chance) continue;
@@ -112,7 +122,7 @@ void dropLoot(OlderNpc& monster, OlderPlayer* killer) {
     dropOlderThing(world, {.name = olderBag::nameOf(world, drop.item),
                            .place = near(),
                            .item = olderBag::make(*killer, drop.item, quality),
-                           .owner = killer->id,
+                           .owner = killer->name,
                            .color = quality.blue > 0 ? kOlderMagicName : kOlderPlainName});
   }
 }
@@ -125,9 +135,7 @@ void take(OlderPlayer& player, const PickUpObject& request) {
   // After a pause of the line, the way there, this request and the way back to the fight come together.
   if (std::min(distance(player.place, thing.place), distance(player.goal, thing.place)) > kReach)
     return player.send(ServerText{.number = kTooFar});
-  const bool isOthers = thing.owner && thing.owner != player.id && !areTeammates(player, thing.owner);
-  if (isOthers && Clock::now() < thing.dropped + kReserved)
-    return tellOlder(player, "Vật phẩm này còn là của người khác.");
+  if (!mayTake(player, thing)) return tellOlder(player, "Vật phẩm này còn là của người khác.");
   if (thing.item && !olderBag::add(player, *thing.item))
     return tellOlder(player, "Hành trang hết chỗ trống.");
   if (thing.money > 0) {
@@ -223,15 +231,18 @@ void dropOwnItem(OlderPlayer& player, uint32_t id) {
 }
 
 void giveOrDrop(OlderPlayer& player, const std::string& name, int count) {
-  if (olderBag::give(player, name, {.count = count})) return;
-  tellFull(player, name);
-  layAtFeet(player, olderBag::make(player, name, {.count = count}));
+  const int useful = std::min(count, olderBag::usefulPieces(player, name));
+  const bool hasRoom = useful < 1 || olderBag::give(player, name, {.count = useful});
+  const int left = hasRoom ? count - useful : count;
+  if (left == 0) return;
+  tellDropped(player, name, hasRoom ? "Đã có quá nhiều dược phẩm" : "Hành trang đã đầy");
+  layAtFeet(player, olderBag::make(player, name, {.count = left}));
 }
 
 void returnToBag(OlderPlayer& player, uint32_t id) {
   const OwnedItem* const item = olderBag::find(player, id);
   if (!item || olderBag::move(player, id, Place::Bag)) return;
-  tellFull(player, item->name.text());
+  tellDropped(player, item->name.text());
   dropOwnItem(player, id);
 }
 
@@ -241,7 +252,7 @@ uint32_t dropOlderThing(OlderWorld& world, const OlderThing& thing) {
   static_cast<OlderThing&>(lying) = thing;
   if (thing.item) lying.row = olderBag::objectRowOf(*thing.item);
   for (OlderPlayer& player : world.players)
-    if (player.session && distance(player.place, thing.place) <= kInView) show(player, id, lying, true);
+    if (mustSee(player, lying)) show(player, id, lying, true);
   return id;
 }
 

@@ -86,8 +86,9 @@ const Service kPk{
 
 // As the client's KNpcSet::GetRelation. Beginners have no camp.
 bool areEnemies(const OlderPlayer& a, const OlderPlayer& b) {
+  if (isPeaceful(a.place) || isPeaceful(b.place)) return false;  // he may have fled there from a blow
   if (kEnmity.of(a).hasBegun && enemyOf(a) == b.id) return true;
-  if (!a.camp || !b.camp || isPeaceful(a.place) || isPeaceful(b.place)) return false;
+  if (!a.camp || !b.camp) return false;
   const int modeA = a.sheet.pkMode, modeB = b.sheet.pkMode;
   const bool oneKills = modeA >= kKills || modeB >= kKills;
   if (a.camp != b.camp && oneKills) return true;

@@ -10,8 +10,8 @@ int KgameWorld::auxiliarySkill(int key) {
   return key >= 0 && key < AttackKeys::kCount ? m_attackKeys->keys()[static_cast<size_t>(key)].skill : 0;
 }
 
-void KgameWorld::useAuxiliarySkill(int key) {
-  if (const int skill = auxiliarySkill(key); skill > 0) m_attackKeys->auxiliaryskillCallback(skill);
+void KgameWorld::useAura(int key) {
+  if (const int skill = auxiliarySkill(key); skill > 0) AttackKeys::switchOnAura(skill);
 }
 
 uint32_t KgameWorld::takeWaitingQuestion(int kind) {

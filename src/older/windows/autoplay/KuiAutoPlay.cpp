@@ -175,7 +175,7 @@ bool KuiAutoPlay::init() {
   return true;
 }
 
-void KuiAutoPlay::update(float) { autoPlay->update(); }
+void KuiAutoPlay::update(float) { autoPlay->update(isVisible()); }
 
 void KuiAutoPlay::setVisible(bool visible) {
   if (m_popup) m_popup->removeFromParent();

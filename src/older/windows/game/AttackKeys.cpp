@@ -69,10 +69,8 @@ int castDelay(const ISkill& skill) {
   return own().m_HorseType ? skill.GetHorsePerCast() : skill.GetDelayPerCast();
 }
 
-// Only one is in force, also if several are on keys.
 void chooseAura(int skill) {
-  own().SetAuraSkill(0);
-  own().SetAuraSkill(skill);
+  AttackKeys::switchOnAura(skill);
   KIniFile file;
   if (!file.Load(kChoices, 1)) return;
   file.WriteInteger(sectionOf().c_str(), "aura", skill);
@@ -267,6 +265,11 @@ void AttackKeys::auxiliaryskillCallback(int skill) const {
   if (known->IsAura()) return chooseAura(skill);
   constexpr int kFindsItsTarget = 1;
   useWhenFree(skill, g_GameWorld ? g_GameWorld->m_lastTouch : Vec2{}, kFindsItsTarget);
+}
+
+void AttackKeys::switchOnAura(int skill) {
+  own().SetAuraSkill(0);
+  own().SetAuraSkill(skill);
 }
 
 void AttackKeys::cast(int skill, float x, float y) const {

@@ -37,7 +37,8 @@ class AttackKeys {
   void cast(int skill, float x, float y) const;  // at a point of the screen, y down
   void startCooldown(int skill, uint32_t until);
   void activateAuras() const;
-  void refresh();  // each frame
+  static void switchOnAura(int skill);  // in place of another one. It isn't saved as the player's choice
+  void refresh();                       // each frame
 
   int getIndexBySkillID(int skill) const;  // -1: on no key
   int modeOf(int skill) const;

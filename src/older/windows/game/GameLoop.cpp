@@ -10,6 +10,7 @@
 #include "net/CGameClient.h"
 #include "older/windows/chat/ChatBar.h"
 #include "older/windows/game/AttackKeys.h"
+#include "older/windows/game/Hud.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/login/LoadingPicture.h"
 #include "older/world/autoplay/AutoPlay.h"
@@ -88,6 +89,7 @@ void GameLoop::tick() {
 void GameLoop::reconnect() {
   if (AutoPlay::OpenAutoPlay()) m_playedByItself = true;  // later calls find no character
   m_nAutoPlayCountdown = kAutoPlayFrames;
+  m_world.m_hud->showAutoPlay(false);
   _clientOperation = false;
   m_world.ccMessageBox_new(coreText("G_ERROR_GAMESERVER_DISCONNECTING").c_str(), "warning", true,
                            KgameWorld::kRelinkBox, 0, 0);
@@ -165,7 +167,10 @@ void GameLoop::watch() {
   }
   if (!m_bIsPlayerInGame || !Player[1].hasNpc() || !g_ScenePlace->isPaint()) return;
   if (m_world.m_nTongNameCountdown > 0 && --m_world.m_nTongNameCountdown == 0) finishEntry();
-  if (m_nAutoPlayCountdown > 0 && Player[1].npc().m_FightMode && --m_nAutoPlayCountdown == 0) {
+  // In town automatic play goes on with its errands and returns to the field.
+  const bool canPlay =
+      Player[1].npc().m_FightMode || (m_playedByItself && autoOptions->on(Auto::AIFullAutoCK));
+  if (m_nAutoPlayCountdown > 0 && canPlay && --m_nAutoPlayCountdown == 0) {
     const bool start = std::exchange(m_playedByItself, false);
     if (!_clientOperation) m_world.autoCallback(nullptr, start);
   }

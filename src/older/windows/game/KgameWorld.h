@@ -196,7 +196,7 @@ class KgameWorld : public Layer, public GameLayer {
   // ---- For automatic play; see windows/autoplay/AutoPlayLayer.cpp
   void PostGameMessage(int channel, int costKind, const char* text, int length, int) override;
   int auxiliarySkill(int key) override;
-  void useAuxiliarySkill(int key) override;
+  void useAura(int key) override;
   uint32_t takeWaitingQuestion(int kind) override;
 
   // ---- Keys of the HUD

@@ -1,6 +1,7 @@
 // Fighting: which monster comes next, how to reach it, and hostile players.
 #include <algorithm>
 #include <cstdlib>
+#include <utility>
 
 #include "older/world/autoplay/AutoPlay.h"
 #include "older/world/autoplay/KScenePlaceCVN.h"
@@ -53,12 +54,14 @@ void AutoPlay::MHAttack() {
       state.m_nStatus == AutoStatus::Fetching ||
       (state.m_nStatus == AutoStatus::Chosen && !options.on(Auto::DanhQuaiTrenDuongCK)))
     return;
+  if (options.on(Auto::QuanhDiemCK) && !options.fightsAroundPoint() && !std::exchange(m_otherPlaceTold, true))
+    tell("Auto: Điểm đã chọn nằm ở bản đồ khác, sẽ đánh ngay tại đây!");
   ProcessAttack();
   if (!IsLagTarget(own.m_TargetNpc)) return;
 
   RefreshNpcs();
   POINT center = placeOf(own);
-  if (options.on(Auto::QuanhDiemCK) &&
+  if (options.fightsAroundPoint() &&
       KScenePlaceCVN::__distance(center, anchor(own)) > options.number(Auto::PhamViMapEdit))
     return;
   int range = options.number(Auto::RadiusEdit);
@@ -74,7 +77,7 @@ void AutoPlay::MHAttack() {
     mountForFight();
     state.m_nStatus = AutoStatus::Fighting;
     own.m_TargetNpc = target;
-  } else if (!options.on(Auto::DCNgauNhienCK)) {
+  } else if (!options.fightsAnywhere()) {
     state.m_nStatus = AutoStatus::Free;
   } else {
     tellNobodyIsNear(range);
@@ -134,7 +137,7 @@ void AutoPlay::ProcessAttack() {
   KNpc& own = Player[1].npc();
   const int slot = own.m_TargetNpc;
   if (!slot) {
-    if (state.m_nStatus == AutoStatus::Fighting && autoOptions->on(Auto::QuanhDiemCK)) {
+    if (state.m_nStatus == AutoStatus::Fighting && autoOptions->fightsAroundPoint()) {
       const AutoPoint& point = autoOptions->m_aroundPoint;
       const std::string text =
           textf("Auto Quanh điểm %d/%d - %s ", point.x / 256, point.y / 512, point.name.c_str());
@@ -186,6 +189,7 @@ void AutoPlay::strike(KNpc& own, const KNpc& target, int slot) {
     return KScenePlaceCVN::MoveTo(static_cast<int>(placeOf(target).x), static_cast<int>(placeOf(target).y));
   own.SendSerCommand(NPCCMD::Skill, own.m_ActiveSkillId, -1, slot);
   SendClientCmdSkill(own.m_ActiveSkillId, -1, static_cast<int>(target.m_ID));
+  Player[1].m_nAutoMoveCount = 0;  // the next way begins here
   if (target.m_CurrentLife != m_seenLife) {
     m_hits = 0;
   } else if (target.m_Kind == NpcKind::kMonster) {
@@ -305,7 +309,7 @@ bool AutoPlay::IsNpcInRange(int x, int y) {
     return KScenePlaceCVN::__getheight(map.node(before), map.node(current), at) <=
            map.distance(before, current) / 4;
   }
-  if (options.on(Auto::QuanhDiemCK)) return KScenePlaceCVN::__distance(at, anchor(Player[1].npc())) <= range;
+  if (options.fightsAroundPoint()) return KScenePlaceCVN::__distance(at, anchor(Player[1].npc())) <= range;
   if (options.on(Auto::DanhTheoToaDoCK)) {
     if (current < 0) return false;
     if (KScenePlaceCVN::__distance(at, map.routePoint(current)) <= range) return true;

@@ -1,6 +1,7 @@
 // What the character does in a town before it goes back to fight.
 #include <algorithm>
 #include <climits>
+#include <utility>
 
 #include "core/text/Translate.h"
 #include "older/world/autoplay/AutoPlay.h"
@@ -8,6 +9,7 @@
 #include "older/world/autoplay/OwnItems.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/items/ItemRequests.h"
+#include "older/world/items/Loot.h"
 #include "older/world/messages/Senders.h"
 #include "older/world/player/PlayerRequests.h"
 #include "older/world/player/ServiceRequests.h"
@@ -50,13 +52,12 @@ void answerQuestion(int option) {
 
 void AutoPlay::MHMap() {
   const AutoOptions& options = *autoOptions;
-  KNpc& own = Player[1].npc();
-  if (own.m_FightMode || !options.on(Auto::AIFullAutoCK)) return;
-  own.m_TargetNpc = 0;
+  const KNpc& own = Player[1].npc();
+  if (own.m_FightMode || own.m_IsStall || m_isBeingSet || !options.on(Auto::AIFullAutoCK)) return;
   KScenePlaceCVN& town = *g_ScenePlaceVN;
   Errands& todo = m_errands;
-  if (town.mapId() != autoState->m_nLastSceneId) {
-    autoState->m_nLastSceneId = town.mapId();
+  const bool isNewVisit = std::exchange(autoState->m_nLastSceneId, town.mapId()) != town.mapId();
+  if (std::exchange(m_wasSet, false) || isNewVisit) {
     todo = {.sell = options.on(Auto::AIBanRacCK),
             .store = options.on(Auto::AICatDoCK) || options.on(Auto::AIRutTienCK),
             .deposit = options.on(Auto::AICatTienCK),
@@ -65,7 +66,8 @@ void AutoPlay::MHMap() {
                           options.on(Auto::AIBuyGiaiDocCK),
             .reputation =
                 options.on(Auto::AINhanDVCK) && town.IsCity() && town.hasService(KScenePlaceCVN::Reputation),
-            .driver = options.on(Auto::AIXaPhuCK) && !options.isRow(Auto::XaPhu, 1)};
+            .driver = options.on(Auto::AIXaPhuCK) && !options.isRow(Auto::XaPhu, 1),
+            .moneyTaken = todo.moneyTaken && !isNewVisit};
   }
   if (todo.sell && SellItems()) return;
   todo.sell = 0;
@@ -79,10 +81,25 @@ void AutoPlay::MHMap() {
   if (todo.deposit) return work(KScenePlaceCVN::Chest, &AutoPlay::GetSaveMoney);
   if (!todo.driverFound) town.NearestDriver();
   todo.driverFound = true;
-  if (todo.driver) work(town.nearestDriver(), &AutoPlay::GetDriver);
+  if (todo.driver && !staysInTown()) work(town.nearestDriver(), &AutoPlay::GetDriver);
+}
+
+// In the field, what is still missing would send him back at once.
+bool AutoPlay::staysInTown() {
+  if (m_pause) return true;  // nothing is looked at meanwhile
+  if (!m_missing) return false;
+  constexpr std::pair<Auto, const char*> kReasons[] = {
+      {Auto::TPLifeLCK, "sinh lực còn thấp"}, {Auto::TPLifeCK, "hết bình sinh lực"},
+      {Auto::TPManaCK, "hết bình nội lực"},   {Auto::TDUseGiaiDocCK, "thiếu bình giải độc"},
+      {Auto::TPDmgEqCK, "trang bị cần sửa"},  {Auto::TPFullResposCK, "hành trang hết chỗ"}};
+  if (std::exchange(m_errands.toldWhyItStays, true)) return true;
+  for (const auto& [reason, text] : kReasons)
+    if (reason == *m_missing) tell(std::string("Auto: Ở lại thành, ") + text + "!");
+  return true;
 }
 
 void AutoPlay::work(int service, void (AutoPlay::*errand)()) {
+  Player[1].npc().m_TargetNpc = 0;
   if (m_errands.step == 0) {
     if (g_ScenePlaceVN->RunningToPos(service)) return;
     m_errands.step = 1;
@@ -178,16 +195,23 @@ void AutoPlay::GetPharmacy() {
     m_errands.step = 2;
     return;
   }
-  if (!gameLayer().CheckOpenUI(kShop)) return;
+  if (!gameLayer().CheckOpenUI(kShop) || Player[1].m_ItemList.m_bLockOperation) return;
   constexpr std::pair<Auto, Auto> kKinds[] = {{Auto::AIBuyLifeCK, Auto::KindBlood},
                                               {Auto::AIBuyManaCK, Auto::KindMana},
                                               {Auto::AIBuyGiaiDocCK, Auto::KindAntidote}};
+  const auto goodsOf = [&](int kind) { return IDNeed(autoOptions->text(kKinds[kind - 1].second)); };
+  const auto missing = [&](int kind) {
+    return autoOptions->on(kKinds[kind - 1].first) && goodsOf(kind) >= 0 ? NeedNum(kind) : 0;
+  };
   while (m_errands.step <= 4) {
     const int kind = m_errands.step++ - 1;
-    const auto& [isWanted, name] = kKinds[kind - 1];
-    if (!autoOptions->on(isWanted)) continue;
-    const int count = NeedNum(kind), goods = IDNeed(autoOptions->text(name));
-    if (count > 0 && goods >= 0) return buy(goods, count);
+    int64_t all = 0;  // of this kind and the next ones, which share what he may still take
+    for (int next = kind; next <= 3; ++next) all += missing(next);
+    if (!all) continue;
+    const auto count = static_cast<int>(missing(kind) * std::min<int64_t>(roomForMedicine(), all) / all);
+    if (count < 1) continue;
+    buy(goodsOf(kind), count);
+    return expectMedicine(count);
   }
   leaveShop();
   finish(m_errands.pharmacist);

@@ -237,6 +237,14 @@ void AutoOptions::set(Auto id, bool on) {
   set(id, std::string(on ? "1" : "0"));
 }
 
+bool AutoOptions::fightsAroundPoint() const {
+  return on(Auto::QuanhDiemCK) && m_aroundPoint.map == g_ScenePlaceVN->mapId();
+}
+
+bool AutoOptions::fightsAnywhere() const {
+  return on(Auto::DCNgauNhienCK) || (on(Auto::QuanhDiemCK) && !fightsAroundPoint());
+}
+
 void AutoOptions::fightAroundHere() {
   constexpr size_t kLongestName = 63;
   KNpc& own = Player[1].npc();

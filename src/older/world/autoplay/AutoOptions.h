@@ -154,8 +154,10 @@ class AutoOptions {
   void set(Auto, const std::string&);
   void set(Auto, bool);  // of options that exclude each other, the others go off
 
-  void fightAroundHere();    // remembers where the own character stands
-  void placeAnchor() const;  // tells the own character around which point it fights
+  bool fightsAroundPoint() const;  // on this map
+  bool fightsAnywhere() const;     // also if the point lies on another map
+  void fightAroundHere();          // remembers where the own character stands
+  void placeAnchor() const;        // tells the own character around which point it fights
 
   void load();                     // of the own character; makes its file if there is none
   void loadOnce();                 // unless they are loaded already

@@ -33,12 +33,12 @@ void AutoPlay::MHMove() {
       state.m_nStatus == AutoStatus::Fetching)
     return;
   if (followCaptain()) return;
-  if (options.on(Auto::DCNgauNhienCK)) {
+  if (options.fightsAnywhere()) {
     state.m_nStatus = AutoStatus::Free;
     return;
   }
 
-  const bool aroundPoint = options.on(Auto::QuanhDiemCK), alongRoute = options.on(Auto::DanhTheoToaDoCK);
+  const bool aroundPoint = options.fightsAroundPoint(), alongRoute = options.on(Auto::DanhTheoToaDoCK);
   const bool circles = aroundPoint && options.on(Auto::QuayQuaiCK);
   const POINT from = placeOf(own);
   POINT goal{own.m_OriginX, own.m_OriginY};

@@ -114,9 +114,11 @@ void AutoPlay::tryToTake(int slot) {
     return;
   }
   last.call = m_searchCalls;
-  if (const auto id = static_cast<uint32_t>(object.m_ItemValue); id && !std::ranges::count(m_taken, id)) {
+  Player[1].m_nAutoMoveCount = 0;
+  if (const auto id = static_cast<uint32_t>(object.m_ItemValue)) {
+    std::erase_if(m_taken, [id](const Taken& former) { return former.id == id; });
     if (m_taken.size() >= kMostTaken) m_taken.erase(m_taken.begin());
-    m_taken.push_back(id);
+    m_taken.push_back({id, AutoPause::now()});
   }
   Player[1].PickUpObj(slot);
 }
@@ -149,8 +151,12 @@ int AutoPlay::CheckObj(const KObj& object, int x, int y) {
       return 0;
     }
   }
-  if (isEquipment || !hasEnoughMedicine() || !isMedicine(object)) return hasRoomFor(object) ? distance : 0;
-  return 0;
+  // He drinks mostly one kind. The other ones would take its place.
+  constexpr int kEnoughOfAKind = kMostMedicine / 2;
+  if (!isEquipment &&
+      (countOfMedicine(object) >= kEnoughOfAKind || (roomForMedicine() < 1 && isMedicine(object))))
+    return 0;
+  return hasRoomFor(object) ? distance : 0;
 }
 
 bool AutoPlay::hasRoomFor(const KObj& object) {
@@ -166,12 +172,18 @@ void AutoPlay::tellFullBag() {
   tellPlayer("Auto: Hành trang đã đầy");
 }
 
-// Judges each thing once, when it comes into the bag. What the player had before is none of its business.
+// Judges each thing once, when it comes into the bag. What the player had before is none of its business, nor
+// what somebody else has taken and then gives or sells him.
 int AutoPlay::FilterItems() {
   constexpr int kLastWorn = 9;
+  constexpr int64_t kArrives = 5000;                    // ms after it was asked for
   if (Player[1].m_ItemList.m_bLockOperation) return 0;  // nothing could be thrown away now
   const ItemListEntry* const unwanted = findOwnItem([&](const KItem& item, const ItemListEntry& at) {
-    if (!isInBag(at) || !std::erase(m_taken, item.ServerId)) return false;
+    const auto taken = std::ranges::find(m_taken, item.ServerId, &Taken::id);
+    if (!isInBag(at) || taken == m_taken.end()) return false;
+    const bool isLoot = AutoPause::now() - taken->askedMs <= kArrives;
+    m_taken.erase(taken);
+    if (!isLoot) return false;
     const bool isSafe = item.Bound || item.LockState || autoOptions->on(Auto::AIBanRacCK) || item.IsGold() ||
                         item.IsPlatina();
     return !(item.DetailType <= kLastWorn && isSafe) && !KeepTheItem(at.nIdx, 0);

@@ -3,20 +3,28 @@
 #include "older/world/autoplay/AutoPlayRequests.h"
 #include "older/world/autoplay/OwnItems.h"
 #include "older/world/figures/KNpc.h"
+#include "older/world/figures/KNpcSet.h"
 #include "older/world/figures/NpcFields.h"
 #include "older/world/map/FaceBook_link.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/WalkTo.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/PlayerTexts.h"
 
-void AutoPlay::update() {
+void AutoPlay::update(bool isBeingSet) {
   freeRefused();
-  if (!OpenAutoPlay()) {
+  m_isBeingSet = isBeingSet;
+  m_wasSet |= isBeingSet;
+  const bool hasRun = std::exchange(m_runs, OpenAutoPlay() != 0);
+  KPlayer& player = Player[1];
+  if (!m_runs) {
+    // The fight goes on by hand. Where it was going or whom it followed, he hasn't chosen.
+    if (hasRun && NpcSet->GetRelation(player.m_nNpcIndex, player.npc().m_TargetNpc) != Relation::kEnemy)
+      halt();
     m_lasting = {};
     return;
   }
-  KPlayer& player = Player[1];
   if (g_fp->isFollowing() || player.CheckTrading()) {
     player.npc().m_TargetNpc = 0;
     return;
@@ -24,7 +32,7 @@ void AutoPlay::update() {
   autoOptions->loadOnce();
   if (autoState->g_RunningTimer++ == 0) {  // a new map
     autoOptions->placeAnchor();            // another game server makes a new figure
-    m_idleTold = false;
+    m_idleTold = m_otherPlaceTold = false;
     return;
   }
   MHBasic();

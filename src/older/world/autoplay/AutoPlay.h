@@ -4,6 +4,7 @@
 // AutoErrands.
 #include <array>
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -26,9 +27,9 @@ struct KBadObj {  // things that it tried to pick up, oldest first
 
 class AutoPlay {
  public:
-  void update();
-  static void setAutoPlay(int isOn);  // switches it off if it is on, else on
-  static int OpenAutoPlay();          // whether it is on
+  void update(bool isBeingSet = false);  // whether the player looks at its options
+  static void setAutoPlay(int isOn);     // switches it off if it is on, else on
+  static int OpenAutoPlay();             // whether it is on
 
   // Recovery: each frame
   void MHRecover();
@@ -120,13 +121,15 @@ class AutoPlay {
   void arrived(bool aroundPoint);
   void walkBack();
 
+  bool staysInTown();
   void work(int service, void (AutoPlay::*errand)());
   bool talk(int service);
   void finish(uint8_t& pending);
 
   // Recovery
-  int m_pause = 0;             // frames until the next warning
-  std::vector<Auto> m_warned;  // what it has warned of since it came to the field
+  int m_pause = 0;                // frames until the next warning
+  std::vector<Auto> m_warned;     // what it has warned of since it came to the field
+  std::optional<Auto> m_missing;  // in town: what would send it back there
   bool m_wasInField = false;
   AutoPause m_lifePause, m_manaPause, m_antidotePause, m_doubleExperiencePause;
   uint32_t m_inventoryCalls = 0;
@@ -136,8 +139,12 @@ class AutoPlay {
   int64_t m_badSince = AutoPause::now();
   AutoPause m_fullBagPause;
   bool m_filters = false;
-  std::vector<uint32_t> m_taken;  // ids of things that it has picked up and not yet judged
-  bool m_throws = false;          // the server was asked to take one away again
+  struct Taken {
+    uint32_t id = 0;
+    int64_t askedMs = 0;
+  };
+  std::vector<Taken> m_taken;  // what it has tried to pick up and not yet judged
+  bool m_throws = false;       // the server was asked to take one away again
   AutoPause m_throwPause;
   uint32_t m_searchCalls = 0;
   int m_attempts = 0;
@@ -181,12 +188,14 @@ class AutoPlay {
     AutoLasting dead, idle, smallTeam, silent;
     std::array<Member, 7> members{};
   } m_lasting;
-  bool m_idleTold = false;  // on this map
+  bool m_idleTold = false, m_otherPlaceTold = false;  // on this map
 
   struct Errands {
     int step = 0;  // of the current one; 0: on the way
     uint8_t sell = 0, store = 0, deposit = 0, grocer = 0, pharmacist = 0, reputation = 0, driver = 0;
-    bool driverFound = false, moneyTaken = false;
+    bool driverFound = false, moneyTaken = false, toldWhyItStays = false;
   } m_errands;
+  bool m_runs = false;
+  bool m_isBeingSet = false, m_wasSet = false;  // see update
 };
 inline Global<AutoPlay> autoPlay;

@@ -52,6 +52,7 @@ bool isTalisman(const KItem& item) { return item.Genre == ItemGenre::kMine && it
 void AutoPlay::warn(Auto reason, const std::string& text) {
   const bool isKnown = std::ranges::find(m_warned, reason) != m_warned.end();
   const bool isInField = Player[1].npc().m_FightMode;
+  if (!isInField && !m_missing) m_missing = reason;
   const bool canReturn = isInField && findOwnItem([](const KItem& item, const ItemListEntry& at) {
                            return isAtHand(at) && isReturnScroll(item);
                          });
@@ -72,6 +73,7 @@ void AutoPlay::MHRecover() {
   if (own.m_FightMode && !m_wasInField) m_warned.clear();
   m_wasInField = own.m_FightMode;
   if (options.on(Auto::TDUseTTLCK) && checkDoubleExperience()) return;
+  m_missing.reset();
 
   const int leastLife = options.number(Auto::TPLifeEdit);
   if (options.on(Auto::TPLifeLCK) && leastLife && life < leastLife && !m_pause)
@@ -174,7 +176,7 @@ int AutoPlay::CheckThanHanhPhu(bool check) {
 void AutoPlay::CheckInventory() {
   constexpr uint32_t kSkipped = 9000;
   const AutoOptions& options = *autoOptions;
-  if (!Player[1].npc().m_FightMode || ++m_inventoryCalls % kSkipped == 0) return;
+  if (++m_inventoryCalls % kSkipped == 0) return;
   if (!options.on(Auto::TPFullResposCK) || m_pause) return;
   const int least = std::max(options.number(Auto::TPFullResposEdit), 1);
   if (Player[1].m_ItemList.GetFreePositionCount(1, 1, 0) < least)
@@ -286,7 +288,7 @@ void AutoPlay::castAura() {
     const int id = gameLayer().auxiliarySkill(state.m_nCurSkillAura);
     const ISkill* const skill = id ? g_SkillManager->GetSkill(id, 1) : nullptr;
     if (!skill || !skill->IsAura() || Player[1].npc().m_AuraSkillId == id) continue;
-    gameLayer().useAuxiliarySkill(state.m_nCurSkillAura++);
+    gameLayer().useAura(state.m_nCurSkillAura++);
     state.m_nCurSkillAuraCount = kPeriod;
     return;
   }

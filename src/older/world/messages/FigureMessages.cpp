@@ -133,7 +133,7 @@ void SyncPlayerMin(const PlayerState& state) {
 
 // What is left of a large monster's life may be less than a thousandth.
 void setLife(KNpc& npc, int permille) {
-  const int64_t least = isGone(npc) ? 0 : 1;
+  const int64_t least = npc.m_Kind != NpcKind::kMonster || isGone(npc) ? 0 : 1;
   npc.m_CurrentLife = static_cast<int>(std::max(int64_t{permille} * npc.m_CurrentLifeMax / 1000, least));
 }
 

@@ -47,7 +47,7 @@ class GameLayer {
   virtual bool isAimingByHand() { return false; }
   virtual bool isSteering() { return false; }            // the player holds the stick
   virtual int auxiliarySkill(int /*key*/) { return 0; }  // on a skill key, from 0; 0: none
-  virtual void useAuxiliarySkill(int /*key*/) {}         // as if the key was pressed
+  virtual void useAura(int /*key*/) {}                   // the one on that key
   // Takes the oldest waiting question of a kind out of the list: 7 an invitation to a team, 8 an application.
   // Returns who asks; 0: none.
   virtual uint32_t takeWaitingQuestion(int /*kind*/) { return 0; }

@@ -8,6 +8,7 @@
 #include "older/windows/OlderPictures.h"
 #include "older/windows/game/GameLoop.h"
 #include "older/windows/login/KuiWarnInfo.h"
+#include "older/world/autoplay/AutoOptions.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/player/KPlayer.h"
@@ -154,15 +155,19 @@ TEST(GameLoop, AutomaticPlayStartsAgainOnlyWhereCharactersFight) {
 
 TEST(GameLoop, AutomaticPlayGoesOnAfterALostConnection) {
   OlderSampleGame game;
-  for (const bool played : {false, true}) {
+  struct {
+    bool played, inTown;
+  } const cases[] = {{false, false}, {true, false}, {true, true}};
+  for (const auto& [played, inTown] : cases) {
     game.enter();
+    autoOptions->set(Auto::AIFullAutoCK, inTown);  // there it has errands
     PlayerState state = OlderEntry::state();
     state.autoPlay = played;
     game.feed(state);
     for (int i = 0; i < 2; ++i) game.world().m_loop->reconnect();  // it is asked for until it succeeds
     game.world().close(slot::kMessageBox);
     game.sent.clear();
-    game.enter();
+    game.enter({.peaceful = inTown});
     game.run(4);
     const auto switched = game.requests<SwitchAutoPlay>();
     ASSERT_EQ(switched.size(), played ? 1u : 0u);

@@ -11,6 +11,7 @@
 #include "older/world/figures/KNpcAI.h"
 #include "older/world/figures/KNpcSet.h"
 #include "older/world/items/ItemLocks.h"
+#include "older/world/items/ItemTables.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/Places.h"
 #include "older/world/objects/KObj.h"
@@ -18,6 +19,7 @@
 #include "older/world/player/DialogState.h"
 #include "protocol/older/Figures.h"
 #include "protocol/older/PlayerItems.h"
+#include "protocol/older/PlayerValues.h"
 #include "protocol/older/Scripts.h"
 
 namespace {
@@ -183,9 +185,36 @@ TEST_F(AutoPlayTest, TheStepsHaveTheirFrames) {
 
 TEST_F(AutoPlayTest, FightsWhatIsNear) {
   const int monster = addFigure(NpcKind::kMonster, 60);
+  Player[1].m_nAutoMoveCount = 300;
   for (int frame = 0; frame < 20; ++frame) autoPlay->update();
   EXPECT_EQ(own.m_TargetNpc, monster);
   EXPECT_GT(count(kSkill), 0);
+  EXPECT_EQ(Player[1].m_nAutoMoveCount, 0) << "the ways to several monsters aren't one long way";
+}
+
+TEST_F(AutoPlayTest, AroundAPointOfAnotherMapItFightsWhereItIs) {
+  autoOptions->set(Auto::QuanhDiemCK, true);
+  autoOptions->m_aroundPoint = {.map = 99, .x = SmallMap::kX + 5000, .y = SmallMap::kY};
+  const int monster = addFigure(NpcKind::kMonster, 60);
+  for (int frame = 0; frame < 40; ++frame) autoPlay->update();
+  EXPECT_EQ(own.m_TargetNpc, monster);
+  EXPECT_EQ(std::ranges::count_if(
+                client.texts, [](const auto& text) { return text.find("bản đồ khác") != std::string::npos; }),
+            1);
+}
+
+// Whom it followed, the player hasn't chosen. He goes on fighting, though.
+TEST_F(AutoPlayTest, WhenItEndsHeFollowsNobody) {
+  const int companion = addFigure(NpcKind::kPlayer, 60), monster = addFigure(NpcKind::kMonster, 60);
+  Npc[companion].m_Camp = Npc[companion].m_CurrentCamp = own.m_CurrentCamp;
+  for (const int target : {companion, monster}) {
+    own.m_AutoFight = 1;
+    autoPlay->update();
+    own.m_AutoFight = 0;
+    own.m_TargetNpc = target;
+    autoPlay->update();
+    EXPECT_EQ(own.m_TargetNpc, target == monster ? monster : 0);
+  }
 }
 
 TEST_F(AutoPlayTest, WhileItIsPausedItForbidsNothing) {
@@ -343,8 +372,11 @@ TEST_F(AutoPlayTest, PicksUpWhatThePlayerWants) {
   EXPECT_EQ(autoPlay->CheckObj(thing, x, y), 0);
 }
 
-// 50 pieces of medicine can be used; a stack with room needs no free cell.
+// More than 50 pieces can't be used, and one kind mustn't fill them. A stack with room needs no free cell.
 TEST_F(AutoPlayTest, LeavesMedicineThatItCouldNotUse) {
+  ItemTables tables(folder);
+  tables["potion"].set(2, 1, "Kim sang");
+  tables.write();
   autoOptions->set(Auto::TienDacPhamCK, true);
   KObj& thing = Object_[5];
   thing.m_WorldID = 77;
@@ -352,25 +384,51 @@ TEST_F(AutoPlayTest, LeavesMedicineThatItCouldNotUse) {
   thing.m_DataID = 50;
   thing.m_Name = "Kim sang";
   thing.m_ItemWidth = thing.m_ItemHeight = 1;
-  const int potion = addPotion(0, 49);
+  const int potion = addPotion(0, 24), other = addPotion(1, 25);
   Item[potion].Name = "Kim sang";
   Item[potion].Stackable = 1;
   const auto takes = [&] { return autoPlay->CheckObj(thing, SmallMap::kX, SmallMap::kY) > 0; };
   EXPECT_TRUE(takes());
   while (Player[1].m_ItemList.m_Room[0].HoldItem(99, 1, 1)) continue;
   EXPECT_TRUE(takes()) << "onto the stack";
-  Item[potion].StackCount = 50;
-  EXPECT_FALSE(takes());
+  const std::pair<int, int> enough[] = {{25, 0}, {24, 26}, {0, 50}};
+  for (const auto& [pieces, others] : enough) {
+    Item[potion].StackCount = pieces;
+    Item[other].StackCount = others;
+    EXPECT_FALSE(takes()) << pieces;
+  }
+}
+
+TEST_F(AutoPlayTest, TwoPotionsThatLieTogetherAreTakenOneByOne) {
+  constexpr char kPickUp = '\x62';
+  ItemTables tables(folder);
+  tables["potion"].set(2, 1, "Kim sang");
+  tables.write();
+  const int carried = addPotion(0, 49);
+  const int things[] = {drop(1, 500, 10), drop(1, 501, 11)};
+  for (const int thing : things) {
+    Object_[thing].m_Name = "Kim sang";
+    Player[1].PickUpObj(thing);
+  }
+  EXPECT_EQ(count(kPickUp), 1);
+  EXPECT_EQ(client.texts, std::vector<std::string>{"Đã có đủ 50 bình dược phẩm!"});
+  Item[carried].StackCount = 50;
+  Player[1].PickUpObj(things[1]);
+  EXPECT_EQ(count(kPickUp), 1);
+  Item[carried].StackCount = 49;  // he has drunk one
+  Player[1].PickUpObj(things[1]);
+  EXPECT_EQ(count(kPickUp), 2);
 }
 
 // What it has picked up by itself, and only if the player has chosen attributes.
 TEST_F(AutoPlayTest, ThrowsAwayOnlyItsOwnLoot) {
   autoOptions->set(Auto::AutoPickUpCK, true);
   addItem(ItemGenre::kEquipment, EquipKind::kBelt);  // the player's
-  const auto pickUp = [&](bool bound) {
+  const auto pickUp = [&](bool bound, float arrivesAfter = 0.1f) {
     const int id = 10 + Player[1].m_ItemList.GetItemCount(), thing = drop(1, 500 + id, id);
     autoPlay->MHCollect();
     Object_[thing].Remove(0);
+    test.frame(arrivesAfter);
     Item[addItem(ItemGenre::kEquipment, EquipKind::kBelt)].Bound = bound;
     for (int frame = 0; frame < 40; ++frame) autoPlay->MHCollect();
     return count(kThrow);
@@ -381,6 +439,8 @@ TEST_F(AutoPlayTest, ThrowsAwayOnlyItsOwnLoot) {
   }
   autoOptions->m_attributeFilter = {{.attribute = 85, .least = 50}};
   EXPECT_EQ(pickUp(true), 0);
+  EXPECT_EQ(pickUp(false, 10), 0) << "a friend has taken it and then given it to him";
+  Player[1].m_ItemList.Remove(9 + Player[1].m_ItemList.GetItemCount(), 0, 0, false, -1);
   EXPECT_EQ(pickUp(false), 1);
 
   // The server says only in words that it won't take it.
@@ -514,6 +574,74 @@ TEST_F(AutoPlayTest, InTownItRepairsBuysAndSaves) {
   EXPECT_EQ(newlySent(), std::vector<std::string>{olderBytes(StoreMoney{.amount = 15'000})});
 }
 
+struct TownErrandsTest : AutoPlayTest {
+  TownErrandsTest() {
+    own.m_FightMode = 0;
+    g_bUISelLastSelCount = 3;
+    g_bUISelIntelActiveWithServer = true;
+    for (const Auto option : {Auto::AIFullAutoCK, Auto::AIBuyLifeCK, Auto::AIBuyManaCK, Auto::AIXaPhuCK})
+      autoOptions->set(option, true);
+  }
+  struct : RecordingLayer {
+    bool CheckOpenUI(int) override { return true; }
+  } everythingIsOpen;
+};
+
+// The answer to the first purchase comes late.
+TEST_F(TownErrandsTest, BuysNoMorePotionsThanCanBeUsed) {
+  autoOptions->set(Auto::KindBlood, std::string("Kim sang dược"));
+  autoOptions->set(Auto::KindMana, std::string("Ngưng thần đan"));
+  autoOptions->set(Auto::AmountBlood, std::string("60"));
+  autoOptions->set(Auto::AmountMana, std::string("30"));
+  addPotion(4, 5);
+  std::vector<std::pair<int, int>> bought;
+  for (int step = 0; step < 10; ++step) {
+    autoPlay->MHMap();
+    for (const std::string& bytes : newlySent())
+      if (static_cast<uint8_t>(bytes[0]) == static_cast<uint8_t>(BuyItem::kId)) {
+        BuyItem request;
+        std::memcpy(&request, bytes.data(), sizeof request);
+        bought.emplace_back(int{request.goods}, static_cast<int>(request.count));
+      }
+    if (step == 5) feed(PkValueChanged{});  // ends the lock, as every message
+    if (step < 5) EXPECT_LE(bought.size(), 1u);
+  }
+  EXPECT_EQ(bought, (std::vector<std::pair<int, int>>{{0, 30}, {1, 15}}));
+}
+
+// Else it would come back at once, each time with a scroll.
+TEST_F(TownErrandsTest, StaysWhileWhatHasSentItHomeIsMissing) {
+  autoOptions->set(Auto::TPLifeCK, true);
+  const char answer = olderBytes(PLAYER_SELECTUI_COMMAND{})[0];
+  const auto play = [&] {
+    for (int frame = 0; frame < 600; ++frame) autoPlay->update();
+  };
+  autoPlay->update();
+  sent.clear();
+  play();
+  EXPECT_EQ(count(answer), 1) << "it has asked the healer for his goods, but not the groom for a ride";
+  EXPECT_TRUE(client.texts.back().find("hết bình sinh lực") != std::string::npos) << client.texts.back();
+  const size_t told = client.texts.size();
+  play();
+  EXPECT_EQ(client.texts.size(), told);
+  addPotion(0, 5);
+  play();
+  EXPECT_GT(count(answer), 1);
+}
+
+TEST_F(TownErrandsTest, WaitsForThePlayerAndForHisStall) {
+  const auto works = [&](bool isBeingSet) {
+    sent.clear();
+    for (int frame = 0; frame < 17; ++frame) autoPlay->update(isBeingSet);
+    return !sent.empty();
+  };
+  own.m_IsStall = 1;
+  EXPECT_FALSE(works(false));
+  own.m_IsStall = 0;
+  EXPECT_FALSE(works(true)) << "he still chooses what it shall buy";
+  EXPECT_TRUE(works(false));
+}
+
 TEST_F(AutoPlayTest, StrikesBackButNotAtFriends) {
   Player[1].m_cPK.SetNormalPKState(1, 0);
   KNpc& other = Npc[addFigure(NpcKind::kPlayer, 60)];
@@ -571,6 +699,7 @@ TEST_F(AutoPlayTest, FollowsItsCaptainAtADistance) {
 TEST_F(AutoPlayTest, AtItsPlaceItSitsDownOrCircles) {
   constexpr char kSit = '\x82';
   autoOptions->set(Auto::QuanhDiemCK, true);
+  autoOptions->m_aroundPoint.map = SmallMap::kId;
   own.GetMpsPos(&own.m_OriginX, &own.m_OriginY);
   own.m_Doing = Doing::kStand;
   for (const uint8_t rides : {1, 0}) {
@@ -596,6 +725,7 @@ TEST_F(AutoPlayTest, GoesWhereItsWayOfMovingLeads) {
   engine::app().files.setSearchPaths({folder.path()});
   ASSERT_TRUE(g_ScenePlaceVN->LoadDataMap(SmallMap::kId));
   g_ScenePlaceVN->LoadNode(textf("%d,%d", kRoute.x, kRoute.y));
+  autoOptions->m_aroundPoint.map = SmallMap::kId;
   own.m_OriginX = kPlace.x;
   own.m_OriginY = kPlace.y;
   const std::pair<Auto, std::optional<Point>> cases[] = {{Auto::DCNgauNhienCK, std::nullopt},

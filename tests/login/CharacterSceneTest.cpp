@@ -269,7 +269,7 @@ TEST_P(CharacterScene, ADoubleClickGoesBackOneStepOnly) {
     tap("Tạo mới");
     player.doubleClick(middleOf(arrow ? *scene->find(999) : *seen("Quay lại")));
     player.run(1);
-    EXPECT_TRUE(scene && connection.open && connection.sent.empty()) << arrow;
+    ASSERT_TRUE(scene && connection.open && connection.sent.empty()) << arrow;
     EXPECT_EQ(buttons(), (Texts{"Tạo mới", "Vào game", "Xóa"}));
   }
 }

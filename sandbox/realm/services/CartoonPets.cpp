@@ -1,7 +1,6 @@
 // The player's own cartoon pets. The partner adopts every pet that is sent to train.
 #include "protocol/CartoonPets.h"
 
-#include "model/items/MoneyText.h"
 #include "protocol/NpcServices.h"
 #include "sandbox/realm/world/Horses.h"
 #include "sandbox/realm/world/Items.h"
@@ -152,11 +151,9 @@ void offerTrade(Dialog& dialog) {
     dialog.add("AddBuyCartoonPetCmd", "Mua Cún vàng", npc::CartoonDog);
     dialog.add("AddBuyCartoonPetCmd", "Mua Hổ con", npc::CartoonTiger);
     for (const auto& [id, pet] : kPets.of(dialog.player))
-      dialog.page("Bán " + pet.name.text(), [&dialog, petId = id, seconds = pet.trainingSeconds] {
-        if (seconds > 0)
-          dialog.say("Bán đi là mất cả thời gian tu luyện còn lại: " +
-                     Minute2DayHourMinute((seconds + 59) / 60));
-        dialog.add("ConfirmSaleCartoonPet", "Bán lấy 1 lượng", std::to_string(petId));
+      dialog.page("Bán " + pet.name.text(), [&dialog, petId = id, hasTime = pet.trainingSeconds > 0] {
+        dialog.add("ConfirmSaleCartoonPet",  // also says how much time is left
+                   hasTime ? "Bán lấy 1 lượng, bỏ thời gian ấy" : "Bán lấy 1 lượng", std::to_string(petId));
       });
   });
 }

@@ -101,7 +101,8 @@ bool AutoPlayOptions::hasSitPlace(const std::string& map) const {
 }
 
 bool passesPickupFilters(const PickupFilters& filters, uint32_t kind, bool isGear, uint16_t grade) {
-  if (filters == PickupFilters{} || (isGear && filters[classOfGear(grade)])) return true;
+  const bool takesAll = std::ranges::count(filters, filters[0]) == std::ssize(filters);  // none or all are on
+  if (takesAll || (isGear && filters[classOfGear(grade)])) return true;
   return (filters[PickupFilter::Quest] && isAmong(kind, kQuestKinds)) ||
          (filters[PickupFilter::Material] && isAmong(kind, kMaterialKinds)) ||
          (filters[PickupFilter::SecretBook] && isAmong(kind, kBookKinds)) ||

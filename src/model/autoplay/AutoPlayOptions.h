@@ -47,5 +47,5 @@ struct stAutoGameConfig {
   PickupFilters filters{};
 };
 
-// With all filters off, everything passes. `grade` is the color flag of a ground item.
+// With all filters off, or all on, everything passes. `grade` is the color flag of a ground item.
 bool passesPickupFilters(const PickupFilters&, uint32_t kind, bool isGear, uint16_t grade);

@@ -25,6 +25,7 @@ constexpr int kLeaderDistanceCells = 29;
 constexpr int kAttemptsToGiveUp = 5;
 constexpr uint32_t kGiveUpMs = 30000;
 constexpr uint32_t kRoamPauseMs = 700;
+constexpr uint32_t kAnswerMs = 2000;  // in which a window should open
 constexpr int kRoamTries = 8, kRoamCellsX = 26, kRoamCellsY = 38;
 constexpr int kSignFrames = 7;
 constexpr float kSignFrameDelay = 0.3f;
@@ -39,6 +40,12 @@ std::optional<uint32_t> partyLeaderId() {
   const ZELGuiTeam* team = ZELGuiTeam::current();
   if (team && team->teamId() != 0 && !team->members().empty()) return team->leaderId();
   return std::nullopt;
+}
+
+// To be selected and helped, but never attacked by automatic training.
+bool isFriendly(const ZELEntity& entity) {
+  return ZELGameScene::getInstance()->isSpared(entity) ||
+         (entity.m_isCharacter && ZELGuiTeam::isTeammate(entity.m_tempId));
 }
 
 // Also beyond the screen.
@@ -78,9 +85,11 @@ void ZELMainPlayer::update(float dt) {
 
   talkWhenNear();
   const ZELGameScene* scene = ZELGameScene::getInstance();
-  const bool isDealing = deal::isOpenOnMap();
+  if (deal::isOpenOnMap()) m_lastDealMs = entityClockMs32();
+  const bool isDealing = isDealingOnMap();
   const bool isLed = m_shopOpen || (scene && scene->isPlayerSteering()) ||
                      (m_autoTraining && !isDealing && followTeamLeaderIfFar());
+  if (isLed) m_trainingPlace = getMapGrid();
   if (m_autoTraining && !isLed) {
     if (isDealing) clearQueuedPath();  // training may have set off before the window opened
     chooseTrainingTarget();
@@ -101,8 +110,12 @@ void ZELMainPlayer::talkWhenNear() {
   if (m_talkTargetId == 0 || !ZELGameScene::getInstance() || !isStandingStill()) return;
   const ZELEntity* partner = findNpcOrCharacter(m_talkTargetId);
   if (partner && position().distance(partner->position()) > kTalkDistance) return;
-  if (partner) send(NpcTalkRequest{.npcId = m_talkTargetId});
+  if (partner && send(NpcTalkRequest{.npcId = m_talkTargetId})) m_lastDealMs = entityClockMs32();
   m_talkTargetId = 0;
+}
+
+bool ZELMainPlayer::isDealingOnMap() const {
+  return m_lastDealMs && entityClockMs32() - *m_lastDealMs < kAnswerMs;
 }
 
 void ZELMainPlayer::repeatAttack() {
@@ -123,6 +136,7 @@ void ZELMainPlayer::repeatAttack() {
 
 void ZELMainPlayer::setAutoTrainMode(bool on) {
   if (std::exchange(m_autoTraining, on) != on) refreshAutoTrainEffect();
+  if (on) m_trainingPlace = getMapGrid();
   const ZELGameScene* scene = ZELGameScene::getInstance();
   if (on && scene) ZELGuiAutoAttack::getInstance()->m_huntingMap = scene->m_mapFileName;
 }
@@ -156,7 +170,7 @@ void ZELMainPlayer::chooseTrainingTarget() {
     }
     ZELGuiAutoAttack::getInstance()->m_huntingMap = scene->m_mapFileName;
     const ZELEntity* selected = scene->getSelectedTarget();
-    if (selected && scene->isSpared(*selected)) {
+    if (selected && isFriendly(*selected)) {
       setAttackTarget(next->m_tempId);  // the player is busy with a friend, who stays in the target frame
     } else {
       scene->selectEntityAsTarget(next);
@@ -173,11 +187,11 @@ uint32_t ZELMainPlayer::trainingSkill() const {
 
 // By choice, or because somebody is being dealt with, who would be left behind.
 bool ZELMainPlayer::trainsInPlace() const {
-  return m_autoTraining && (ZELGuiAutoAttack::getInstance()->auto_begin_origin || deal::isOpenOnMap());
+  return m_autoTraining && (ZELGuiAutoAttack::getInstance()->auto_begin_origin || isDealingOnMap());
 }
 
 bool ZELMainPlayer::mayTrainOn(const ZELEntity& target) const {
-  if (ZELGameScene::getInstance()->isSpared(target)) return false;
+  if (isFriendly(target)) return false;
   if (!trainsInPlace()) return true;
   const uint32_t skill = m_repeatAttack ? m_repeatAttackSkill : trainingSkill();
   return isInReach(target, canPay(skill) ? skill : kSkillPlainAttack);
@@ -219,6 +233,16 @@ bool ZELMainPlayer::followTeamLeaderIfFar() {
   // A route is appended to the present one, so it is planned only when that has run out.
   if (m_pathQueue.empty()) scene->gotoGrid(static_cast<int>(cell.x), static_cast<int>(cell.y), false);
   return true;
+}
+
+void ZELMainPlayer::returnToTrainingPlace() {
+  const uint32_t now = entityClockMs32();
+  if (!m_autoTraining || m_repeatAttack || m_action != ZELEntityAction::Stand || !isStandingStill() ||
+      now - m_lastRoamMs < kRoamPauseMs)
+    return;
+  m_lastRoamMs = now;
+  const GridPoint place = GridPoint::of(m_trainingPlace);
+  ZELGameScene::getInstance()->gotoGrid(place.x, place.y, false);
 }
 
 void ZELMainPlayer::roamToFindMonster() {

@@ -135,6 +135,7 @@ class ZELMainPlayer : public ZELEntity {
   void positionAutoTrainEffect();
   bool followTeamLeaderIfFar();
   void roamToFindMonster();
+  void returnToTrainingPlace();  // if there is nothing to fight
   uint32_t pickAutoAttackSkillID() const;
   void noteVainAttempt(const ZELEntity& target);
 
@@ -145,6 +146,7 @@ class ZELMainPlayer : public ZELEntity {
   bool m_repeatAttack = false;  // keeps using m_repeatAttackSkill on the attack target
   uint32_t m_repeatAttackSkill = 0;
   uint32_t m_autoTrainSkill = 0;  // 0: the first fitting hot key
+  Vec2 m_trainingPlace;           // the cell where automatic training began, or where it was led to since
 
  protected:
   ZELMainPlayer();
@@ -201,6 +203,7 @@ class ZELMainPlayer : public ZELEntity {
   void showOwnCast(const SkillCast&, int magicId);
 
   void talkWhenNear();
+  bool isDealingOnMap() const;  // or was until just now, so that another window may be about to open
   void chooseTrainingTarget();
   uint32_t trainingSkill() const;
   bool trainsInPlace() const;
@@ -223,6 +226,7 @@ class ZELMainPlayer : public ZELEntity {
   PendingSkill m_pendingSkill;
   Approach m_approach;
 
+  std::optional<uint32_t> m_lastDealMs;
   bool m_autoTraining = false;
   Sprite* m_autoTrainSign = nullptr;
   uint32_t m_lastRoamMs = 0;

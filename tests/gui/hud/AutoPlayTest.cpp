@@ -4,6 +4,7 @@
 #include "gui/hud/ZELGuiMain.h"
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "gui/settings/ZELGuiSettings.h"
+#include "gui/windows/trade/ZELGuiTrade.h"
 #include "protocol/Items.h"
 #include "protocol/Movement.h"
 #include "protocol/Properties.h"
@@ -142,7 +143,7 @@ TEST_F(AutoPlayTest, CastsAChosenSupportSkillAndDrinksForItsMana) {
   EXPECT_FALSE(autoPlay.RunAutoWorkSkill()) << "waits three seconds";
 }
 
-TEST_F(AutoPlayTest, SupportsOneTeammateAfterAnother) {
+TEST_F(AutoPlayTest, SupportsOneOfTheTeamAfterAnother) {
   constexpr uint32_t kHeal = 5, kNear = kOwnId + 1, kAlsoNear = kOwnId + 2, kAway = kOwnId + 3;
   enterMap("fenghuangcheng-main", 45, 54);
   choose(kHeal);
@@ -153,13 +154,13 @@ TEST_F(AutoPlayTest, SupportsOneTeammateAfterAnother) {
         .teamId = 9, .member = {fixedText<32>(std::to_string(id)), false, id, 100, 100, 50, 50, 1}});
   autoPlay.auto_buff_team = true;
   std::vector<uint32_t> helped;
-  for (int i = 0; i < 3; ++i) {
+  for (int i = 0; i < 4; ++i) {
     sent.clear();
     EXPECT_TRUE(autoPlay.RunAutoWorkSkill());
     for (const SkillCast& cast : allSent<SkillCast>()) helped.push_back(+cast.targetId);
     test.run(9);
   }
-  EXPECT_EQ(helped, (std::vector{kNear, kAlsoNear, kNear}));
+  EXPECT_EQ(helped, (std::vector{+kOwnId, kNear, kAlsoNear, +kOwnId}));
 }
 
 TEST_F(AutoPlayTest, WalksBackToItsArea) {
@@ -230,25 +231,59 @@ TEST_F(AutoPlayTest, PickingUpWaitsForTheWalkOfThePlayer) {
   EXPECT_FALSE(allSent<PickUpRequest>().empty()) << "what lies beside the way";
 }
 
-TEST_F(AutoPlayTest, AThingThatTheBagHasNoRoomForIsLeftUntilTheBagChanges) {
+TEST_F(AutoPlayTest, AKindThatTheBagHasNoRoomForIsLeftUntilTheBagChanges) {
+  constexpr uint32_t kMpMedicine = 588;
   enterMap("fenghuangcheng-main", 45, 54);
   ASSERT_TRUE(scene().AddItem({.tempId = 1, .baseId = kHpMedicine, .x = 45, .y = 54}, false));
   ASSERT_TRUE(scene().AddItem({.tempId = 2, .baseId = kHpMedicine, .x = 46, .y = 54}, false));
+  ASSERT_TRUE(scene().AddItem({.tempId = 3, .baseId = kMpMedicine, .x = 44, .y = 54}, false));
   const auto askedFor = [&] {
     std::vector<uint32_t> columns;
     sent.clear();
-    for (int i = 0; i < 6; ++i) {
+    for (int i = 0; i < 8; ++i) {
       autoPlay.RunAutoPickup();
       test.frame(1.1f);
     }
     for (const PickUpRequest& request : allSent<PickUpRequest>()) columns.push_back(+request.x);
     return columns;
   };
-  const std::vector<uint32_t> twiceEach{45, 45, 46, 46};
+  const std::vector<uint32_t> twiceEach{45, 45, 44, 44};
   EXPECT_EQ(askedFor(), twiceEach);
   EXPECT_TRUE(askedFor().empty());
   own(kHpMedicine);
   EXPECT_EQ(askedFor(), twiceEach);
+}
+
+TEST_F(AutoPlayTest, FightingInPlaceComesBackFromWhatItHasPickedUp) {
+  enterMap("fenghuangcheng-main", 45, 54);
+  autoPlay.auto_begin_origin = true;
+  autoPlay.OnAutoPicUp();
+  autoPlay.OnOffAutoAttackSummon();
+  ASSERT_TRUE(scene().AddItem({.tempId = 1, .baseId = kHpMedicine, .x = 50, .y = 54}, false));
+  test.run(4);
+  EXPECT_LE(stepsBetween(player().getMapGrid(), {50, 54}), 1);
+  EXPECT_FALSE(allSent<PickUpRequest>().empty());
+  scene().RemoveItem(1);
+  test.run(5);
+  EXPECT_EQ(player().getMapGrid(), (Vec2{45, 54}));
+
+  ASSERT_TRUE(scene().gotoGrid(45, 58, true));
+  test.run(8);
+  EXPECT_EQ(player().getMapGrid(), (Vec2{45, 58})) << "the player has chosen another place";
+}
+
+TEST_F(AutoPlayTest, WhatIsOfferedInATradeStaysAsItIs) {
+  enterMap("fenghuangcheng-main", 45, 54);
+  addCharacter(kOwnId + 1, "Lan", 46, 54);
+  own(kHpMedicine);
+  ASSERT_TRUE(scene().AddItem({.tempId = 1, .baseId = kHpMedicine, .x = 45, .y = 54}, false));
+  feed(stBeginTradeUserCmd{.firstId = kOwnId, .secondId = kOwnId + 1});
+  ASSERT_TRUE(ZELGuiTrade::running()->AddTradeItem(*player().findItem(kHpMedicine)));
+  EXPECT_FALSE(autoPlay.RunAutoPickup());
+  EXPECT_FALSE(autoPlay.OnUseItem_forAutoAttack(kHpMedicine, true));
+  feed(TradeCancelled{});
+  EXPECT_TRUE(autoPlay.RunAutoPickup());
+  EXPECT_TRUE(autoPlay.OnUseItem_forAutoAttack(kHpMedicine, true));
 }
 
 TEST(PickupFilterTest, EachFilterTakesItsOwnClass) {
@@ -268,6 +303,8 @@ TEST(PickupFilterTest, EachFilterTakesItsOwnClass) {
     EXPECT_TRUE(passesPickupFilters(filters, c.kind, c.gear, c.grade));
     filters[c.filter] = true;
     EXPECT_EQ(passesPickupFilters(filters, c.kind, c.gear, c.grade), c.passes) << &c - cases;
+    filters.fill(true);
+    EXPECT_TRUE(passesPickupFilters(filters, ItemKind::Silver, false, 0));
   }
 }
 

@@ -261,6 +261,8 @@ TEST_F(PlayerSkill, TrainingStaysWithWhoeverThePlayerDealsWith) {
   test.run(2);
   EXPECT_EQ(player().getMapGrid(), cell);
   feed(TradeCancelled{});
+  test.run(1.5f);
+  EXPECT_EQ(player().getMapGrid(), cell) << "another window may be about to open";
   test.run(2);
   EXPECT_LT(player().getMapGrid().y, cell.y);
 }

@@ -3,6 +3,7 @@
 #include "gui/items/ZELItemUseLogic.h"
 #include "gui/windows/mounts/ZELGuiMount.h"
 #include "gui/windows/team/ZELGuiTeam.h"
+#include "gui/windows/trade/ZELGuiTrade.h"
 #include "model/items/ItemUtil.h"
 #include "protocol/Properties.h"
 #include "protocol/Send.h"
@@ -51,8 +52,9 @@ Restores reserveGroup(uint32_t kind) {
 const _Object* findMedicine(const ZELMainPlayer& player, uint32_t baseId, bool fallback) {
   const Restores wanted = fallback ? medicineGroup(baseId) : Restores::Nothing;
   const _Object *reserve = nullptr, *similar = nullptr;
+  const ZELGuiTrade* const trade = ZELGuiTrade::running();
   for (const auto& [id, item] : player.items()) {
-    if (item.count == 0 || item.needLevel > player.level() ||
+    if (item.count == 0 || item.needLevel > player.level() || (trade && trade->offers(id)) ||
         !(item.location.isInBag() || item.location.type == LocationType::MedicineBag))
       continue;
     if (item.baseId == baseId) return &item;
@@ -74,18 +76,19 @@ bool hasLivingCompanion() {
   return companion && companion->hp > kDyingHp;
 }
 
-std::vector<ZELEntity*> teammatesInReach(const ZELGameScene& scene) {
+// The player comes first.
+std::vector<ZELEntity*> teamInReach(const ZELGameScene& scene) {
   std::vector<uint32_t> memberIds;
   if (const ZELGuiTeam* team = ZELGuiTeam::current())
     for (const stTeamMember& member : team->members()) memberIds.push_back(member.tempId);
-  std::vector<ZELEntity*> teammates;
+  std::vector<ZELEntity*> team{scene.m_mainPlayer};
   for (const uint32_t id : memberIds) {
     ZELEntity* const member = id == 0 || scene.isMainPlayer(id) ? nullptr : scene.FindCharacterByID(id);
     if (member && !member->isDeadOrDying() &&
         stepsBetween(member->getMapGrid(), scene.m_mainPlayer->getMapGrid()) <= kTeammateReach)
-      teammates.push_back(member);
+      team.push_back(member);
   }
-  return teammates;
+  return team;
 }
 
 bool isInSight(Vec2 offset) { return offset.x >= -8 && offset.x <= 9 && offset.y >= -8 && offset.y <= 9; }
@@ -109,7 +112,9 @@ bool ZELGuiAutoAttack::runBeforeAttack() {
 
 void ZELGuiAutoAttack::runAfterAttack(float dt, bool mayWalk) {
   m_mayWalk = mayWalk;
-  if (m_playing && auto_picup) RunAutoPickup();
+  const bool collects = m_playing && auto_picup && (RunAutoPickup() || nowMs() < m_nextPickupMs);
+  ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
+  if (player && m_playing && auto_begin_origin && mayWalk && !collects) player->returnToTrainingPlace();
   OnRender_AutoAtt(dt);
 }
 
@@ -173,6 +178,7 @@ bool ZELGuiAutoAttack::OnAuto_GotoSitdown() {
     return false;
   if (stepsBetween(scene->m_mainPlayer->getMapGrid(), cellAt(auto_sit_x, auto_sit_y)) <= kSitReach)
     return OnAuto_Sitdown();
+  scene->m_mainPlayer->m_trainingPlace = cellAt(auto_sit_x, auto_sit_y);
   scene->gotoGrid(auto_sit_x, auto_sit_y, false);
   return false;
 }
@@ -189,7 +195,7 @@ bool ZELGuiAutoAttack::OnAuto_Sitdown() {
 
 bool ZELGuiAutoAttack::RunAutoWorkSkill() {
   ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
-  if (!player || nowMs() < m_nextSupportMs) return false;
+  if (!player || !player->IsRideFightHorse() || nowMs() < m_nextSupportMs) return false;
   for (const SupportSkill& skill : m_skills) {
     // The list outlives a character, so it may hold another one's skills.
     if (!skill.chosen) continue;
@@ -205,12 +211,12 @@ bool ZELGuiAutoAttack::RunAutoWorkSkill() {
     std::vector<uint32_t> states;
     ZELPropertyManager::getInstance()->collectStateIDsForSkill(skill.id, row->relatedSkill, states);
     const bool forTeam = auto_buff_team && (row->flags & SkillFlag::PartyMembers);
-    const uint32_t teammateId = forTeam ? chooseTeammate(skill.id, states) : 0;
-    if (teammateId == 0 && carriesAny(*player, states)) continue;
+    const uint32_t memberId = forTeam ? chooseTeamMember(skill.id, states) : 0;
+    if (memberId == 0 && (forTeam || carriesAny(*player, states))) continue;
     if (!player->isSkillReady(skill.id)) return true;  // the next blow would hold it up again
-    if (teammateId != 0) {
-      m_teamCastsMs[skill.id][teammateId] = nowMs();
-      player->castSkillOnTarget(skill.id, teammateId);
+    if (memberId != 0) {
+      m_teamCastsMs[skill.id][memberId] = nowMs();
+      player->castSkillOnTarget(skill.id, memberId);
     } else {
       player->castSkillOnce(skill.id);
     }
@@ -221,16 +227,16 @@ bool ZELGuiAutoAttack::RunAutoWorkSkill() {
 }
 
 // Who needs the skill and has waited longest for it; 0: nobody.
-uint32_t ZELGuiAutoAttack::chooseTeammate(uint32_t skill, const std::vector<uint32_t>& states) const {
+uint32_t ZELGuiAutoAttack::chooseTeamMember(uint32_t skill, const std::vector<uint32_t>& states) const {
   const auto casts = m_teamCastsMs.find(skill);
   uint32_t chosenId = 0;
   int64_t longestMs = kSupportPauseMs - 1;
-  for (const ZELEntity* teammate : teammatesInReach(*ZELGameScene::getInstance())) {
+  for (const ZELEntity* member : teamInReach(*ZELGameScene::getInstance())) {
     int64_t waitedMs = INT64_MAX;
-    if (casts != m_teamCastsMs.end() && casts->second.contains(teammate->m_tempId))
-      waitedMs = nowMs() - casts->second.at(teammate->m_tempId);
-    if (waitedMs <= longestMs || carriesAny(*teammate, states)) continue;
-    chosenId = teammate->m_tempId;
+    if (casts != m_teamCastsMs.end() && casts->second.contains(member->m_tempId))
+      waitedMs = nowMs() - casts->second.at(member->m_tempId);
+    if (waitedMs <= longestMs || carriesAny(*member, states)) continue;
+    chosenId = member->m_tempId;
     longestMs = waitedMs;
   }
   return chosenId;
@@ -246,11 +252,15 @@ bool ZELGuiAutoAttack::IsItemMatchShorthand(const ZELItem* item) const {
 
 bool ZELGuiAutoAttack::RunAutoPickup() {
   ZELGameScene* const scene = ZELGameScene::getInstance();
-  if (!scene || !scene->m_mainPlayer || nowMs() < m_nextPickupMs) return false;
+  // What is picked up may join an offered stack, which ends a trade.
+  if (!scene || !scene->m_mainPlayer || nowMs() < m_nextPickupMs || ZELGuiTrade::running()) return false;
   const ZELMainPlayer& player = *scene->m_mainPlayer;
   // What was refused may fit in once the bag has changed.
   const size_t itemsInBag = countItemsInBag(player);
-  if (std::exchange(m_itemsInBag, itemsInBag) != itemsInBag) m_vainPickups.clear();
+  if (std::exchange(m_itemsInBag, itemsInBag) != itemsInBag) {
+    m_vainPickups.clear();
+    m_refusedKinds.clear();
+  }
 
   const Vec2 own = player.getMapGrid();
   const ZELItem* nearest = nullptr;
@@ -260,7 +270,8 @@ bool ZELGuiAutoAttack::RunAutoPickup() {
     if (!item || !isInSight(item->getMapGrid() - own) || stepsBetween(own, item->getMapGrid()) >= distance)
       continue;
     const auto vain = m_vainPickups.find(item->m_tempId);
-    if ((vain != m_vainPickups.end() && vain->second >= kPickupTries) || !mayTake(*item, player) ||
+    if ((vain != m_vainPickups.end() && vain->second > kPickupTries) ||
+        m_refusedKinds.contains(item->m_itemBaseId) || !mayTake(*item, player) ||
         gAutoGameConfig.neverPicked.contains(item->m_itemBaseId) || !IsItemMatchShorthand(item))
       continue;
     nearest = item;
@@ -270,8 +281,11 @@ bool ZELGuiAutoAttack::RunAutoPickup() {
   m_nextPickupMs = nowMs() + kPickupPauseMs;
   const GridPoint cell = GridPoint::of(nearest->getMapGrid());
   if (distance > kPickupReach && scene->gotoGrid(cell.x, cell.y, false)) return true;
-  ++m_vainPickups[nearest->m_tempId];
-  if (distance <= kPickupReach)
+  const int tries = ++m_vainPickups[nearest->m_tempId];
+  if (distance > kPickupReach) return true;
+  if (tries <= kPickupTries)
     send(PickUpRequest{.x = static_cast<uint32_t>(cell.x), .y = static_cast<uint32_t>(cell.y)});
+  else if (kindOfItem(nearest->m_itemBaseId) != ItemKind::Silver)  // which always fits in
+    m_refusedKinds.insert(nearest->m_itemBaseId);
   return true;
 }

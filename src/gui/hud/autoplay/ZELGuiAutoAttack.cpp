@@ -35,7 +35,7 @@ void setFighting(bool on) {
     scene->leaveMoveGoal();  // back to the area
   player.clearPath();
   player.m_repeatAttack = false;
-  player.m_repeatAttackSkill = 0;
+  player.m_repeatAttackSkill = player.m_autoTrainSkill = 0;
 }
 
 bool isSupportSkill(const _SkillBase& row) {
@@ -60,6 +60,7 @@ void ZELGuiAutoAttack::forgetCharacter() {
   m_skills.clear();
   m_teamCastsMs.clear();
   m_vainPickups.clear();
+  m_refusedKinds.clear();
 }
 
 void ZELGuiAutoAttack::resume() {

@@ -105,12 +105,13 @@ class ZELGuiAutoAttack : public AutoPlayOptions {
   bool invertPickup(bool& option);
   void publishPickupOptions();
   bool chooseSkill(int index, bool chosen);
-  uint32_t chooseTeammate(uint32_t skill, const std::vector<uint32_t>& states) const;
+  uint32_t chooseTeamMember(uint32_t skill, const std::vector<uint32_t>& states) const;
 
   bool m_playing = false, m_attacking = false, m_loaded = false;
   std::vector<SupportSkill> m_skills;
   std::map<uint32_t, std::map<uint32_t, int64_t>> m_teamCastsMs;  // the last ones, by skill and temp id
   std::map<uint32_t, int> m_vainPickups;  // requests without effect, by the thing's temp id
+  std::set<uint32_t> m_refusedKinds;      // item base ids that the bag has no room for
   size_t m_itemsInBag = 0;                // when they were counted
   bool m_mayWalk = true;
   float m_areaSeconds = 0, m_idleSeconds = 0, m_sitCheckSeconds = 0;

@@ -78,7 +78,9 @@ void selectIfOnScreen(ZELEntity& entity) {
   const Vec2 at = entity.toWorld({});
   const Size screen = kit::screenSize();
   if (at.x < 0 || at.y < 0 || at.x > screen.width || at.y > screen.height) return tellOutOfSight();
-  ZELGameScene::getInstance()->selectEntityAsTarget(&entity);
+  ZELGameScene& scene = *ZELGameScene::getInstance();
+  scene.selectEntityAsTarget(&entity);
+  scene.m_mainPlayer->setAttackTarget(0);  // he is selected to be helped, in every PK mode
 }
 
 std::function<void()> onEntity(uint32_t tempId, void (*action)(ZELEntity&)) {

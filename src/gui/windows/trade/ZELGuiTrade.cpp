@@ -70,6 +70,10 @@ ZELGuiTrade* ZELGuiTrade::running() {
   return table && table->m_trading ? table : nullptr;
 }
 
+bool ZELGuiTrade::offers(uint32_t itemId) const {
+  return std::ranges::count(m_own.items, itemId, &_Object::thisId) > 0;
+}
+
 void ZELGuiTrade::abandon() {
   if (ZELGuiTrade* const table = running()) table->CancelTrade();
   GetGameState().m_nTrade = CGameState::kNoTrade;

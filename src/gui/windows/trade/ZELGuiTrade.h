@@ -12,6 +12,7 @@ class ZELGuiTrade : public ZELGuiDialog {
 
   static ZELGuiTrade* create() { return make<ZELGuiTrade>(); }
   static ZELGuiTrade* running();  // null unless a trade is in progress
+  bool offers(uint32_t itemId) const;
   // Ends the trade and the question about one on this client only: the connection or the scene is gone.
   static void abandon();
   bool init(const std::string& layoutFile = "");

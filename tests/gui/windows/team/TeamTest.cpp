@@ -146,6 +146,7 @@ TEST_F(TeamTest, AMemberBeyondTheScreenIsNoTarget) {
     team().ShowMemberMenu(kLan);
     ASSERT_TRUE(tap("Chọn mục tiêu"));
     EXPECT_EQ(scene().getSelectedTarget(), onScreen ? &lan : nullptr);
+    EXPECT_EQ(player().m_attackTargetId, 0u) << "a running attack must not turn against her";
     EXPECT_EQ(sees("không ở trong phạm vi"), !onScreen);
   }
 }

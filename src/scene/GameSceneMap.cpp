@@ -60,10 +60,9 @@ void ZELGameScene::InitMap(const Message& message) {
   const std::string fileName = entry->fileName.text(), baseName = mapBaseName(fileName);
   m_mapWidthCells = static_cast<int>(entry->width);
   m_mapHeightCells = static_cast<int>(entry->height);
-  const std::string displayName = displayNameOf(*entry);  // countries share files, but not names
-  if (baseName != m_mapFileName || displayName != m_mapDisplayName) deal::closeAllOfMap();
+  deal::closeAllOfMap();  // also after a journey within the map
   if (!baseName.empty()) m_mapFileName = baseName;
-  m_mapDisplayName = displayName;
+  m_mapDisplayName = displayNameOf(*entry);
   m_mapCountryNames = entry->countryNames.text();
   m_functionNpcs = functionNpcsOf(*entry, message);
   m_npcsOfVisitedMaps[m_mapFileName] = m_functionNpcs;
@@ -89,6 +88,9 @@ void ZELGameScene::InitMap(const Message& message) {
       m_loadingElapsed = kLongestLoadSeconds;  // nothing to wait for, and the overlay would hide the message
       m_guiManager->AddMessageBox(kMapNeedsUpdate);
     }
+    // Routes are planned farther than the player sees, so townspeople claim their cells before they appear.
+    for (const MapFunctionNpc& npc : m_functionNpcs)
+      m_mapLayer->addDynamicObstacle(static_cast<int>(npc.x), static_cast<int>(npc.y));
     rebuildSceneSoundEmitters();
     loadMapZoneInfo(baseName);
   }

@@ -3,6 +3,7 @@
 
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/ZELGuiTarget.h"
+#include "gui/windows/shops/Deals.h"
 #include "render/map/ZELMapLayer.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/PlayerNotices.h"
@@ -189,7 +190,7 @@ void ZELGameScene::updateFollow() {
   if (leader->isDeadOrDying()) return stopFollow("Người bạn theo đã gục ngã, dừng theo sau.");
 
   const GridPoint own = cellOf(*m_mainPlayer), target = cellOf(*leader);
-  if (own.stepsTo(target) <= 1) return;
+  if (own.stepsTo(target) <= 1 || deal::isOpenOnMap()) return;
   const FollowPlan plan{target.toVec2(), own.toVec2(), app().clock.steadyMs()};
   const bool nobodyMoved = plan.target == m_followPlan.target && plan.own == m_followPlan.own;
   if (nobodyMoved && plan.timeMs - m_followPlan.timeMs < kFollowRepathMs) return;

@@ -59,6 +59,15 @@ TEST_F(SceneWalking, ATapOnATownspersonLeadsBesideIt) {
   }
 }
 
+TEST_F(SceneWalking, AWayToATownspersonWhoIsNotYetInSightLeadsBesideHim) {
+  const MapEntry entry{
+      .width = 100, .height = 100, .fileName = fixedText<32>(kTown), .x = 45, .y = 50, .npcCount = 1};
+  feed(MessageBuilder(entry).add(MapEntryNpc{kElder, 45, 78}));
+  ASSERT_TRUE(scene().gotoGrid(45, 78, true));
+  play(20);
+  EXPECT_EQ(stepsBetween(player().getMapGrid(), {45, 78}), 1);
+}
+
 TEST_F(SceneWalking, AJumpByTheServerEndsTheGoalAndDoesNotHoldUpTheNextMove) {
   ASSERT_TRUE(scene().gotoGrid(50, 54, true));
   play(0.3f);

@@ -13,7 +13,8 @@ namespace {
 constexpr int kEventsPerFrame = 2;
 constexpr int64_t kDefaultImpactMs = 400;
 constexpr float kFloatSeconds = 1.5f;
-constexpr float kAboveDamage = 132;  // both rise together, and the foe stands beside the player
+// Both rise together, and the foe stands beside the player. Notices in the middle of the screen are lower.
+constexpr float kAboveDamage = 180;
 constexpr char kDigitsFont[] = "fonts/common01_icon_17.fnt", kPlainDigitsFont[] = "fonts/stxingka.ttf";
 constexpr Color3B kLossColor{255, 0, 30}, kDamageColor{255, 72, 24}, kCriticalColor{0, 244, 0};
 constexpr Color3B kMissColor{0, 201, 189}, kMpColor{0, 191, 255};

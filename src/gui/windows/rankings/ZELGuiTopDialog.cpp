@@ -3,6 +3,7 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/kit/Widgets.h"
 #include "gui/kit/WindowFrame.h"
+#include "gui/windows/character/ZELGuiCharacterProperty.h"
 #include "gui/windows/rankings/RankingStyle.h"
 #include "model/text/Vietnamese.h"
 #include "protocol/Properties.h"
@@ -217,5 +218,10 @@ void ZELGuiTopDialog::selectRow(int index) {
 void ZELGuiTopDialog::onViewEquipClicked() {
   if (m_selectedCharId == 0)
     return ZELGameGuiManager::showToast("Hãy chọn một người chơi trong bảng xếp hạng.");
-  send(ViewCharacterRequest{.id = m_selectedCharId});
+  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
+  if (!player || player->m_mainUserData.playerId != m_selectedCharId) {
+    send(ViewCharacterRequest{.id = m_selectedCharId});
+  } else if (auto* own = ZELGameGuiManager::getInstance()->replaceWindow<ZELGuiCharacterProperty>()) {
+    zorder::lift(own);
+  }
 }

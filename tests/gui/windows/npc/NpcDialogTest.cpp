@@ -50,18 +50,11 @@ TEST_F(NpcDialogTest, AnOptionLeadsToAPageAndAQuestOptionSendsItsCommand) {
   EXPECT_FALSE(sees("NpcDialog"));
 }
 
-TEST_F(NpcDialogTest, AnotherMapEndsTheTalk) {
-  const struct {
-    const char *file, *name;
-    bool goesOn;
-  } cases[] = {{"dongjiao", "Sở@Đông Giao", false},
-               {"dongjiao", "Sở@Đông Giao", true},  // after a reconnect
-               {"dongjiao", "Tề@Đông Giao", false},
-               {"nanjiao", "Tề@Nam Giao", false}};
-  for (const auto& c : cases) {
+TEST_F(NpcDialogTest, AJourneyEndsTheTalkAlsoWithinTheMap) {
+  for (const char* map : {"dongjiao", "dongjiao", "nanjiao"}) {
     showPage("AddTalk('Chào')");
-    feed(MapEntry{.displayName = fixedText<128>(c.name), .fileName = fixedText<32>(c.file)});
-    EXPECT_EQ(dialog().parent() != nullptr, c.goesOn) << c.name;
+    feed(MapEntry{.fileName = fixedText<32>(map)});
+    EXPECT_FALSE(dialog().parent());
   }
 }
 

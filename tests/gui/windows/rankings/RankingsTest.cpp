@@ -1,4 +1,5 @@
 #include "gui/ZELGameGuiManager.h"
+#include "gui/windows/character/ZELGuiCharacterProperty.h"
 #include "gui/windows/rankings/ZELGuiProgressBarDlg.h"
 #include "gui/windows/rankings/ZELGuiTopDialog.h"
 #include "protocol/ScriptInput.h"
@@ -52,6 +53,11 @@ TEST_F(RankingsTest, TheBoardAsksForItsTabAndViewsTheSelectedPlayer) {
   feed(MessageBuilder(LevelRanking{.count = 2}).add(rowOf(8, "Mai")).add(rowOf(7, "Trúc")));
   ASSERT_TRUE(tap("Xem trang bị"));
   EXPECT_EQ(lastSentHex(), "041d000000000107000000");
+  feed(MessageBuilder(LevelRanking{.count = 1}).add(rowOf(kOwnId, "Tôi")));
+  ASSERT_TRUE(tap("Tôi") && tap("Xem trang bị"));
+  auto* const own = ZELGameGuiManager::getInstance()->window<ZELGuiCharacterProperty>();
+  ASSERT_TRUE(own && own->isVisible());
+  own->close();
 
   ASSERT_TRUE(tap("Hộ Quốc Hôm Nay"));
   EXPECT_EQ(lastSentHex(), "3108000000000403020101");

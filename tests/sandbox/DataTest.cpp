@@ -352,6 +352,7 @@ TEST_F(SampleData, TheTablesNameOnlyWhatExists) {
        {"objectbase", "hairstyle", "headlistbase", "npcbase", "skillbase", "skilllevelbase"})
     opensAsTable(textf("datas/tables/%s.tbl", name));
   ASSERT_TRUE(properties.loadMagicProperty());
+  ASSERT_TRUE(properties.loadCharacterStateBase("datas/tables/characterstatebase.tbl"));
   const auto shows = [&](const char* name, uint32_t group, uint32_t frame) {
     Rect rect;
     return pictures.getTexture({name, static_cast<int>(group), static_cast<int>(frame)}, &rect) &&
@@ -381,6 +382,9 @@ TEST_F(SampleData, TheTablesNameOnlyWhatExists) {
     EXPECT_TRUE(skillIcons.insert(+skill.relatedSkill).second) << id << " shares its icon";
     EXPECT_TRUE(!skill.needed[0].id || tables.getSkillBase(skill.needed[0].id)) << id;
     EXPECT_TRUE(tables.getSkillLevelBase(id, 1) && tables.getSkillLevelBase(id, 5)) << id;
+    std::vector<uint32_t> states;
+    properties.collectStateIDsForSkill(id, skill.relatedSkill, states);
+    EXPECT_TRUE(skill.type == 0 || states.size() <= 1) << id << " seems to give the state of another skill";
   }
   EXPECT_EQ(properties.computeEffectImpactDelayMs(properties.getMagicPropertyIDByName("fire_palm"), 200),
             416);  // at 480 pixels per second

@@ -535,6 +535,8 @@ TEST_F(RealmWorld, AKillGivesExperienceAndLootThatIsTakenOnArrival) {
 
 TEST_F(RealmWorld, EverySkillOfTheSchoolsStrikesOrHelps) {
   constexpr uint32_t kAttack = 0, kPassive = 3;
+  constexpr int kMagicalWound = 150;
+  kSpentPoints.of(*player)[Intelligence] = 200;
   world->isFrozen = true;
   Npc& bull = spawnNpc(*world, npc::BullKing, player->map, {player->cell.x - 4, player->cell.y});
   for (const auto& [key, row] : tablesOf(*world).skills) {
@@ -546,6 +548,8 @@ TEST_F(RealmWorld, EverySkillOfTheSchoolsStrikesOrHelps) {
     player->request(SkillCast{.targetId = row.type == kAttack ? bull.id : player->id,
                               .skillId = static_cast<uint16_t>(row.id)});
     EXPECT_TRUE(row.type == kAttack ? bull.hp < bull.maxHp : !player->states.empty()) << row.name.text();
+    if (row.type == kAttack)
+      EXPECT_EQ(bull.maxHp - bull.hp > kMagicalWound, row.school >= school::Magic) << row.name.text();
   }
 }
 

@@ -94,7 +94,8 @@ void strike(Player& player, Figure& target, const Rule& rule, const _SkillBase& 
                                                       : StrikeLevel::Normal;
 
   const Stats stats = statsOf(player);
-  const bool isSpell = row.school == school::Magic;
+  const bool isSpell =
+      row.school == school::Magic || row.school == school::Summoning || row.school == school::Fan;
   int damage = isSpell ? world.random(stats.magicMin, std::max(stats.magicMin, stats.magicMax))
                        : world.random(stats.attackMin, std::max(stats.attackMin, stats.attackMax));
   damage = damage * (rule.damagePercent + kPercentPerLevel * static_cast<int>(row.level - 1)) / 100;

@@ -40,6 +40,20 @@ void takeCards(Player& player) {
     takeItem(player, card, countItem(player, card));
 }
 
+// The client has a place for each of two cards. Two of one kind would be the same card to it.
+uint32_t nextCardKind(const Player& player) {
+  uint32_t kind = 1 + player.id % kCardKinds;
+  for (uint32_t k = 1; k < kCardKinds && countItem(player, kFirstCard + kind - 1) > 0; ++k)
+    kind = 1 + kind % kCardKinds;
+  return kind;
+}
+
+Player* findRival(World& world, const RaceCardRequest& request) {
+  for (const uint32_t id : request.targets)
+    if (Player* const rival = world.findPlayer(id); rival && rival->hasState(State::Bike)) return rival;
+  return nullptr;
+}
+
 bool startRace(Player& player) {
   if (player.map != kTown) return refuse(player, "Cuộc đua chỉ diễn ra trong thành.");
   if (player.hasState(State::Bike)) return refuse(player, "Bạn đang trong cuộc đua.");
@@ -73,7 +87,7 @@ void passWaypoint(Player& player) {
   if (waypoints.empty() || distance(player.cell, waypoints.front()) > kReach) return;
   waypoints.pop_front();
   if (!waypoints.empty()) {
-    giveCard(player, 1 + player.id % kCardKinds);
+    giveCard(player, nextCardKind(player));
     return showNextWaypoint(player);
   }
   endRace(player);
@@ -89,12 +103,11 @@ void playCard(Player& player, const RaceCardRequest& request) {
     return;
   }
   if (request.cardKind > kCardKinds || card->baseId != kFirstCard + request.cardKind - 1) return;
+  const bool isForSelf = request.cardKind == kSpeedKind;
+  Player* const target = isForSelf ? &player : findRival(player.world, request);
+  if (!target) return void(refuse(player, "Không có đối thủ nào ở gần để dùng thẻ này."));
   consumeItem(player, *card);
-  if (request.cardKind == kSpeedKind)
-    addState(player, buff::LightFooted, 5s);
-  else if (Player* const rival = player.world.findPlayer(+request.targets[0]);
-           rival && rival->hasState(State::Bike))
-    addState(*rival, buff::Slowed, 5s);
+  addState(*target, isForSelf ? buff::LightFooted : buff::Slowed, 5s);
 }
 
 void withdraw(Player& player, const WithdrawFromRaceRequest&) {

@@ -160,7 +160,7 @@ enum : uint16_t { Slowed = 1, Healing, Shielded, Enraged, LightFooted };
 }
 
 namespace school {
-enum : uint32_t { None = 0, Sword = 1, Magic = 3, Any = 9 };
+enum : uint32_t { None = 0, Sword = 1, Magic = 3, Summoning = 4, Fan = 5, Any = 9 };
 }
 
 // The names of the maps.

@@ -2,6 +2,7 @@
 
 #include "protocol/Movement.h"
 #include "sandbox/realm/Service.h"
+#include "sandbox/realm/world/Ids.h"
 #include "sandbox/realm/world/Notices.h"
 #include "sandbox/realm/world/Npcs.h"
 #include "sandbox/realm/world/Stats.h"
@@ -29,6 +30,13 @@ void sendDurations(Player& player) {
           .addAll(timed));
 }
 
+// Both change how fast a player walks, which the client takes from the character's data.
+void sendPace(Figure& figure, uint16_t state) {
+  if (figure.isPlayer() && (state == buff::Slowed || state == buff::LightFooted))
+    figure.world.sendToSelfAndOnlookers(figure,
+                                        CharacterData{.data = mapDataOf(static_cast<Player&>(figure))});
+}
+
 void expire(Figure& figure) {
   for (auto entry = figure.states.begin(); entry != figure.states.end();) {
     const auto [state, end] = *entry++;
@@ -45,6 +53,8 @@ void expireAll(World& world) {
 void toggleRiding(Player& player, const MountRequest&) {
   if (player.hasState(State::Riding)) {
     setRiding(player, false);
+  } else if (player.hasState(State::Bike)) {
+    refuse(player, "Không thể cưỡi ngựa trong cuộc đua xe đạp.");
   } else if (player.character.mount == 0 || player.character.level < kRidingLevel) {
     refuse(player, "Bạn chưa có ngựa để cưỡi. Mã phu có bán ngựa.");
   } else if (player.isAlive()) {
@@ -101,12 +111,14 @@ void addState(Figure& figure, uint16_t state, std::chrono::seconds duration) {
   const bool isTimed = duration > 0s;
   figure.states[state] = isTimed ? Clock::now() + duration : kNever;
   figure.world.sendToSelfAndOnlookers(figure, StateStarts{{}, entityTypeOf(figure), figure.id, state});
+  sendPace(figure, state);
   if (isTimed && figure.isPlayer()) sendDurations(static_cast<Player&>(figure));
 }
 
 void removeState(Figure& figure, uint16_t state) {
-  if (figure.states.erase(state))
-    figure.world.sendToSelfAndOnlookers(figure, StateEnds{{}, entityTypeOf(figure), figure.id, state});
+  if (!figure.states.erase(state)) return;
+  figure.world.sendToSelfAndOnlookers(figure, StateEnds{{}, entityTypeOf(figure), figure.id, state});
+  sendPace(figure, state);
 }
 
 // The client takes its own riding state only from the character's data.

@@ -5,6 +5,7 @@
 #include "model/items/KindSets.h"
 #include "protocol/Combat.h"
 #include "sandbox/realm/world/Horses.h"
+#include "sandbox/realm/world/Ids.h"
 #include "sandbox/realm/world/Items.h"
 #include "sandbox/realm/world/Npcs.h"
 #include "sandbox/realm/world/States.h"
@@ -100,6 +101,13 @@ void addPercentages(const Player& player, Stats& stats) {
   raise(stats.magicDefense, magicDefense);
   raise(stats.maxHp, life);
   raise(stats.maxMp, mana);
+}
+
+// Milliseconds per cell.
+uint16_t stepTimeOf(const Player& player) {
+  const int slowness = player.hasState(buff::Slowed) ? 2 : 1;
+  return static_cast<uint16_t>(kStepTime.count() * slowness * (player.hasState(buff::LightFooted) ? 3 : 4) /
+                               4);
 }
 
 uint32_t wornId(const Player& player, uint16_t equipCell) {
@@ -211,7 +219,7 @@ t_MapUserData mapDataOf(const Player& player) {
                  .leftHand = wornId(player, EquipCell::LeftHand),
                  .rightHand = wornId(player, EquipCell::RightHand)};
   data.hairColor = character.hairColour;
-  data.moveSpeed = kStepTime.count();
+  data.moveSpeed = stepTimeOf(player);
   data.countryId = static_cast<uint8_t>(character.country);
   data.level = static_cast<uint8_t>(character.level);
   data.title.set(character.title);

@@ -87,7 +87,9 @@ constexpr Quest kQuests[] = {
      .offer =
          "Dùng lò của ta: chọn Đao thép, bấm dấu + để bỏ vào ba cục quặng, rồi Chế tạo. Xong thì mang cho "
          "Trưởng làng xem.",
-     .thanks = "Biết đánh, biết mua, biết rèn. Giờ hãy tới Võ sư chọn Hệ phái, con sẽ học được kỹ năng mới."},
+     .thanks =
+         "Biết đánh, biết mua, biết rèn. Nếu chưa theo Hệ phái nào, hãy tới Võ sư mà chọn. Có điểm kỹ năng "
+         "thì nhớ học thêm."},
 
     {.id = 10001,
      .name = "Nhân sâm cho Dược sư",

@@ -72,11 +72,12 @@ Status statusOf(const Player& player, const Quest& quest) {
 void sendStatus(Player& player, const Quest& quest, bool announce) {
   const Status status = kSentStatus.of(player)[quest.id] = statusOf(player, quest);
   const std::string fraction = textf("%u/%u", status.count, quest.objective.count);
+  const bool isMeeting = quest.objective.kind == Objective::Meet;  // which the talk ends
   const auto variable = [](const char* name, const std::string& value) {
     return QuestVariable{fixedText<32>(name), fixedText<128>(value)};
   };
   const QuestVariable variables[] = {
-      variable(kCounterVariable, std::to_string(status.count)),
+      variable(kCounterVariable, std::to_string(isMeeting ? 0 : status.count)),
       variable(kNewsVariable,
                announce ? objectiveLabel(player.world, quest) + " " + fraction : "0"),  // "0" shows nothing
       variable("state", std::to_string(status.isReady ? QuestState::kReady : QuestState::kStarted)),

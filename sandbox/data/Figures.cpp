@@ -210,6 +210,7 @@ void addOthers(DataBundle& bundle, Table& kinds, const std::set<std::string>& bo
     infos.add(numbers);
   }
   bundle.add(npcres::kOrdinarySprites, sprites.text());
+  // Dialogs and item descriptions spell its name in UTF-8.
   bundle.add("\\settings\\npcres\\普通npc资源.txt", sprites.text());
   bundle.add(npcres::kOrdinaryInfo, infos.text());
 }
@@ -246,6 +247,7 @@ void addFigures(DataBundle& bundle, const std::filesystem::path& tables) {
   addPlayers(bundle, kinds);
   addOthers(bundle, kinds, bodies);
   bundle.add(npcres::kKinds, kinds.text());
+  // Dialogs and item descriptions spell its name in UTF-8.
   bundle.add("\\settings\\npcres\\人物类型.txt", kinds.text());
 
   Table states(

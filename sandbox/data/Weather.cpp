@@ -1,4 +1,5 @@
-// The particle systems of rain and snow. Their textures are in sandbox/pictures/tables/loose.txt.
+// The particle systems of rain and snow, which only the gallery shows. Their textures are in
+// sandbox/pictures/tables/loose.txt.
 #include <numbers>
 
 #include "sandbox/data/Makers.h"

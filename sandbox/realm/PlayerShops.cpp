@@ -18,6 +18,7 @@ Members membersOf(const std::string& request) {
   return members;
 }
 
+// Despite its name, "ERROR" is 1 if it was done.
 std::string result(bool done) { return done ? R"({"Data":[{"ERROR":1}]})" : R"({"Data":[{"ERROR":0}]})"; }
 
 // How the service writes the members of an item: some are posted and returned as texts, the others become

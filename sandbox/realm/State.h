@@ -9,7 +9,9 @@
 
 namespace realm {
 
-// Lasts over a restart. Serialize.h says which types can be saved. The name must be unique.
+// Lasts over a restart. Serialize.h says which types can be saved. The name must be unique within a game.
+// The type's memory is the format of the file: after a change of its fields, or of a record in it, everybody
+// begins anew without it. Put new data into a Saved value of its own.
 template <class T>
 struct Saved {
   const char* name;

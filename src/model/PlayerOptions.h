@@ -38,7 +38,7 @@ int percentForZoom(float zoom);
 
 }  // namespace option
 
-// These keep their start values until the first game scene calls `load`.
+// These keep their start values until `load`, which the program first calls when it starts.
 struct PlayerOptions {
   bool _openSound = true;
   float _musicVolume = 0.5f;

@@ -19,12 +19,14 @@ namespace {
 constexpr SampleMap::Cell kWest{24, 56}, kEast{75, 55};
 constexpr size_t kMostFrames = 10'000;
 
-// As the server does: it confirms where the character goes.
+// As the server does: it confirms where the character goes. Unlike `feed`, this lets no frame go by.
 void answerMoves(OlderSampleGame& game, uint32_t own) {
   for (const std::string& bytes : std::exchange(game.sent, {}))
     if (const auto run = readRecord<Run>({bytes.data(), bytes.size()});
-        run && bytes[0] == static_cast<char>(Run::kId))
-      game.feed(FigureRuns{.npc = own, .x = run->x, .y = run->y});
+        run && bytes[0] == static_cast<char>(Run::kId)) {
+      const std::string answer = olderBytes(FigureRuns{.npc = own, .x = run->x, .y = run->y});
+      game.shell.NetMsgCallbackFunc({answer.data(), answer.size()});
+    }
 }
 
 std::vector<double> runAcross() {

@@ -39,8 +39,9 @@ const OlderItem& infoOf(const OlderWorld& world, const std::string& name) {
   return *item;
 }
 
-const OlderItems* s_catalog = nullptr;  // of the running realm
+const OlderItems* s_catalog = nullptr;  // the same, where there is no world to ask
 
+// A blank one if the tables no longer have it.
 const OlderItem& infoOf(const OwnedItem& item) {
   const OlderItem* info = s_catalog ? s_catalog->find(item.name.text()) : nullptr;
   static const OlderItem unknown;

@@ -1,5 +1,6 @@
 #pragma once
-// What characters of the older game own. Every function tells the player's client what it changes.
+// What characters of the older game own. The functions tell the player's client what they change, except for
+// `wear`, `updateLook` and `setPlace`.
 //
 //   olderBag::give(player, "potion_life", {.count = 5});  // names: sandbox/data/tables/older_items.txt
 //   if (olderBag::take(player, "ore", 2)) …
@@ -27,6 +28,7 @@ struct OwnedItem {
   int32_t seed = 1;
   int32_t price = 0, currency = 0;  // in the own stall
 };
+static_assert(sizeof(OwnedItem) == 108, "it is saved like this, see State.h");
 inline constexpr int kXuCurrency = 2;  // other currencies stand for money
 
 namespace olderBag {

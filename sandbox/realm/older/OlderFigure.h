@@ -11,6 +11,7 @@ struct OlderWorld;
 
 // A place in the older game, in map units: a cell of the ground is 32 × 32, a pixel of the picture 1 × 2.
 struct OlderPlace {
+  // In map units. A cell of the obstacles; those of the sample's text maps are larger, see OlderMapPlace.
   static constexpr int kCell = 32, kRegionWidth = 512, kRegionHeight = 1024;
   int map = 0, x = 0, y = 0;
   uint32_t region() const { return static_cast<uint32_t>(y / kRegionHeight) << 16 | (x / kRegionWidth); }
@@ -74,6 +75,7 @@ struct OlderSheet {
   int money = 0, storedMoney = 0, xu = 0;
   int8_t faction = -1;
 };
+static_assert(sizeof(OlderSheet) == 84, "it is saved like this, see State.h");
 
 // What a character wears, as rows of the tables of pictures. Send it with `sendState`.
 struct OlderLook {

@@ -10,6 +10,7 @@ namespace realm {
 namespace {
 
 constexpr Saved<std::map<uint32_t, _Object>> kItems{"items"};
+static_assert(sizeof(_Object) == 1508, "it is saved like this, see State.h");
 constexpr Saved<uint32_t> kLastItemId{"last-item-id"};
 
 uint32_t newItemId(World& world) { return ++kLastItemId.of(world); }

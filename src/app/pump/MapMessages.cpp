@@ -1,4 +1,4 @@
-// Unlike the game scene's handlers, these correct an entity's cell through its command queue.
+// Nothing calls these: the pump that runs is in scene/GameSceneMessages.cpp.
 #include "app/pump/MessagePump.h"
 #include "protocol/Combat.h"
 #include "protocol/MessageBuilder.h"

@@ -36,7 +36,8 @@ class KImageStore2 {
   void FreeImage(const char* name);
   int SaveImage(const char*) { return 0; }  // sprites are never written
 
-  // With more than `size` sprites cached, unused ones are evicted every `interval` accesses.
+  // With more than `size` sprites cached, and at least 1,024, unused ones are evicted every `interval`
+  // accesses.
   void SetBalanceParam(int size, int interval);
   void ExpandSpace();
   int count() const { return static_cast<int>(m_images.size()); }

@@ -40,7 +40,7 @@ struct AutoPlayOptions {
   bool hasSitPlace(const std::string& map) const;
 };
 
-// What automatic pickup reads.
+// A copy of the options above. Automatic pickup reads its filters and `neverPicked`.
 struct stAutoGameConfig {
   bool enabled = false, pickUp = false;
   std::set<uint32_t> neverPicked;  // item base ids

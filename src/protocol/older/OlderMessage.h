@@ -78,7 +78,8 @@ constexpr OlderHandler onOlder(ToClient id = Record::kId) {
           }};
 }
 
-// A message that has no effect. It is stepped over like all others, and ends a request about items.
+// A message that has no effect of its own. Like all that have a function, it ends a waiting request about
+// items.
 constexpr OlderHandler ignoredOlder(uint8_t id, int size) {
   return {.id = id, .size = size, .handle = [](const Message&) {}};
 }

@@ -29,7 +29,7 @@ struct PLAYER_SELECTUI_COMMAND {  // client → server
 };
 using TalkTo = SendValue<118, uint32_t>;
 
-struct ServerText {  // server → client; a name may follow at offset 126
+struct ServerText {  // server → client; a text follows, or a name 126 bytes after the beginning
   static constexpr ToClient kId{148};
   static constexpr size_t kMinimumSize = 5;
   uint8_t id;

@@ -89,7 +89,7 @@ void Meridians::touchMeridianBtnEvent(int meridian) {
   m_meridian = meridian;
   setMeridianLevelInfo(meridian);
   if (meridian > 0) {
-    getPosText(meridian - 1);
+    getPosText(meridian);
     placePoints();
   }
   for (const auto& point : m_breath) point->setVisible(meridian == 0);

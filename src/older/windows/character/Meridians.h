@@ -14,10 +14,10 @@ class Meridians : public Node {
   void pointCallback_Meridian(int point);    // from 1; asks whether to open it
   void draw(engine::Painter&, const engine::Transform&) override;
   void update(float) override;
-  int setMeridianLevelInfo(int meridian);  // returns the highest open point; 0: none
+  int setMeridianLevelInfo(int meridian);  // shows its values; returns the highest open point, 0: none
 
  private:
-  void getPosText(int meridian) { m_texts = ask(query::MeridianTexts{meridian}); }  // from 0
+  void getPosText(int meridian) { m_texts = ask(query::MeridianTexts{meridian - 1}); }  // from 1
   void placePoints();
 
   int m_meridian = 0;

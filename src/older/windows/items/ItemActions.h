@@ -9,7 +9,8 @@ inline constexpr int kBag = infoOf(Place::Bag)->room, kStorage = infoOf(Place::S
                      kBox1 = infoOf(Place::Box1)->room, kBox2 = infoOf(Place::Box2)->room,
                      kBox3 = infoOf(Place::Box3)->room, kCompanion = infoOf(Place::Companion)->room,
                      kOwnOffer = infoOf(Place::OwnOffer)->room, kQuickItems = infoOf(Place::QuickItems)->room,
-                     kGive = infoOf(Place::Give)->room, kMaterials = infoOf(Place::Materials)->room;
+                     kGive = infoOf(Place::Give)->room, kCrafting = 12,
+                     kMaterials = infoOf(Place::Materials)->room;
 }
 
 namespace itemAction {

@@ -5,6 +5,7 @@
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/items/ContainerWindow.h"
 #include "older/windows/items/ItemActions.h"
+#include "older/windows/items/ItemLook.h"
 #include "older/world/items/ItemLocks.h"
 #include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
@@ -40,7 +41,6 @@ bool setQuickItem(const KUiItemdObject& object) {
 }
 
 bool putIntoCrafting(const KUiItemdObject& object) {
-  constexpr int kCraftingRoom = 12;
   if (Item[object.index].LockState) {
     replaceBox("Vật phẩm đang khóa, không chế tác được.");
     return false;
@@ -50,7 +50,7 @@ bool putIntoCrafting(const KUiItemdObject& object) {
     return false;
   }
   if (!g_GameWorld || !g_GameWorld->getPadCondition(object.index)) return false;
-  ask(request::LayItem{object.in(Container::kBag), kCraftingRoom});
+  ask(request::LayItem{object.in(Container::kBag), itemRoom::kCrafting});
   return true;
 }
 
@@ -173,10 +173,9 @@ OpenWindows openWindows() {
 }
 
 Keys keysOf(const KItem& item, const KUiItemdObject& object, const OpenWindows& open) {
-  constexpr int kPartnersOffer = 7;
   const int container = object.container;
   const bool isGoods = object.kind == UiObject::kStallGoods || container == Container::kShop;
-  if (container == 0 || container == kPartnersOffer || open.othersGear) return {};
+  if (container == 0 || container == itemLook::kPartnerOffer || open.othersGear) return {};
   if (open.crafting) {
     if (container != Container::kBag) return {};
     return item.StackCount > 1 ? Keys{PutIntoCrafting, Split} : Keys{PutIntoCrafting};

@@ -1,5 +1,6 @@
 #pragma once
 // The map of the whole world, which can be dragged inside its frame; an arrow shows where the player is.
+// It takes him nowhere, despite its name.
 #include "older/windows/kit/OlderDialog.h"
 
 class KuiShowSprite;

@@ -22,7 +22,7 @@ constexpr PanelPlace kAnswers{40, H - 205};                       // the upper l
 constexpr float kQuestionWidth = 540, kBetweenLines = 2, kBetweenAnswers = 10;
 constexpr int kColumns = 3, kLastRow = 6;  // the last row goes on to the right
 constexpr float kMostShrinking = 1.3f;     // of an answer in one row
-constexpr int kFramesPerSecond = 18;
+constexpr int kFramesPerSecond = 18;       // only in the countdown's start: each drawn frame takes one off
 
 }  // namespace
 
@@ -110,7 +110,7 @@ void KuiDialog::update(float) {
 
 void KuiDialog::touchedBeside(const Touch& touch) {
   constexpr int64_t kDoubleTapTicks = 5;
-  for (size_t i = 0; i < m_answers.size(); ++i) {
+  for (size_t i = 0; i < m_answers.size(); ++i) {  // they are pictures, not buttons
     if (!m_answers[i] || !m_answers[i]->covers(touch.at)) continue;
     const int chosen = static_cast<int>(i);
     buttonCallBackFunc(m_answers[i].get());

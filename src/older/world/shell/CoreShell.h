@@ -101,7 +101,7 @@ class iCoreShell {
   virtual void Activate_Ai(int /*npc*/) {}
   virtual int ViewPlayerShopApplyStart(int /*npc*/) { return 0; }
   virtual void __ApplyAddTeam(int /*npc*/) {}
-  // The numbered calls of the documented interface, see NumberedCalls.cpp. Only a test uses them. `parameter`
+  // What windows ask by records, by number instead: see NumberedCalls.cpp. Only a test uses them. `parameter`
   // is a record or a number.
   virtual int OperationRequest(unsigned, uintptr_t /*parameter*/, int, int, const char* /*text*/ = nullptr) {
     return 0;

@@ -109,7 +109,8 @@ struct KClientTongInfo {  // a guild
 };
 struct KTongList {  // what a list of guilds or members is about
   std::string name, caption;
-  int kind = 0, value = 0;
+  int kind = 0;  // of members: 0 all, 1 managers, 2 leaders
+  int value = 0;
   int count = 0;  // of its entries
 };
 struct KTongMemberItem {

@@ -1,5 +1,5 @@
-// Nothing but a test calls these functions; they are kept for the documented interface of the world. Each of
-// its numbers leads to the function that answers the record of a window.
+// The world's requests and queries by number, which nothing but a test uses. Each number leads to the
+// function that answers the record of a window.
 #include <algorithm>
 #include <array>
 

@@ -6,7 +6,8 @@
 
 struct KUiPlayerItem;
 
-// Where and how a text is shown. Kinds: 1 shops and trade, 2 death, 3 teams, 4 friends, 6 guilds.
+// Where and how a text is shown. Kinds: 1 shops and trade, 2 death, 3 teams, 4 friends, 6 guilds. The numbers
+// of questions are those of `KuiTalkDialog1::Kind`.
 struct MessageStyle {
   static constexpr int kAnswered = 148;  // `parameter`: the text has buttons that accept or refuse
   int kind = 0, subKind = 0, third = 0, parameter = 0;

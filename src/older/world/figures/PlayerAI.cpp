@@ -326,7 +326,7 @@ void KNpcAI::mainPickItem(int slot) {
     npc.m_TargetObj = GetNearestObject(slot, &wanted, nullptr);
     if (npc.m_TargetObj < 1) {
       if (std::exchange(wanted.withoutMedicine, false) && GetNearestObject(slot, &wanted, nullptr))
-        tellEnoughMedicine();
+        tellPlayer(enoughMedicine());
       return;
     }
     npc.m_TargetNpc = 0;

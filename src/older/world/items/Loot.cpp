@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <utility>
 
+#include "core/text/Format.h"
 #include "core/text/Translate.h"
 #include "older/world/autoplay/AutoTimers.h"
 #include "older/world/autoplay/OwnItems.h"
 #include "older/world/items/generator/KItemGenerator.h"
 #include "older/world/objects/KObj.h"
-#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 
@@ -42,7 +42,7 @@ void expectMedicine(int pieces) {
   expectedMedicine->end.start(kAnswered);
 }
 
-void tellEnoughMedicine() { tellPlayer(textf("Đã có đủ %d bình dược phẩm!", kMostMedicine)); }
+std::string enoughMedicine() { return textf("Đã có đủ %d bình dược phẩm!", kMostMedicine); }
 
 std::string refusalOfMedicine(int pieces) {
   const int room = roomForMedicine();

@@ -10,7 +10,7 @@ inline constexpr int kMostMedicine = 50;  // pieces. Who carries more can't use 
 
 int roomForMedicine();            // how many more pieces he may take, without those that are on their way
 void expectMedicine(int pieces);  // the server was asked for them
-void tellEnoughMedicine();
+std::string enoughMedicine();     // for who can't take any more
 std::string refusalOfMedicine(int pieces);  // for who wants to buy them; "": he may
 bool isMedicine(const KObj&);
 int countOfMedicine(const KObj&);            // how many pieces of that one he carries

@@ -203,7 +203,7 @@ void KPlayer::noteFullBag(KObj& object, const char* text) {
 
 void KPlayer::pickUpItem(KObj& object, bool collected) {
   const bool isPotion = isMedicine(object);
-  if (isPotion && roomForMedicine() < 1) return tellEnoughMedicine();
+  if (isPotion && roomForMedicine() < 1) return tellPlayer(enoughMedicine());
   ItemPos pos;
   if (!m_ItemList.SearchPosition(object.m_ItemWidth, object.m_ItemHeight, &pos)) {
     if (const ItemListEntry* const stack = stackFor(object)) {

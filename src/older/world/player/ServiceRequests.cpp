@@ -97,7 +97,7 @@ KUiOnlineAwardInfo onlineTime(const query::OnlineTime&) {
 
 void claimAward(const request::ClaimAward& wanted) {
   if (wanted.award < 0 || wanted.award >= static_cast<int>(std::size(kAwardSlots))) return;
-  if (roomForMedicine() < 1) return tellEnoughMedicine();  // most awards are potions; this one can wait
+  if (roomForMedicine() < 1) return showBox(enoughMedicine());  // most awards are potions; this one can wait
   int& last = player().m_nAwardValue[kAwardSlots[wanted.award]];
   const KUiPlyerDoscript script{{wanted.award, wanted.minutes - last}};
   last = wanted.minutes;

@@ -6,6 +6,7 @@
 #include "older/world/items/OwnItemsTest.h"
 #include "older/world/items/StallRequests.h"
 #include "older/world/player/PlayerRequests.h"
+#include "older/world/player/ServiceRequests.h"
 #include "protocol/older/ItemViews.h"
 #include "protocol/older/PlayerItems.h"
 #include "protocol/older/Requests.h"
@@ -106,6 +107,15 @@ TEST_F(ShopRequestsTest, WhatWasBoughtCountsBeforeItComes) {
   ask(request::BuyGoods{0, 21});
   ask(request::BuyGoods{0, 20});
   EXPECT_EQ(newlySent().size(), 2u);
+}
+
+TEST_F(ShopRequestsTest, AnAwardWaitsUntilItCanBeUsed) {
+  const int carried = put(potion(50), 0, 0);
+  const request::ClaimAward award{.award = 2, .minutes = 60};
+  EXPECT_EQ(of(award), Sent{});
+  Item[carried].StackCount = 49;
+  EXPECT_EQ(of(award).size(), 1u) << "it was noted as taken";
+  EXPECT_EQ(Player[1].m_nAwardValue[2], 60);
 }
 
 TEST_F(ShopRequestsTest, AFullBagStillTakesWhatJoinsAStack) {

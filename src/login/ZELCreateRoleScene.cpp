@@ -348,6 +348,7 @@ void ZELCreateRoleScene::setStatus(const std::string& text) {
 
 void ZELCreateRoleScene::showBox(const std::string& text, const std::string& title) {
   app().device.messageBox(text, title);
+  if (m_creating && m_nameField) m_nameField->beginEditing();
 }
 
 void ZELCreateRoleScene::enterGame(const std::string& characterName) {

@@ -103,7 +103,10 @@ void ZELCreateRoleScene::onDeleteChar() {
                    {}, std::move(action));
   };
   const auto confirm = [this, field, name] {
-    if (field->text() != name) return showBox("Tên nhân vật không khớp!", "Lỗi");
+    if (field->text() != name) {
+      field->beginEditing();
+      return showBox("Tên nhân vật không khớp!", "Lỗi");
+    }
     closePopup();
     askProtectCodeThenDelete();
   };

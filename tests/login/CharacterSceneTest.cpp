@@ -189,6 +189,7 @@ TEST_P(CharacterScene, DeletesOnlyUnderTheExactName) {
   player.type("Bình ");
   tap("Đồng ý");
   EXPECT_EQ(player.boxes, Texts{"Tên nhân vật không khớp!"});
+  EXPECT_TRUE(app().keyboard.typing());
   EXPECT_TRUE(connection.sent.empty());
   tap("Hủy");
   tap("Xóa");
@@ -315,6 +316,7 @@ TEST_P(CharacterScene, CreatesWithEveryChoice) {
   EXPECT_EQ(lastSent<stCheckCharNameUserCmd>().name.text(), "Lan");
   receive(nameChecked("Lan", 1));
   EXPECT_EQ(player.boxes, Texts{"Tên nhân vật trùng lặp!"});
+  EXPECT_TRUE(app().keyboard.typing());
   const Rect box = screenAreaOf(*scene->find("input_tennhanvat"));
   tap(Vec2{box.x + box.width + 20, box.y + 20});  // the dice
   tap("Tạo mới");

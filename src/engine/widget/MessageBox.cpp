@@ -11,6 +11,7 @@
 #include "engine/system/Screen.h"
 #include "engine/widget/Board.h"
 #include "engine/widget/Button.h"
+#include "engine/widget/TextField.h"
 
 namespace engine {
 namespace {
@@ -92,6 +93,7 @@ class MessageBoxes : public Layer {
   bool init() {
     Layer::init();
     setName(kName);
+    keepTypingBehind(*this);
     return true;
   }
 

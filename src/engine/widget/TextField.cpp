@@ -6,7 +6,6 @@
 #include "engine/base/App.h"
 #include "engine/scene/Label.h"
 #include "engine/scene/Touches.h"
-#include "engine/widget/MessageBox.h"
 
 namespace engine {
 namespace {
@@ -64,6 +63,17 @@ void openKeyboard(TextField& field) {
   app().keyboard.open(&field, {low.x, low.y, high.x - low.x, high.y - low.y});
 }
 
+std::vector<WeakPtr<Node>>& boxesInFront() {
+  static std::vector<WeakPtr<Node>> boxes;
+  return boxes;
+}
+
+bool isOnBox(Vec2 at) {
+  return std::ranges::any_of(boxesInFront(), [at](const Node* box) {
+    return box && box->onStage() && box->isShown() && box->covers(at);
+  });
+}
+
 std::string firstLetters(std::string_view text, size_t count) {
   std::string first;
   for (; count > 0 && !text.empty(); --count)
@@ -72,6 +82,11 @@ std::string firstLetters(std::string_view text, size_t count) {
 }
 
 }  // namespace
+
+void keepTypingBehind(Node& box) {
+  std::erase_if(boxesInFront(), [](const Node* other) { return !other; });
+  boxesInFront().push_back(&box);
+}
 
 TextField* TextField::create(const TextStyle& style) {
   auto* field = make<TextField>();
@@ -83,10 +98,9 @@ bool TextField::init() {
   bornTouchable();
   m_elsewhere = listen({.began =
                             [this](const Touch& touch) {
-                              // Typing goes on behind a message box, and the first half of a double click may
-                              // have begun it.
+                              // The first half of a double click may have begun it.
                               const bool leaves = !holdsAt(touch.at) && !app().touches.isSecondHalf();
-                              if (leaves && !isMessageBoxOpen()) endEditing();
+                              if (leaves && !isOnBox(touch.at)) endEditing();
                               return false;
                             },
                         .enabled = false,
@@ -116,6 +130,11 @@ void TextField::setText(const std::string& text) {
   m_text = text;
   m_cursor = m_mark = m_text.size();
   changed();
+}
+
+void TextField::suggest(const std::string& text) {
+  setText(text);
+  m_suggested = text;
 }
 
 std::string TextField::wholeText() const {
@@ -293,7 +312,12 @@ void TextField::pressed(Key key, bool withShift) {
   if (key == Key::Return && m_lines) return typed("\n");
   if (key == Key::Return) return confirm();
   if (key == Key::Tab) return moveInForm(withShift ? -1 : 1);
-  if (key == Key::Escape) return endEditing();
+  if (key == Key::Escape) {
+    const auto handler = m_cancelled;
+    endEditing();
+    if (handler) handler();
+    return;
+  }
   m_blink = 0;
   switch (key) {
     case Key::Backspace:
@@ -377,7 +401,7 @@ std::vector<size_t> TextField::stops() const {
 void TextField::touched(TouchPhase phase, const Touch& touch) {
   const bool editing = m_editing;
   if (phase == TouchPhase::Ended) beginEditing();
-  const bool opens = !editing && !m_password;  // a password stays selected
+  const bool opens = !editing && !m_password && m_text != m_suggested;  // a password stays selected
   const bool places = phase == TouchPhase::Began || phase == TouchPhase::Moved || opens;
   if (phase == TouchPhase::Began && !m_composed.empty()) {
     typed(std::string(m_composed));  // a copy, since it clears the member

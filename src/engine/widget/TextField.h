@@ -5,6 +5,10 @@
 
 namespace engine {
 
+// For a box that the player answers or closes while he types elsewhere: a press on it doesn't end his typing.
+// It must have no field of its own.
+void keepTypingBehind(Node& box);
+
 enum class FieldEvent { Began, Ended, Inserted, Deleted, Composing };  // composing: see wholeText
 
 // Where the player types. Without a size it is as large as its text; with one, a longer text scrolls inside.
@@ -18,6 +22,8 @@ class TextField : public Widget, public Typing {
   void setPlaceholder(const std::string&, const TextStyle&);  // shown while it is empty
   const std::string& placeholder() const { return m_hint; }
   void setText(const std::string&);  // silent, and of any length
+  // The same for a start that the player goes on with: a tap that opens the field puts the cursor behind it.
+  void suggest(const std::string&);
   const std::string& text() const { return m_text; }
   std::string wholeText() const;  // with the unfinished word of an input method, for a search while typing
   void enterText(
@@ -36,6 +42,7 @@ class TextField : public Widget, public Typing {
   // and Shift+Tab move through it. Return calls this handler, or without one moves on to a later field that
   // has one. So set it on the last field of a form.
   void whenConfirmed(std::function<void()> handler) { m_confirmed = std::move(handler); }
+  void whenCancelled(std::function<void()> handler) { m_cancelled = std::move(handler); }  // with Esc
 
   Size size() const override;
   void setSize(Size) override;
@@ -86,10 +93,10 @@ class TextField : public Widget, public Typing {
   size_t textPlace(size_t letter) const;
   void mark(Painter&, const Brush&, const Transform&, size_t from, size_t to, float low, float high) const;
 
-  std::string m_text, m_hint, m_composed;
+  std::string m_text, m_hint, m_composed, m_suggested;
   TextStyle m_style, m_hintStyle;
   std::function<void(FieldEvent)> m_edited;
-  std::function<void()> m_confirmed;
+  std::function<void()> m_confirmed, m_cancelled;
   TouchListener* m_elsewhere = nullptr;  // a touch outside ends the editing
   Size m_box;
   std::optional<Align> m_align;

@@ -61,6 +61,10 @@ void MoneyFields::whenConfirmed(std::function<void()> handler) {
   m_fields.back()->whenConfirmed(std::move(handler));
 }
 
+void MoneyFields::whenCancelled(const std::function<void()>& handler) {
+  for (EditBox* const field : m_fields) field->whenCancelled(handler);
+}
+
 uint64_t MoneyFields::amount() const {
   return MoneyParts{numberIn(*m_fields[0]), numberIn(*m_fields[1]), numberIn(*m_fields[2])}.total();
 }

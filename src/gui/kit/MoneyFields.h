@@ -14,9 +14,10 @@ class MoneyFields : public Node {
 
   static MoneyFields* create(uint32_t amount = 0, Digits digits = {9, 9, 9}, float unitSize = 15);
   bool init(uint32_t amount, Digits digits, float unitSize);
-  uint64_t amount() const;                            // in đồng
-  void beginEditing();                                // the first box takes digits from the keyboard
-  void whenConfirmed(std::function<void()> handler);  // Return in the last box
+  uint64_t amount() const;                                   // in đồng
+  void beginEditing();                                       // the first box takes digits from the keyboard
+  void whenConfirmed(std::function<void()> handler);         // Return in the last box
+  void whenCancelled(const std::function<void()>& handler);  // Esc in any of them
   void whenChanged(std::function<void()> handler) { m_changed = std::move(handler); }
 
  private:

@@ -92,15 +92,16 @@ Popup openPopup(const PopupStyle& style, bool closeOnOutsideTap) {
 void addPopupButtons(const Popup& popup, const PopupStyle& style, std::function<bool()> onConfirm) {
   const auto add = [&](ButtonSpec spec, const std::string& title, float side, std::function<void()> onClick) {
     spec.title = title;
-    addButton(*popup.panel, spec, {popup.panel->size().width / 2 + side, style.buttonsAt.y},
-              std::move(onClick));
+    return addButton(*popup.panel, spec, {popup.panel->size().width / 2 + side, style.buttonsAt.y},
+                     std::move(onClick));
   };
   add(style.confirmButton, style.confirm, -style.buttonsAt.x,
       [layer = popup.layer, onConfirm = std::move(onConfirm)] {
         if (onConfirm()) layer->removeFromParent();
       });
-  add(style.cancelButton, style.cancel, style.buttonsAt.x,
-      [layer = popup.layer] { layer->removeFromParent(); });
+  add(style.cancelButton, style.cancel, style.buttonsAt.x, [layer = popup.layer] {
+    layer->removeFromParent();
+  })->setKey(engine::Key::Escape);
 }
 
 void addPopupButtons(const Popup& popup, const PopupStyle& style, TextField& field,
@@ -114,6 +115,7 @@ void addPopupButtons(const Popup& popup, const PopupStyle& style, TextField& fie
   field.whenConfirmed([confirm, layer = popup.layer] {
     if (confirm()) layer->removeFromParent();
   });
+  field.whenCancelled([layer = popup.layer] { layer->removeFromParent(); });
   field.beginEditing();
 }
 
@@ -158,6 +160,7 @@ Layer* showMoneyPrompt(const MoneyPrompt& prompt, std::function<bool(uint64_t)> 
   fields->whenConfirmed([confirm, layer = popup.layer] {
     if (confirm()) layer->removeFromParent();
   });
+  fields->whenCancelled([layer = popup.layer] { layer->removeFromParent(); });
   fields->beginEditing();
   return popup.layer;
 }
@@ -166,6 +169,7 @@ Layer* showQuestion(const std::string& text, std::function<void()> onYes, PopupS
   style = withDefaults(style, "question", {380, 180});
   const Popup popup = openPopup(style);
   if (!popup.panel) return nullptr;
+  engine::keepTypingBehind(*popup.layer);
   const float bottom = style.buttonsAt.y + 34;
   const Size area{style.size.width - 60, style.size.height - bottom - 22};
   addTextArea(*popup.panel, text, {.color = {235, 225, 195}},

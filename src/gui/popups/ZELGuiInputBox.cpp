@@ -47,6 +47,7 @@ void ZELGuiInputBox::initWith(const std::string& prompt, Callback callback, int 
                    Align::Start);
   m_textField = kit::addInputField(panel, kFieldRect, "Chạm để nhập...", maxLength);
   m_textField->whenConfirmed([this] { confirm(); });
+  m_textField->whenCancelled([this] { closeSelf(); });
   constexpr Color3B kButtonColor{235, 225, 195};
   addButton(panel, "Xác nhận", {142, 32}, kButtonColor, [this] { confirm(); });
   addButton(panel, "Hủy", {298, 32}, kButtonColor, [this] { closeSelf(); });
@@ -82,6 +83,7 @@ void ZELGuiMoneyInputBox::initWithData(const std::string& prompt, int requestId,
     close(this);
   };
   field->whenConfirmed(confirm);
+  field->whenCancelled([this] { close(this); });
 
   Panel* const touchArea =
       panel.add(Panel::create({kFieldRect.width, kFieldRect.height}), {kFieldRect.x, kFieldRect.y}, 3);

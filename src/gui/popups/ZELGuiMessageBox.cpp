@@ -50,6 +50,7 @@ void ZELGuiMessageBox::build(const std::string& text, const char* spec, bool dim
   const float unit = std::min(screen.width / kDesignScreen.width, screen.height / kDesignScreen.height);
   const float margin = kMargin * unit;
   setName("messageBox");
+  engine::keepTypingBehind(*this);
   kit::addDimmer(*this, dim ? 120 : 0, {}, 0);
 
   std::vector<Button*> buttons;

@@ -52,6 +52,19 @@ TEST_F(FieldTest, RaisesEventsForInputButNotForSetText) {
   EXPECT_EQ(field->text(), "Lê Văn Tám");
 }
 
+TEST_F(FieldTest, ATapThatOpensItGoesOnBehindASuggestedStart) {
+  for (const bool isSuggested : {false, true}) {
+    if (isSuggested)
+      field->suggest("/An ");
+    else
+      field->setText("/An ");
+    test.tap(Vec2{202, 300});  // in front of the text
+    test.type("ơi");
+    EXPECT_EQ(field->text(), isSuggested ? "/An ơi" : "ơi/An ");
+    field->endEditing();
+  }
+}
+
 TEST_F(FieldTest, CountsLettersForItsMaximum) {
   field->setMaxLength(4);
   field->beginEditing();

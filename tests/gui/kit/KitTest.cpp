@@ -1,3 +1,4 @@
+#include "engine/scene/Touches.h"
 #include "engine/widget/Finder.h"
 #include "gui/kit/Prompts.h"
 #include "gui/kit/SelectableList.h"
@@ -98,6 +99,24 @@ TEST_F(Kit, AMoneyPromptTakesDigitsAtOnce) {
   tap("Xác nhận");
   EXPECT_EQ(entered, 22003);
   EXPECT_FALSE(prompt);
+}
+
+TEST_F(Kit, EscClosesAPromptWhetherOrNotItsFieldIsEdited) {
+  for (const bool isEdited : {true, false})
+    for (const bool isMoney : {true, false}) {
+      const WeakPtr<Layer> prompt = isMoney
+                                        ? kit::showMoneyPrompt({}, [](uint64_t) { return true; })
+                                        : kit::showTextPrompt({}, [](const std::string&) { return true; });
+      test.frame();
+      ASSERT_TRUE(app().keyboard.typing());
+      if (isEdited) {
+        test.pressKey(engine::Key::Escape);
+      } else {
+        test.tap(Vec2{2, 2});
+        app().touches.pressKey(engine::Key::Escape);
+      }
+      EXPECT_FALSE(prompt) << isEdited << isMoney;
+    }
 }
 
 TEST_F(Kit, AMenuEntryMayOpenAQuestion) {

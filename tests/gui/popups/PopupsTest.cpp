@@ -1,4 +1,5 @@
 #include "gui/ZELGameGuiManager.h"
+#include "gui/kit/Prompts.h"
 #include "gui/kit/Widgets.h"
 #include "gui/kit/ZELGuiNumPad.h"
 #include "gui/popups/Question.h"
@@ -66,6 +67,21 @@ TEST_F(Popups, ABoxMayOpenAnotherFromItsCallback) {
   ASSERT_TRUE(tap("OK"));
   EXPECT_EQ(answers, (std::vector{2, 1}));
   EXPECT_FALSE(sees("messageBox"));
+}
+
+TEST_F(Popups, TypingGoesOnAfterAnAnswer) {
+  gui.showChatPanel(true);
+  EditBox& line = *scene().find<EditBox>("chatInput");
+  line.beginEditing();
+  test.type("hẹn ");
+  askQuestion(
+      "Kết bạn?", [](bool) {}, kYesNo);
+  ASSERT_TRUE(tap("Hủy"));
+  test.type("ở ");
+  kit::showQuestion("Chắc chưa?", {});
+  ASSERT_TRUE(tap("Đồng ý"));
+  test.type("bến");
+  EXPECT_EQ(line.text(), "hẹn ở bến");
 }
 
 TEST_F(Popups, QuestionsOfOthersWaitForEachOther) {

@@ -82,6 +82,7 @@ void KuiTongCreateSheet::choose(int camp) {
 }
 
 void KuiTongCreateSheet::confirm() {
+  m_name->beginEditing();  // unless the sheet closes, the player can go on
   const std::string typed = m_name->text(), name = convertText(typed, "utf-8", m_style.codePage);
   if (name.empty()) return m_description->setText(coreText("TONG_ERROR_EMPTY_NAME"));
   if (!m_style.isName(typed, name)) return showBox(coreText("TONG_INVALID_NAME"), m_style.refusal);

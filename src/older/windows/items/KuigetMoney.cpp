@@ -48,6 +48,7 @@ void KuigetMoney::getmoneyCallBackFunc() {
     refusal = "G_GET_MONEY_INVALID_MIN";
   else if (!std::ranges::all_of(text, [](char c) { return c >= '0' && c <= '9'; }))
     refusal = "Input_Invalid_Number";
+  m_amount->beginEditing();  // unless it closes, the player can go on
   if (refusal) return showBox(coreText(refusal));
   const int amount = static_cast<int>(kit::numberIn(*m_amount));
   if (amount == 0) return;

@@ -106,6 +106,7 @@ const char* AmountBox::refusalOf(const Question& question, const std::string& te
 void AmountBox::getStringNew(bool inXu) {
   const std::string text = m_field->text();
   if (const char* refusal = refusalOf(m_question, text)) {
+    m_field->beginEditing();
     replaceBox(coreText(refusal));
     return;
   }

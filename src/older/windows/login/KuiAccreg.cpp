@@ -75,10 +75,12 @@ void KuiAccreg::mianLoginCallback() {
   if (m_attempt) return;
   for (const WeakPtr<EditBox>& field : m_fields) {
     const std::string text = field->text();
-    if (text.empty() || text.size() > kLongest) return say(coreText("G_LOGIN_INVALID_MIN"));
+    const bool fits = !text.empty() && text.size() <= kLongest;
     const bool isGood =
         std::ranges::all_of(text, [](unsigned char c) { return c < 0x80 && std::isalnum(c); });
-    if (!isGood) return say(coreText("G_LOGIN_INVALID_STRING"));
+    if (fits && isGood) continue;
+    field->beginEditing();
+    return say(coreText(fits ? "G_LOGIN_INVALID_STRING" : "G_LOGIN_INVALID_MIN"));
   }
   KIniFile file;
   file.Load("\\data\\paklist.ini");

@@ -58,6 +58,7 @@ KuiWarnInfoVN* KuiWarnInfoVN::ccMessageBox_new(const std::string& text, const st
 
 bool KuiWarnInfo::init() {
   if (!Layer::init()) return false;
+  engine::keepTypingBehind(*this);
   m_start = {size().width / 2, size().height / 2};
   m_panel = add(makePanel(), m_start);
   m_touch = listen({.began = [this](const Touch& touch) { return touched(touch); },

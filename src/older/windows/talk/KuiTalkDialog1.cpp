@@ -32,6 +32,7 @@ constexpr Size kAnswer{130, 40};
 bool KuiTalkDialog1::init(const std::string& text, int kind, uint32_t value, const std::string& name,
                           const Answers& answers) {
   if (!OlderDialog::init({.panel = kPanel})) return false;
+  engine::keepTypingBehind(*this);
   m_kind = kind;
   m_value = value;
   m_name = name;

@@ -31,6 +31,7 @@ bool GuildBox::init(const Plan& plan) {
     m_field->setMaxLength(plan.field.mostLetters);
     if (plan.field.size.height > 40) m_field->setInput(EditBox::Lines);
     m_field->setName("field");
+    m_field->beginEditing();
   }
   Button* const ok = addButton(plan.confirm, plan.confirmAt, [this] { btnConfirmCallBackFunc(); });
   Button* const no = addButton(plan.cancel, plan.cancelAt, [this] { buttonCallBackFunc(); });
@@ -61,5 +62,6 @@ void GuildBox::btnCallBackFunc(int value) {
 }
 
 void GuildBox::btnConfirmCallBackFunc() {
-  if (m_plan.send(m_plan.chosen, m_field ? m_field->text() : "")) buttonCallBackFunc();
+  if (m_plan.send(m_plan.chosen, m_field ? m_field->text() : "")) return buttonCallBackFunc();
+  if (m_field) m_field->beginEditing();
 }

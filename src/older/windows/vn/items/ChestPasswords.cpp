@@ -29,12 +29,16 @@ bool ChestPasswordDialog::init(const Form& form) {
     field->setName("password_" + std::to_string(m_fields.size() + 1));
     m_fields.push_back(field);
   }
+  const auto confirmed = [this] {
+    if (!m_fields.empty()) m_fields.front()->beginEditing();  // unless it closes, the player can go on
+    confirm();
+  };
   if (!m_fields.empty()) {
     m_fields.front()->beginEditing();
-    m_fields.back()->whenConfirmed([this] { confirm(); });
+    m_fields.back()->whenConfirmed(confirmed);
   }
   const float middle = panel().size().width / 2;
-  if (Button* const ok = addButton(form.confirm, {middle - form.keys.x, form.keys.y}, [this] { confirm(); }))
+  if (Button* const ok = addButton(form.confirm, {middle - form.keys.x, form.keys.y}, confirmed))
     ok->setName("confirm");
   if (Button* const no = addButton(form.cancel, {middle + form.keys.x, form.keys.y}, [this] { finish(); }))
     no->setName("cancel");

@@ -89,10 +89,11 @@ TEST_F(GuildBoxesTest, ATitleHasSixToTwelveLetters) {
   for (const auto& [title, fits] : cases) {
     KuiTongNameVN* const box = KuiTongNameVN::create(KuiTongNameVN::Men, {});
     show(box);
-    dynamic_cast<TextField*>(find("field"))->enterText(title);
+    test.type(title);
     shell.asked.clear();
     tap("confirm");
     EXPECT_EQ(shell.count<request::ChangeGuildTitle>(), fits ? 1u : 0u) << title;
+    EXPECT_EQ(app().keyboard.typing() != nullptr, !fits) << "another title can be typed at once";
     if (!fits) box->removeFromParent();
   }
 }

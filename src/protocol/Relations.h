@@ -38,8 +38,3 @@ struct stRelationStatusCmd {  // both ways
 #pragma pack(pop)
 static_assert(sizeof(stRelation) == 80 && sizeof(stSendRelationListCmd) == 8 &&
               sizeof(stRelationStatusCmd) == 88);
-
-// Asks the player of that name for friendship.
-inline stRelationStatusCmd friendRequest(std::string_view name) {
-  return {.name = fixedText<32>(name), .type = RelationType::Friend, .status = RelationStatus::Ask};
-}

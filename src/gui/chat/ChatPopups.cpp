@@ -4,6 +4,7 @@
 #include "gui/chat/ZELGuiChat.h"
 #include "gui/items/ZELItemTooltipBuilder.h"
 #include "gui/kit/Widgets.h"
+#include "gui/windows/social/ZELGuiWorldConn.h"
 #include "gui/windows/team/ZELGuiTeam.h"
 #include "model/items/ItemUtil.h"
 #include "protocol/Properties.h"
@@ -33,7 +34,9 @@ void viewCharacter(const Sender& sender) {
   send(ViewCharacterRequest{.id = id});
 }
 
-void askForFriendship(const Sender& sender) { send(friendRequest(sender.name)); }
+void askForFriendship(const Sender& sender) {
+  ZELGuiWorldConn::sendRelationQuestion(RelationType::Friend, sender.name);
+}
 
 void inviteToTeam(const Sender& sender) {
   if (sender.name == ownName())

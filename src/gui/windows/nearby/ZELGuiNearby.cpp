@@ -303,7 +303,8 @@ const std::string* ZELGuiNearby::selectedPlayer() const {
 }
 
 void ZELGuiNearby::onAddFriend() {
-  if (const std::string* const name = selectedPlayer()) send(friendRequest(*name));
+  if (const std::string* const name = selectedPlayer())
+    ZELGuiWorldConn::sendRelationQuestion(RelationType::Friend, *name);
 }
 
 void ZELGuiNearby::onChat() {

@@ -41,8 +41,8 @@ kit::TableRow relationRow(const stRelation& relation) {
           .color = relation.type == RelationType::Spouse ? kSpouseColor : presence};
 }
 
-void sendRelation(RelationStatus status, RelationType type, const std::string& name) {
-  send(stRelationStatusCmd{.name = fixedText<32>(name), .type = type, .status = status});
+bool sendRelation(RelationStatus status, RelationType type, const std::string& name) {
+  return send(stRelationStatusCmd{.name = fixedText<32>(name), .type = type, .status = status});
 }
 
 void inviteToTeam(const std::string& name) {
@@ -178,7 +178,8 @@ void ZELGuiWorldConn::sendRelationAdd(RelationType type, const std::string& name
 }
 
 void ZELGuiWorldConn::sendRelationQuestion(RelationType type, const std::string& name) {
-  sendRelation(RelationStatus::Ask, type, name);
+  if (!sendRelation(RelationStatus::Ask, type, name))
+    return ZELGameGuiManager::showToast("Chưa kết nối máy chủ!");
   ZELGameGuiManager::tellPlayer("Đang chờ đối phương chấp nhận lời mời kết bạn!");
 }
 

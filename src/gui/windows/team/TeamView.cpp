@@ -3,6 +3,7 @@
 #include "gui/kit/Prompts.h"
 #include "gui/kit/Widgets.h"
 #include "gui/windows/quests/ZELGuiTaskList.h"
+#include "gui/windows/social/ZELGuiWorldConn.h"
 #include "gui/windows/team/ZELGuiTeam.h"
 #include "model/PlayerOptions.h"
 #include "protocol/Relations.h"
@@ -230,7 +231,9 @@ void ZELGuiTeam::ShowMemberMenu(uint32_t tempId) {
   const stTeamMember* const member = FindMember(tempId);
   if (!member) return;
   const bool leads = IsMainPlayerTeamHead();
-  const auto befriend = [](ZELEntity& entity) { send(friendRequest(entity.m_name)); };
+  const auto befriend = [](ZELEntity& entity) {
+    ZELGuiWorldConn::sendRelationQuestion(RelationType::Friend, entity.m_name);
+  };
   showTeamMenu(
       member->name,
       {

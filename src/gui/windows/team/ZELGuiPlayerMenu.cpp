@@ -3,6 +3,7 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/chat/ZELGuiChat.h"
 #include "gui/kit/Widgets.h"
+#include "gui/windows/social/ZELGuiWorldConn.h"
 #include "gui/windows/team/ZELGuiTeam.h"
 #include "gui/windows/trade/ZELGuiShopDialog.h"
 #include "model/countries/CCountry.h"
@@ -103,7 +104,8 @@ void ZELGuiPlayerMenu::onInviteTeam() const {
 }
 
 void ZELGuiPlayerMenu::onAddFriend() const {
-  if (send(friendRequest(m_targetName))) closeCurrent();
+  ZELGuiWorldConn::sendRelationQuestion(RelationType::Friend, m_targetName);
+  closeCurrent();
 }
 
 void ZELGuiPlayerMenu::onTrade() const {

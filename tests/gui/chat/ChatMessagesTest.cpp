@@ -46,6 +46,7 @@ TEST(ChatLineReader, WhatAPlayerWritesIsOneLine) {
       {"a" + std::string(120, '\n') + "b", "a b"},
       {"a" + std::string(90, ' ') + "[Hệ thống]", "a [Hệ thống]"},  // blanks that fill the row
       {"a\u00A0\u3000\u2003 b", "a b"},
+      {"a \u223C\u223C\u223C [Hệ thống]", "a [Hệ thống]"},    // the usual font for Chinese has no ink for it
       {"\xFE a\xEF\x80\x81", "\xFE a\xEF\x80\x81"},           // an item and a face
       {"a \u00AD \u2060 \u202E [Hệ thống]", "a [Hệ thống]"},  // letters that aren't drawn
       {"a \xFE \xFE \xFE [Hệ thống]", "a \xFE [Hệ thống]"},   // only one item is named

@@ -1,6 +1,9 @@
 #pragma once
+#include <cstdint>
 #include <deque>
+#include <map>
 #include <string>
+#include <vector>
 
 #include "model/chat/ChatMessage.h"
 
@@ -8,8 +11,14 @@
 // other entry begins without it.
 struct KeptForReconnect {
   std::string chatDraft;  // typed, but not sent
-  std::string privatePartner;
+  std::vector<PendingChatItem> chatItems;
+  std::string privatePartner, offeredName;
+  int chatTab = 0;
   std::deque<ChatMessage> chatLines;
+  std::string letterRecipient, letterText;   // not sent
+  std::vector<uint32_t> stallGoods;          // their ids
+  std::map<uint32_t, uint32_t> stallPrices;  // by item id
+  std::string stallAdvert;
   bool wasSelling = false;              // the player's stall was open
   bool hasPostponedExperience = false;  // of the time that he was away
 };

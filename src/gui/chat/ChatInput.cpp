@@ -38,18 +38,23 @@ void ZELGuiChat::buildInputBar() {
   kit::addFill(*this, {10, 10, 20, 240}, {0, 0, width, kInputBarHeight}, 1)->whenClicked([this] {
     startTyping();
   });
+  const auto onLine = [this](void (ZELGuiChat::*act)()) {
+    return [this, act] {
+      if (m_voiceMode) toggleVoiceMode();
+      (this->*act)();
+    };
+  };
   Button* const faces = add(Button::create("UI/operation_2/operation2_button_34.png"), {width - 88, 28}, 2);
   faces->setSize({44, 44});
   faces->setName("chatFaces");
-  faces->whenClicked(kit::oncePerDoubleClick([this] { onEmojiToggle(); }));
-  kit::addButton(
-      *this,
-      {.picture = kButtonPicture,
-       .size = {52, 40},
-       .title = "V.phẩm",
-       .style = {.color = kCaptionColor},
-       .titleMargin = 3},
-      {width - 140, 28}, [this] { toggleItemPicker(); }, 2);
+  faces->whenClicked(kit::oncePerDoubleClick(onLine(&ZELGuiChat::onEmojiToggle)));
+  kit::addButton(*this,
+                 {.picture = kButtonPicture,
+                  .size = {52, 40},
+                  .title = "V.phẩm",
+                  .style = {.color = kCaptionColor},
+                  .titleMargin = 3},
+                 {width - 140, 28}, onLine(&ZELGuiChat::toggleItemPicker), 2);
   kit::addButton(
       *this,
       {.picture = kButtonPicture,
@@ -59,7 +64,11 @@ void ZELGuiChat::buildInputBar() {
        .name = "chatSend"},
       {width - 32, 28},
       [this] {
-        onSendClicked();
+        if (m_voiceMode) {
+          toggleVoiceMode();  // first shows the line that would go
+        } else {
+          onSendClicked();
+        }
         startTyping();
       },
       2);
@@ -133,7 +142,22 @@ void ZELGuiChat::address(const std::string& name) {
   std::string text = m_input->text();
   if (namesRecipient(text)) text.erase(0, text.find(' ') + 1);
   m_privatePartner = name;
-  m_input->setText("/" + name + " " + text);
+  m_input->suggest("/" + name + " " + text);
+}
+
+void ZELGuiChat::offerPartner() {
+  const std::string text = m_input->text();
+  if (m_privatePartner.empty() || text.starts_with('/')) return;
+  address(m_privatePartner);
+  m_offeredName = "/" + m_privatePartner + " ";
+  m_isOfferedToLine = !text.empty();
+}
+
+void ZELGuiChat::withdrawOfferedName() {
+  const std::string text = m_input->text();
+  if (text == m_offeredName || (m_isOfferedToLine && text.starts_with(m_offeredName)))
+    m_input->setText(text.substr(m_offeredName.size()));
+  m_isOfferedToLine = false;
 }
 
 const char* ZELGuiChat::refusalOf(uint32_t channel, const std::string& text) const {
@@ -173,13 +197,14 @@ void ZELGuiChat::onSendClicked() {
   std::vector<uint32_t> itemIds;
   text = resolveItemTokens(ZELFaceInfo::getInstance()->escToPicChar(text), itemIds);
   if (const char* const refusal = refusalOf(channel, text)) return ZELGameGuiManager::showToast(refusal);
-  if (!sendChatPacket(channel, text, recipient, itemIds))
+  if (isServerSilent() || !sendChatPacket(channel, text, recipient, itemIds))
     return ZELGameGuiManager::showToast("Mất kết nối với máy chủ, tin nhắn chưa được gửi.");
   // The server doesn't send a private line back.
   if (channel == ChatType::Private)
     addMessage({ChatType::OwnPrivate, 0, 1, recipient, text, {}, ownName(), linksTo(itemIds), 0});
   m_offeredName = recipient.empty() ? "" : "/" + recipient + " ";
-  m_input->setText(m_offeredName);
+  m_isOfferedToLine = false;
+  m_input->suggest(m_offeredName);
   m_pendingItems.clear();
   closePickers();
 }
@@ -191,7 +216,6 @@ void ZELGuiChat::closePickers() {
 
 bool ZELGuiChat::sendChatPacket(uint32_t channel, const std::string& text, const std::string& recipient,
                                 const std::vector<uint32_t>& itemIds) {
-  if (isServerSilent()) return false;
   const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
   const std::vector<ChatItemLink> links = linksTo(itemIds);
   ChatRequest request{};

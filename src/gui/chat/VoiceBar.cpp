@@ -129,6 +129,7 @@ void ZELGuiChat::finishVoiceRecord(bool cancel) {
       recorder.path(), std::min((lengthMs + 999) / 1000, kMaxSeconds), channel,
       [self, end, channel](bool ok, const std::string& token, const std::string& error) {
         end(error);
-        if (ok && self) sendChatPacket(channel, token, "", {});
+        if (ok && self && !sendChatPacket(channel, token, "", {}))
+          ZELGameGuiManager::showToast("Mất kết nối với máy chủ, tin thoại chưa được gửi.");
       });
 }

@@ -42,7 +42,10 @@ ZELGuiChat::~ZELGuiChat() {
   m_input->setDelegate(nullptr);
   auto& kept = singleton<KeptForReconnect>();
   kept.chatDraft = m_input->text();
+  kept.chatItems = std::move(m_pendingItems);
   kept.privatePartner = m_privatePartner;
+  kept.offeredName = m_offeredName;
+  kept.chatTab = m_currentTab;
   kept.chatLines = std::move(m_messages);
 }
 
@@ -64,8 +67,10 @@ bool ZELGuiChat::init() {
   m_list->setGap(2);
   buildInputBar();
   auto& kept = singleton<KeptForReconnect>();
-  m_input->setText(std::exchange(kept.chatDraft, {}));
+  m_input->suggest(std::exchange(kept.chatDraft, {}));
+  m_pendingItems = std::exchange(kept.chatItems, {});
   m_privatePartner = std::exchange(kept.privatePartner, {});
+  m_offeredName = std::exchange(kept.offeredName, {});
   m_messages = std::exchange(kept.chatLines, {});
   for (ChatMessage& line : m_messages) line.senderId = 0;  // may be somebody else's by now
   buildVoiceBar();
@@ -96,7 +101,7 @@ void ZELGuiChat::buildTabs() {
     });
     m_tabs.push_back({kTabTypes[i], label, button});
   }
-  switchTab(0);
+  switchTab(std::exchange(singleton<KeptForReconnect>().chatTab, 0));
 }
 
 void ZELGuiChat::placeMessageList() {
@@ -117,12 +122,9 @@ void ZELGuiChat::switchTab(int index) {
   if (index < 0 || index >= std::ssize(m_tabs)) return;
   m_currentTab = index;
   if (currentChannel() == ChatType::Private) {
-    if (m_input->text().empty() && !m_privatePartner.empty()) {
-      address(m_privatePartner);
-      m_offeredName = m_input->text();
-    }
-  } else if (m_input->text() == m_offeredName) {
-    m_input->setText("");
+    offerPartner();
+  } else {
+    withdrawOfferedName();
   }
   for (const TabInfo& tab : m_tabs) {
     const bool active = tab.type == currentChannel();
@@ -130,6 +132,11 @@ void ZELGuiChat::switchTab(int index) {
     tab.button->title()->setColor(active ? Color3B{255, 220, 60} : Color3B{180, 180, 180});
   }
   refreshMessageList();
+}
+
+void ZELGuiChat::showAllChannels() {
+  constexpr int kAllChannelsTab = 0;
+  if (m_input->text().empty() || m_input->text() == m_offeredName) switchTab(kAllChannelsTab);
 }
 
 void ZELGuiChat::refreshMessageList() {
@@ -142,8 +149,10 @@ void ZELGuiChat::refreshMessageList() {
 
 void ZELGuiChat::addMessage(const ChatMessage& line) {
   if (!m_recording) playIfNewClip(line);  // it would be heard in the recording
-  if (isPrivateChatType(line.type) && !line.senderName.empty() && m_input->text().empty())
+  if (isPrivateChatType(line.type) && !line.senderName.empty() && m_input->text().empty()) {
     m_privatePartner = line.senderName;
+    if (currentChannel() == ChatType::Private) offerPartner();
+  }
   const auto hasRow = [this](const ChatMessage& message) {
     return isVisible() && matchesTab(message.type, currentChannel());
   };

@@ -38,6 +38,7 @@ class ZELGuiChat : public Layer, public EditBoxDelegate {
   void showPanel(bool show);
   void addMessage(const ChatMessage&);
   void switchTab(int index);
+  void showAllChannels();  // unless a line is begun: its tab says who gets it
   void beginPrivateChat(const std::string& name);
   // Neither a friend nor of an own group, and the player hasn't written to them.
   bool isStranger(const std::string& name) const;
@@ -69,10 +70,6 @@ class ZELGuiChat : public Layer, public EditBoxDelegate {
     std::string label;
     Button* button;
   };
-  struct PendingChatItem {
-    uint32_t objectId;
-    std::string token;  // "[name]", as it stands in the input
-  };
   static constexpr float kInputBarHeight = 56, kRowFontSize = 20;
   static constexpr Color3B kCaptionColor{255, 226, 140};
   static constexpr size_t kMaxInputBytes = 249;  // for faces and items; typing has no limit
@@ -92,6 +89,8 @@ class ZELGuiChat : public Layer, public EditBoxDelegate {
   void closePickers();
   // Puts "/Name " in front of what is typed, in place of another name.
   void address(const std::string& name);
+  void offerPartner();         // the same by itself, so that the private tab always says who gets the line
+  void withdrawOfferedName();  // when the player leaves that tab
   const char* refusalOf(uint32_t channel, const std::string& text) const;  // null: it can be sent
 
   // ---- Faces and items for the input (ChatPickers.cpp)
@@ -125,6 +124,7 @@ class ZELGuiChat : public Layer, public EditBoxDelegate {
   std::vector<PendingChatItem> m_pendingItems;
   std::string m_privatePartner;  // stays while something is typed, whoever else writes
   std::string m_offeredName;  // "/Name ", which the chat has written by itself; it goes with the private tab
+  bool m_isOfferedToLine = false;  // in front of a line that was begun for another tab, and is again with it
 
   Button* m_voiceToggle = nullptr;
   Panel* m_voiceBar = nullptr;

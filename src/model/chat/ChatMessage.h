@@ -15,6 +15,12 @@ struct ChatItemLink {
   uint16_t attrWord = 0;
 };
 
+// An item in a line that is still typed.
+struct PendingChatItem {
+  uint32_t objectId;
+  std::string token;  // "[name]", as it stands in the line
+};
+
 struct ChatMessage {
   uint32_t type = 0;       // a ChatType
   uint32_t code = 0;       // the kind of a system line, or the sender's office or country

@@ -52,6 +52,51 @@ TEST_F(ChatWindow, OutlastsAReconnectButNotAnOrdinaryLogin) {
   }
 }
 
+TEST_F(ChatWindow, ALineBegunBeforeAReconnectGoesWhereItWasMeantTo) {
+  feed(stAddObjectPropertyUserCmd{.object = swordWithId(7)});
+  open(ChatType::World);
+  input().setText("bán ");
+  chat().attachItem(7, "Kiếm sắt");
+  enterAgain(true);
+  ZELGameGuiManager::getInstance()->showChatPanel(true);
+  test.pressReturn();
+  auto requests = allSent<ChatRequest>();
+  ASSERT_EQ(requests.size(), 1u);
+  EXPECT_EQ(+requests[0].type, ChatType::World);
+  EXPECT_EQ(requests[0].text.text(), "bán \xFE");
+
+  write("/Lan chào");
+  enterAgain(true);
+  ZELGameGuiManager::getInstance()->showChatPanel(true);
+  test.type("/Minh đâu rồi");
+  test.pressReturn();
+  EXPECT_EQ(allSent<ChatRequest>().back().name.text(), "Minh") << "not Lan, whom the chat had suggested";
+}
+
+TEST_F(ChatWindow, ThePrivateTabSaysWhoGetsTheLine) {
+  open(ChatType::Private);
+  receive(ChatType::Private, "Minh", "chào");
+  EXPECT_EQ(input().text(), "/Minh ");
+  open(ChatType::World);
+  input().setText("hẹn ở bến");
+  ASSERT_TRUE(tap("chatTab10"));
+  EXPECT_EQ(input().text(), "/Minh hẹn ở bến");
+  open(ChatType::World);
+  EXPECT_EQ(input().text(), "hẹn ở bến") << "he has only looked";
+}
+
+TEST_F(ChatWindow, ALineBehindTheVoiceBarIsSeenBeforeItGoes) {
+  open(ChatType::World);
+  input().setText("nửa câu");
+  for (const char* const key : {"chatSend", "chatFaces"}) {
+    ASSERT_TRUE(tap("voiceToggle"));
+    ASSERT_FALSE(input().isVisible());
+    ASSERT_TRUE(tap(key));
+    EXPECT_TRUE(input().isVisible()) << key;
+    EXPECT_TRUE(allSent<ChatRequest>().empty());
+  }
+}
+
 TEST_F(ChatWindow, FindsChannelAndRecipientOfATypedText) {
   const struct {
     uint32_t tab;

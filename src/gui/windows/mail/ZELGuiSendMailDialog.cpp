@@ -1,6 +1,8 @@
 #include "gui/windows/mail/ZELGuiSendMailDialog.h"
 
+#include "core/Singleton.h"
 #include "core/text/Trim.h"
+#include "gui/KeptForReconnect.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/items/ItemCell.h"
 #include "gui/items/PlayerItems.h"
@@ -67,12 +69,19 @@ bool ZELGuiSendMailDialog::init() {
   setName("composer");
   setVisible(false);
   buildPanel();
+  auto& kept = singleton<KeptForReconnect>();
+  m_recipient->setText(std::exchange(kept.letterRecipient, {}));
+  m_body->setText(std::exchange(kept.letterText, {}));
   whenItemsChange(*this, [this] { dropGoneItem(); });
   return true;
 }
 
 ZELGuiSendMailDialog::~ZELGuiSendMailDialog() {
   if (m_lastMail && !m_lastMail->arrivedMs) unanswered() = m_lastMail;
+  if (!m_body) return;
+  auto& kept = singleton<KeptForReconnect>();
+  kept.letterRecipient = m_recipient->text();
+  kept.letterText = m_body->text();
 }
 
 std::optional<ZELGuiSendMailDialog::SentMail>& ZELGuiSendMailDialog::unanswered() {

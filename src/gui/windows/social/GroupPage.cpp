@@ -61,11 +61,10 @@ void askToLeave(GroupKind kind) {
 
 // For an answer that comes as a line in the chat, which the social window would cover.
 void switchToChat() {
-  constexpr int kAllChannelsTab = 0;
   ZELGameGuiManager& gui = *ZELGameGuiManager::getInstance();
   gui.AddWorldConn()->hide();
   gui.showChatPanel(true);
-  if (auto* const chat = gui.window<ZELGuiChat>()) chat->switchTab(kAllChannelsTab);
+  if (auto* const chat = gui.window<ZELGuiChat>()) chat->showAllChannels();
 }
 
 void askForDonation() {

@@ -76,10 +76,28 @@ bool ZELGuiShopDialog::init(const std::string& layoutFile) {
   tasks().every(kAdvertSeconds, "advert", [this](float) { tickShopAdv(); });
   const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
   setSelling(player && player->m_shopOpen);  // a server may keep the stall open while the player reconnects
+  restoreGoods();
   return true;
 }
 
-ZELGuiShopDialog::~ZELGuiShopDialog() { singleton<KeptForReconnect>().wasSelling = m_selling; }
+ZELGuiShopDialog::~ZELGuiShopDialog() {
+  auto& kept = singleton<KeptForReconnect>();
+  kept.wasSelling = m_selling;
+  for (const Entry& entry : m_entries) kept.stallGoods.push_back(entry.item.thisId);
+  kept.stallPrices = std::move(m_rememberedPrices);
+  kept.stallAdvert = std::move(m_advert);
+}
+
+// After a reconnect.
+void ZELGuiShopDialog::restoreGoods() {
+  auto& kept = singleton<KeptForReconnect>();
+  m_rememberedPrices = std::exchange(kept.stallPrices, {});
+  m_advert = std::exchange(kept.stallAdvert, {});
+  for (const uint32_t id : std::exchange(kept.stallGoods, {}))
+    if (const _Object* const item = findItem(ownedItems(), id); item && item->location.isInBag())
+      m_entries.push_back({*item, m_rememberedPrices[id]});
+  refreshTable();
+}
 
 void ZELGuiShopDialog::tellIfLost() {
   const bool wasSelling = std::exchange(singleton<KeptForReconnect>().wasSelling, false);
@@ -223,7 +241,6 @@ void ZELGuiShopDialog::onOkClicked() {
   if (player->isAutoTraining())
     return ZELGameGuiManager::tellPlayer("Đang tự động đánh quái, không thể bày bán");
   if (player->m_walking) return ZELGameGuiManager::tellPlayer("Đang di chuyển, không thể bày bán");
-  m_advert.clear();
   send(OpenStallRequest{});
 }
 
@@ -272,12 +289,15 @@ void ZELGuiShopDialog::finishSell() {
 void ZELGuiShopDialog::openAdvInput() {
   kit::PopupStyle style = trade::promptStyle("__shop_adv_input__");
   style.size = {420, 150};
-  kit::showTextPrompt(
-      {.title = "Nhập lời rao bán, tối đa 30 ký tự", .placeholder = "", .maxLength = 30, .style = style},
-      [self = WeakPtr<ZELGuiShopDialog>(this)](const std::string& text) {
-        if (self) self->m_advert = text;
-        return true;
-      });
+  kit::showTextPrompt({.title = "Nhập lời rao bán, tối đa 30 ký tự",
+                       .placeholder = "",
+                       .text = std::exchange(m_advert, {}),  // nothing is called out before the player agrees
+                       .maxLength = 30,
+                       .style = style},
+                      [self = WeakPtr<ZELGuiShopDialog>(this)](const std::string& text) {
+                        if (self) self->m_advert = text;
+                        return true;
+                      });
 }
 
 void ZELGuiShopDialog::tickShopAdv() const {

@@ -37,6 +37,7 @@ class ZELGuiShopDialog : public ZELGuiDialog {
     uint32_t price;
   };
 
+  void restoreGoods();
   void setSelling(bool selling);
   bool mayChangeGoods() const;
   void openPriceInput(const _Object& item);

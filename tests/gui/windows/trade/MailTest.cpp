@@ -156,6 +156,17 @@ TEST_F(MailTest, ARefusedMailComesBackIntoItsForm) {
   EXPECT_EQ(composer.find<TextField>("recipient")->text(), "") << "that was about something else";
 }
 
+TEST_F(MailTest, ABegunLetterOutlastsAReconnectButNotAnOrdinaryLogin) {
+  const auto field = [&](const char* name) { return gui().AddSendMailDlg(true)->find<TextField>(name); };
+  for (const bool reconnects : {true, false}) {
+    field("recipient")->setText("Lan");
+    field("body")->setText("Mai gặp nhé");
+    enterAgain(reconnects);
+    EXPECT_EQ(field("recipient")->text(), reconnects ? "Lan" : "");
+    EXPECT_EQ(field("body")->text(), reconnects ? "Mai gặp nhé" : "");
+  }
+}
+
 TEST_F(MailTest, AReplyAndASecondThoughtTakeTheGoodsOff) {
   ZELGuiSendMailDialog& composer = *gui().AddSendMailDlg(true);
   own(itemOf(9, kHat, 2));

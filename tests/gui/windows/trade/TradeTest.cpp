@@ -268,6 +268,21 @@ TEST_F(TradeTest, AStallLostWithTheConnectionIsReported) {
   }
 }
 
+TEST_F(TradeTest, TheGoodsOfALostStallAreThereAgainWithTheirPrices) {
+  ZELGuiShopDialog& stall = *gui().AddShop(true);
+  stall.AddItem(own(itemOf(1, kSword)), 5);
+  stall.AddItem(own(itemOf(2, kHat, 1, mainBagLocation({1, 0}))), 7);
+  feed(OpenStallAnswer{});
+  ASSERT_TRUE(fill("input", "Rẻ đây") && tap("Xác nhận"));
+  enterAgain(true);
+  own(itemOf(2, kHat, 1, mainBagLocation({1, 0})));  // the sword has been sold
+  gui().AddShop(true);
+  sent.clear();
+  feed(OpenStallAnswer{});
+  EXPECT_EQ(toHex(sent.at(0)), hex("111d 00000000 0100 02000000 07000000 00 00"));
+  EXPECT_TRUE(sees("Rẻ đây")) << screenTexts();
+}
+
 // ---- Another player's stall
 
 TEST_F(TradeTest, BuysOnlyWhatTheQuestionNamed) {

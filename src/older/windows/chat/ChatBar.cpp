@@ -25,7 +25,7 @@
 
 namespace {
 
-constexpr int kMostPartners = 10, kMostTyped = 256;
+constexpr int kMostPartners = 10, kMostTyped = 1000;  // letters, far more than can be sent
 constexpr char kOwnText[] = "[U]";  // ends a line that this client has sent as UTF-8, behind a full stop
 constexpr int kInfoBox = 1;
 constexpr char kNotConnected[] = "Mất kết nối với máy chủ, tin nhắn chưa được gửi.";
@@ -132,13 +132,18 @@ void ChatBar::update(float) {
   if (!m_window) return;
   if (m_list) m_list->setCovered(m_window->isVisible());
   if (m_passing && m_list && m_list->showsLines()) m_passing->removeFromParent();  // they stand there, too
+  if (m_passing) placePassing();  // news may have come or gone
   if (opensQuestions() && !m_questions.empty()) openNext();
   for (ChatChannels::Line line; canSendOlder() && m_window->GetChannelData(line);) {
     const ChatCost cost = ownChatCost(line.cost);
-    if (cost.notice) gameLine("G_MESSAGE_SYSTEM_TONGZHI_HEAD", coreText(cost.notice, cost.amount));
+    tellCost(cost);
     if (cost.allowed) OnDirectSendChannelMessage(line);
     m_window->PopChannelData(line.channel);
   }
+}
+
+void ChatBar::tellCost(const ChatCost& cost) {
+  if (cost.notice) gameLine("G_MESSAGE_SYSTEM_TONGZHI_HEAD", coreText(cost.notice, cost.amount));
 }
 
 void ChatBar::OnDirectSendChannelMessage(const ChatChannels::Line& line) {
@@ -182,7 +187,7 @@ int ChatBar::AddRecentPlayer(const std::string& name) {
 }
 
 void ChatBar::beginLine(const std::string& text) {
-  m_input->setText(text);
+  m_input->suggest(text);
   nlinkItemData = {};
 }
 
@@ -222,7 +227,11 @@ void ChatBar::onsendCallback_(const std::string& typed) {
   if (line.to == TypedLine::Current && channel < 0) channel = m_window->FindActivateChannelIndexByKey("\\S");
   if (m_window->IsChannelType(channel, SelfChannel::GameMaster)) return;
   if (sendCommand(typed)) return beginLine("");
+  if (line.text.empty()) return;
   if (channel < 0) return tellPlayer(coreText("CHAT_ERROR_MULTI_TIME"));
+  const auto id = static_cast<uint32_t>(m_window->GetChannelID(channel));
+  if (const ChatCost cost = ownChatCost(m_window->FindActivateChannelCost(id)); !cost.allowed)
+    return tellCost(cost);
   const std::string text = textToSend(line.text, nlinkItemData, ending());
   if (text.empty()) return tellPlayer(kTooLong);
   if (text == ending()) return;
@@ -301,18 +310,21 @@ void ChatBar::passBy(const ShownLine& line) {
   if (!m_passing) m_passing = m_world.add(make<Node>(), {}, kOverWindows);
   RichText* const row = makeChatLine(line, kWidth);
   const Size size{kWidth + 2 * kMargin, row->size().height + 2 * kMargin};
-  LayerColor* const ground = LayerColor::create({0, 0, 0, 150}, size);
+  LayerColor* const ground = LayerColor::create({0, 0, 0, 235}, size);
   row->setAnchor({0, 0});
   ground->add(row, {kMargin, kMargin});
   if (m_passing->children().size() >= kMostPassing) m_passing->children().front()->removeFromParent();
   m_passing->addChild(ground);
   ground->run(act::sequence({act::delay(kSeconds), act::removeSelf()}));
+  placePassing();
+}
 
+void ChatBar::placePassing() {
   float height = 0;
   for (const Node* const shown : m_passing->children()) height += shown->size().height;
   float y = passingTop(height);
   for (Node* const shown : m_passing->children())
-    shown->setPosition({(m_world.size().width - size.width) / 2, y -= shown->size().height});
+    shown->setPosition({(m_world.size().width - shown->size().width) / 2, y -= shown->size().height});
 }
 
 // Below the values at the upper edge of the screen and the news that fly there. The windows have their titles
@@ -331,6 +343,7 @@ void ChatBar::showList(bool shows) {
 }
 
 void ChatBar::moveList(bool ontoScreen) {
+  m_isBehindWindow = !ontoScreen;
   if (isListShown()) m_list->_removeDelegate(ontoScreen);
 }
 
@@ -395,7 +408,7 @@ void writeTo(const std::string& person) {
   if (!g_GameWorld || !g_GameWorld->m_chatBar || !g_GameWorld->m_chatBar->input()) return;
   EditBox& field = *g_GameWorld->m_chatBar->input();
   const TypedLine typed = readTypedLine(field.text());
-  field.setText("/" + person + ": " + (typed.isAddressed ? typed.text : field.text()));
+  field.suggest("/" + person + ": " + (typed.isAddressed ? typed.text : field.text()));
   field.beginEditing();
 }
 

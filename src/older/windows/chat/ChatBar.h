@@ -12,6 +12,7 @@
 #include "older/world/shell/Records.h"
 
 class KgameWorld;
+struct ChatCost;
 struct TypedLine;
 
 void writeTo(const std::string& person);  // begins a private line in the chat's field
@@ -89,10 +90,13 @@ class ChatBar {
   void die();
 
   KgameWorld& m_world;
+  bool m_isBehindWindow = false;
   std::deque<Question> m_questions;
 
  private:
+  void tellCost(const ChatCost&);
   void passBy(const ShownLine&);  // for some seconds, above the windows
+  void placePassing();
   void sendPrivately(const TypedLine&);
   void beginLine(const std::string& text);  // after one that was sent
 

@@ -41,6 +41,7 @@ class ChatChannels {
   int GetChannelIndex(uint32_t id) const { return FindActivateChannelIndex(id); }
   int GetChannelIndex(const std::string& name) const;
   int FindActivateChannelIndexByKey(std::string_view key) const;
+  int FindActivateChannelCost(uint32_t id) const;  // 255: none
   bool IsChannelType(int channel, SelfChannel) const;
 
   // "[Team#]" and the like become the player's numbers. False: it names something unknown.
@@ -63,7 +64,6 @@ class ChatChannels {
   const char* GetChannelTitle(int channel) const;
   bool GetChannelSubscribe(int channel) const;
   int FindActivateChannelResourceIndex(const std::string& name) const;
-  int FindActivateChannelCost(uint32_t id) const;  // 255: none
 
  private:
   struct Row {

@@ -38,6 +38,7 @@ TEST(ChatBar, ALineIsSentOnlyIfThePlayerCanPayForIt) {
     game.say("xin chào");
     const auto sent = game.requests<SayInChannel>();
     ASSERT_EQ(sent.size(), lines) << money;
+    EXPECT_EQ(game.world().getchatInputText(), lines ? "" : "xin chào");
     if (lines) EXPECT_EQ(int{sent[0].cost}, kForMoney);
     if (lines) EXPECT_TRUE(game.sent.back().ends_with("xin chào.[U]"));
   }
@@ -142,6 +143,24 @@ TEST(ChatBar, WhatCannotBeSentStaysInTheField) {
     EXPECT_TRUE(c.said.empty() || game.sees(c.said)) << game.screenTexts();
     EXPECT_TRUE(game.requests<SayPrivately>().empty());
   }
+}
+
+TEST(ChatBar, TypingGoesOnAfterAnAnswerAndAfterABox) {
+  ChatGame game;
+  EditBox& line = *game.world().m_chatBar->input();
+  line.beginEditing();
+  game.test.type("hẹn ");
+  game.world().m_chatBar->askPlayer("Vứt bỏ?", KuiTalkDialog1::ThrowAway, 1);
+  game.run(0.1f);
+  ASSERT_TRUE(game.tap("refuse")) << game.screenTexts();
+  game.test.type("ở ");
+  showBox("Hết chỗ!");
+  game.run(0.1f);
+  ASSERT_TRUE(game.tap("Hết chỗ!"));
+  game.run(0.1f);
+  EXPECT_FALSE(game.sees("Hết chỗ!"));
+  game.test.type("bến");
+  EXPECT_EQ(line.text(), "hẹn ở bến");
 }
 
 TEST(ChatBar, QuestionsOfOthersWaitForEachOther) {

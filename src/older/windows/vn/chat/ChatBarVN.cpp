@@ -58,7 +58,10 @@ bool ChatBarVN::sendCommand(std::string_view typed) {
   return true;
 }
 
-float ChatBarVN::passingTop(float height) const { return kLines.on(m_world.size()).y + height; }
+// Without a window the upper edge has keys, and the place of the last lines is free.
+float ChatBarVN::passingTop(float height) const {
+  return m_isBehindWindow ? ChatBar::passingTop(height) : kLines.on(m_world.size()).y + height;
+}
 
 // ---- Questions
 

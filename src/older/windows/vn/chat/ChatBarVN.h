@@ -22,7 +22,7 @@ class ChatBarVN : public ChatBar {
     return {.agree = "Btn_Agree", .refuse = "Btn_Refuse", .questionTop = panelSize::H / 2 + 30, .keysY = 50};
   }
 
-  float passingTop(float height) const override;  // they stand where the last lines were
+  float passingTop(float height) const override;
   void showCount() override;
   bool opensQuestions() const override { return false; }
 };

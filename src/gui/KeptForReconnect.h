@@ -6,6 +6,12 @@
 #include <vector>
 
 #include "model/chat/ChatMessage.h"
+#include "protocol/ItemRecord.h"
+
+struct StallEntry {  // in the player's own stall
+  _Object item;
+  uint32_t price;
+};
 
 // What the windows leave to those of the next scene if the client reconnects by itself; see `singleton`. Any
 // other entry begins without it.
@@ -15,8 +21,8 @@ struct KeptForReconnect {
   std::string privatePartner, offeredName;
   int chatTab = 0;
   std::deque<ChatMessage> chatLines;
-  std::string letterRecipient, letterText;   // not sent
-  std::vector<uint32_t> stallGoods;          // their ids
+  std::string letterRecipient, letterText;  // not sent
+  std::vector<StallEntry> stallGoods;
   std::map<uint32_t, uint32_t> stallPrices;  // by item id
   std::string stallAdvert;
   bool wasSelling = false;              // the player's stall was open

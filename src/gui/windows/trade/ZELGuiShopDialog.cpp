@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "core/Singleton.h"
-#include "gui/KeptForReconnect.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/items/PlayerItems.h"
 #include "gui/windows/bag/BagDocking.h"
@@ -83,7 +82,7 @@ bool ZELGuiShopDialog::init(const std::string& layoutFile) {
 ZELGuiShopDialog::~ZELGuiShopDialog() {
   auto& kept = singleton<KeptForReconnect>();
   kept.wasSelling = m_selling;
-  for (const Entry& entry : m_entries) kept.stallGoods.push_back(entry.item.thisId);
+  kept.stallGoods = std::move(m_entries);
   kept.stallPrices = std::move(m_rememberedPrices);
   kept.stallAdvert = std::move(m_advert);
 }
@@ -93,9 +92,7 @@ void ZELGuiShopDialog::restoreGoods() {
   auto& kept = singleton<KeptForReconnect>();
   m_rememberedPrices = std::exchange(kept.stallPrices, {});
   m_advert = std::exchange(kept.stallAdvert, {});
-  for (const uint32_t id : std::exchange(kept.stallGoods, {}))
-    if (const _Object* const item = findItem(ownedItems(), id); item && item->location.isInBag())
-      m_entries.push_back({*item, m_rememberedPrices[id]});
+  m_entries = std::exchange(kept.stallGoods, {});
   refreshTable();
 }
 
@@ -169,7 +166,7 @@ bool ZELGuiShopDialog::AddItem(const _Object& item, uint32_t price) {
 
 bool ZELGuiShopDialog::RemoveItem(uint32_t itemId) {
   if (!IsItemIn(itemId) || !mayChangeGoods()) return false;
-  std::erase_if(m_entries, [itemId](const Entry& entry) { return entry.item.thisId == itemId; });
+  std::erase_if(m_entries, [itemId](const StallEntry& entry) { return entry.item.thisId == itemId; });
   refreshTable();
   return true;
 }
@@ -180,7 +177,8 @@ void ZELGuiShopDialog::RemoveAllItem() {
 }
 
 bool ZELGuiShopDialog::IsItemIn(uint32_t itemId) const {
-  return std::ranges::any_of(m_entries, [itemId](const Entry& entry) { return entry.item.thisId == itemId; });
+  return std::ranges::any_of(m_entries,
+                             [itemId](const StallEntry& entry) { return entry.item.thisId == itemId; });
 }
 
 // Buyers get the whole stack for its price, so one that has changed since needs a new price. While the stall
@@ -188,14 +186,14 @@ bool ZELGuiShopDialog::IsItemIn(uint32_t itemId) const {
 void ZELGuiShopDialog::pruneSoldItems() {
   const ItemStore* const items = playerItems();
   if (!items) return;
-  std::erase_if(m_entries, [this, items](const Entry& entry) {
+  std::erase_if(m_entries, [this, items](const StallEntry& entry) {
     const _Object* const item = findItem(*items, entry.item.thisId);
     if (item && item->location.isInBag() && shownCount(*item) == shownCount(entry.item)) return false;
     if (!m_selling)
       ZELGameGuiManager::tellPlayer(plainItemName(entry.item) + " đã thay đổi nên không còn được bày bán.");
     return true;
   });
-  for (Entry& entry : m_entries) entry.item = *findItem(*items, entry.item.thisId);
+  for (StallEntry& entry : m_entries) entry.item = *findItem(*items, entry.item.thisId);
 }
 
 void ZELGuiShopDialog::refreshTable() {
@@ -206,7 +204,7 @@ void ZELGuiShopDialog::refreshTable() {
 
 void ZELGuiShopDialog::showItemPopup(const ItemCell& cell) {
   if (!cell.item()) return;
-  const Entry& entry = m_entries[cell.tag()];
+  const StallEntry& entry = m_entries[cell.tag()];
   std::vector<ItemPopupButton> buttons;
   if (!m_selling)
     buttons.push_back({"Hủy bỏ", [self = WeakPtr<ZELGuiShopDialog>(this), id = entry.item.thisId] {
@@ -270,7 +268,7 @@ void ZELGuiShopDialog::OnClosedByServer() {
 void ZELGuiShopDialog::SendAllItemToServer() const {
   constexpr int kColumns = trade::kStallGrid.columns;
   MessageBuilder list(StallGoodsList{.count = static_cast<uint16_t>(m_entries.size())});
-  for (int index = 0; const Entry& entry : m_entries) {
+  for (int index = 0; const StallEntry& entry : m_entries) {
     list.add(StallPrice{entry.item.thisId, entry.price, static_cast<uint8_t>(index % kColumns),
                         static_cast<uint8_t>(index / kColumns)});
     ++index;

@@ -2,6 +2,7 @@
 // The player's own street stall: items are priced here, and go on sale when the server accepts the stall.
 #include <map>
 
+#include "gui/KeptForReconnect.h"
 #include "gui/kit/ZELGuiDialog.h"
 #include "gui/windows/trade/TradeParts.h"
 
@@ -32,11 +33,6 @@ class ZELGuiShopDialog : public ZELGuiDialog {
   ~ZELGuiShopDialog() override;
 
  private:
-  struct Entry {
-    _Object item;
-    uint32_t price;
-  };
-
   void restoreGoods();
   void setSelling(bool selling);
   bool mayChangeGoods() const;
@@ -53,7 +49,7 @@ class ZELGuiShopDialog : public ZELGuiDialog {
   void onSlotClicked(int cell) { showItemPopup(*m_view.grid->cell(cell)); }
   void showItemPopup(const ItemCell&);
 
-  std::vector<Entry> m_entries;                     // entry k is shown in cell k
+  std::vector<StallEntry> m_entries;                // entry k is shown in cell k
   std::map<uint32_t, uint32_t> m_rememberedPrices;  // by item id
   bool m_selling = false;
   std::string m_advert;

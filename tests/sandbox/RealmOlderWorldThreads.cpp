@@ -235,6 +235,17 @@ TEST_F(RealmOlderWorld, AnEmptyQuickSlotIsFilledFromTheBag) {
   EXPECT_EQ(next->count, 5);
 }
 
+TEST_F(RealmOlderWorld, NumbersAtTheEndOfTheirRangeLoseNothing) {
+  veteran.sheet.money = 100;
+  veteran.sheet.storedMoney = INT32_MAX - 5;
+  veteran.request(StoreMoney{.amount = 100});
+  EXPECT_EQ(veteran.sheet.money, 95);
+  EXPECT_EQ(veteran.sheet.storedMoney, INT32_MAX);
+  veteran.request(Walk{.x = INT32_MIN, .y = INT32_MAX});
+  EXPECT_FALSE(veteran.isMoving());
+  veteran.request(AskTaskValue{.task = INT32_MIN});
+}
+
 TEST_F(RealmOlderWorld, ANewThingNeverGetsANumberInUse) {
   const uint32_t own = itemOf(veteran, "crystal").id, away = itemOf(beginner, "potion_life").id,
                  onGround = itemOf(king, "crystal").id;

@@ -1,5 +1,6 @@
 // Automatic play in the older game: it fights, drinks, collects, throws away plain gear and returns to its
-// place. Out of potions, it does its errands in town. At last it follows the captain of its team.
+// place. Out of potions, it does its errands in town. With another client, it follows the captain of its
+// team.
 #include "older/world/autoplay/AutoPlay.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
@@ -18,7 +19,7 @@
 namespace tour {
 namespace {
 
-constexpr char kHero[] = "PhongVân", kPartner[] = "TiểuMai", kPotion[] = "Kim Sang dược";
+constexpr char kHero[] = "PhongVân", kPartner[] = "ThiênVũ", kPotion[] = "Kim Sang dược";
 
 constexpr int kShield = 20;
 
@@ -159,6 +160,9 @@ void followCaptain(Player& player) {
     const realm::OlderPlace at = realm::olderPlaceOf(realm::kOlderField, {column, 62});
     player.tell(textf("older-place %s %d %d %d", kPartner, at.map, at.x, at.y));
   };
+  player.tell("freeze on");
+  player.waitFor("older-entered", 2);
+  older::goToField(player);
   place(32);
   player.waitUntil("the partner can be invited", [] {
     const std::vector<KUiPlayerItem> players = ::ask(query::PlayersToInvite{});
@@ -187,15 +191,25 @@ void followCaptain(Player& player) {
     return captain && fromAnchor() > 200 && NpcSet->GetDistance(::Player[1].m_nNpcIndex, captain) <= 200;
   });
   player.picture("beside its captain");
+  player.tap("todoi");
+  player.tap("leave");
+}
+
+void leadTeam(Player& player) {
+  player.tap("mess");  // it blinks while questions wait
+  player.see(kHero);
+  player.tap("agree");
+  player.waitFor("older-team-leave", 1);
 }
 
 void play(Player& player) {
   fight(player);
   doErrands(player);
-  followCaptain(player);
 }
 
 const Scenario kAutoPlay{645, "older-autoplay", {{.play = play, .game = Game::Older}}};
+const Scenario kFollowing{
+    646, "older-following", {older::inTown(followCaptain), older::inTown(leadTeam, "king", 2, true)}};
 
 }  // namespace
 }  // namespace tour

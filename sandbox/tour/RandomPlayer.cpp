@@ -1,6 +1,7 @@
 #include "sandbox/tour/RandomPlayer.h"
 
 #include <cstdio>
+#include <limits>
 #include <sstream>
 
 #include "engine/scene/Touches.h"
@@ -11,7 +12,7 @@ namespace {
 
 constexpr unsigned kDefaultSeed = 1, kDefaultSteps = 50;
 constexpr unsigned kStepsBetweenInspections = 25;
-constexpr float kSecondClick = 0.12f, kDoubleClick = 0.35f, kImpatience = 0.35f, kAnswerSeconds = 0.5f;
+constexpr float kDoubleClick = 0.35f, kImpatience = 0.35f, kAnswerSeconds = 0.5f;
 constexpr const char* kTexts[] = {"0",       "7",    "4294967296", "-1",
                                   "TiểuMai", "%s%n", "<a>&|",      "Đường xa vạn dặm "};
 
@@ -144,7 +145,8 @@ void RandomPlayer::step() {
     describe("another character");
     m_game.changeCharacter();
   } else if (choice < 26) {
-    doubleClick(control());
+    const Control pressed = control();
+    pressTwice(pressed, pressed);
   } else if (choice < 34) {
     const Control pressed = control();
     describe("an impatient second press on " + labelOf(*pressed.node));
@@ -159,10 +161,13 @@ void RandomPlayer::step() {
     m_player.input.type(text);
     m_player.input.pressReturn();
   } else if (choice < 47) {
-    const Control first = control(), second = control();
-    describe(labelOf(*first.node) + ", and at once " + labelOf(*second.node));
+    const Control first = control(), next = nextTo(first);
+    if (below(2) == 0) return pressTwice(first, next);
+    describe("a tap on " + labelOf(*first.node));  // which may open a menu or a description
+    const WeakPtr<const Node> still = next.node;
     m_player.tapAt(first.center);
-    m_player.tapAt(second.center);
+    m_player.input.wait(kAnswerSeconds);
+    if (still) pressTwice(next, next);
   } else if (choice < 52) {
     const Vec2 at = anywhere();
     describe(textf("a tap at %.0f, %.0f", at.x, at.y));
@@ -187,52 +192,80 @@ void RandomPlayer::tapAndWatch(const Control& control) {
   const auto* const button = dynamic_cast<const Button*>(control.node);
   if (!button || !button->isEnabled() || below(4) != 0) return m_player.tapAt(control.center);
 
-  const Node* const world = m_game.world();
-  const Looks before = looksOfControls(world);
+  const Looks earlier = looksOfControls(m_game.world());
   m_player.input.wait(kAnswerSeconds);
-  const Looks now = looksOfControls(world);
-  requests();
-  m_player.tapAt(control.center);
-  const bool isTaken = app().touches.lastTaker() == control.node;
-  m_player.input.wait(kAnswerSeconds);
-  if (!isTaken || !m_game.isPlaying()) return;
-  Looks after = looksOfControls(world);
-  const auto changesAnyway = [&](const Node* node) {
-    const auto found = before.find(node), next = now.find(node);
-    return found == before.end() || next == now.end() || found->second != next->second;
-  };
-  const bool answers =
-      after.size() != now.size() || std::ranges::any_of(after, [&](const auto& look) {
-        const auto old = now.find(look.first);
-        return old == now.end() || (old->second != look.second && !changesAnyway(look.first));
-      });
-  if (!answers && requests().empty()) report("no answer", label, false);
+  const Answer answer = pressAndWatch(control.center, earlier);
+  if (answer.taker == control.node && m_game.isPlaying() && !answer.isAny())
+    report("no answer", label, false);
 }
 
-// The second click must not press what the first one has opened.
-void RandomPlayer::doubleClick(const Control& control) {
-  const std::string label = labelOf(*control.node);
-  describe("a double click on " + label);
-  const Node* const ground = m_game.ground();
-  const std::string first = textAt(control.center, ground);
-  const float start = m_player.seconds();
-  m_player.tapAt(control.center);
-  const WeakPtr<const Node> taker = app().touches.lastTaker();
-  m_player.input.wait(kSecondClick);
-  const std::string second = textAt(control.center, ground);
+// What differs from `earlier` before the press changes anyway, and is no answer.
+RandomPlayer::Answer RandomPlayer::pressAndWatch(Vec2 place, const Looks& earlier) {
+  const Node* const world = m_game.world();
+  const Looks now = looksOfControls(world);
   requests();
-  // A busy machine may be too slow, and a slow line may bring what the first press has sent only now.
-  const bool isClear = m_player.seconds() - start < kDoubleClick && !m_onBadLine;
-  m_player.tapAt(control.center);
-  const bool isSameKey = taker && taker.get() == app().touches.lastTaker() &&
-                         dynamic_cast<const Button*>(taker.get()) != nullptr;
-  if (!isClear || isSameKey || second == first || second.empty() || label.find(second) != std::string::npos)
-    return;
+  Answer answer{.pressed = m_player.seconds(), .isIgnored = app().touches.ignores(place)};
+  m_player.tapAt(place);
+  answer.taker = app().touches.lastTaker();
   m_player.input.wait(kAnswerSeconds);
-  std::string steps;
-  for (const std::string& step : requests()) steps += " " + step;
-  if (!steps.empty())
-    report("double click", label + ": then it pressed '" + second + "', which sent" + steps, true);
+  for (const std::string& step : requests()) answer.requests += " " + step;
+  const Looks after = looksOfControls(world);
+  const auto changesAnyway = [&](const Node* node) {
+    const auto found = earlier.find(node), next = now.find(node);
+    return found == earlier.end() || next == now.end() || found->second != next->second;
+  };
+  answer.isSeen = after.size() != now.size() || std::ranges::any_of(after, [&](const auto& look) {
+                    const auto old = now.find(look.first);
+                    return old == now.end() || (old->second != look.second && !changesAnyway(look.first));
+                  });
+  return answer;
+}
+
+// At a person's speed. The second press must not hit what the first one has opened, and must not be lost on
+// something that was there all the time and that the first one hasn't pressed.
+void RandomPlayer::pressTwice(const Control& first, const Control& next) {
+  const float pause = 0.03f + 0.01f * static_cast<float>(below(15));  // looking takes some time, too
+  const std::string label = labelOf(*first.node), nextLabel = labelOf(*next.node);
+  const bool isSamePlace = first.node == next.node;
+  describe(isSamePlace ? "a double click on " + label : label + ", and quickly " + nextLabel);
+  const Node* const ground = m_game.ground();
+  const WeakPtr<const Node> wanted = next.node;
+  const bool wasSeen = dynamic_cast<const Widget*>(next.node) && engine::isUncovered(*next.node);
+  const std::string before = textAt(next.center, ground);
+  const Looks earlier = looksOfControls(m_game.world());
+  // The step before may have pressed there.
+  m_player.holdsWithin(1, [&] { return !app().touches.isSecondClick(first.center); });
+  const float start = m_player.seconds();
+  m_player.tapAt(first.center);
+  const Node* const firstTaker = app().touches.lastTaker();
+  const bool isKey = dynamic_cast<const Button*>(firstTaker) != nullptr;
+  m_player.input.wait(pause);
+  const std::string now = textAt(next.center, ground);
+  const bool isUntouched =
+      wasSeen && wanted && wanted.get() != firstTaker && now == before && engine::isUncovered(*wanted.get());
+  const Answer answer = pressAndWatch(next.center, earlier);
+  // A slow line may bring what the first press has sent only now.
+  if (m_onBadLine || !m_game.isPlaying()) return;
+  if (isUntouched) {
+    if (!answer.isAny() && wanted && answersSlowly(*wanted.get()))
+      report("lost press", nextLabel + ", quickly after " + label, true);
+    return;
+  }
+  const bool isQuick = answer.pressed - start < kDoubleClick;  // a busy machine may be too slow
+  const bool isOpened = isSamePlace || !earlier.contains(answer.taker);
+  if (!isQuick || !isOpened || (isKey && answer.taker == firstTaker) || now == before || now.empty() ||
+      label.find(now) != std::string::npos || answer.requests.empty())
+    return;
+  report("double click", label + ": then it pressed '" + now + "', which sent" + answer.requests, true);
+}
+
+// Some keys have nothing to do at the moment.
+bool RandomPlayer::answersSlowly(const Node& node) {
+  const RefPtr<Node> kept = const_cast<Node*>(&node);
+  const Looks earlier = looksOfControls(m_game.world());
+  m_player.input.wait(kAnswerSeconds);
+  if (!engine::isUncovered(node)) return false;
+  return pressAndWatch(engine::centerOf(node), earlier).isAny();
 }
 
 void RandomPlayer::disturbLine() {
@@ -275,6 +308,21 @@ Control RandomPlayer::control() {
   m_seenSince = std::move(seen);
   if (!appeared.empty() && below(3) > 0) controls = appeared;
   return controls[std::max({below(controls.size()), below(controls.size()), below(controls.size())})];
+}
+
+// The nearest one beside it, or the same if there is no other.
+Control RandomPlayer::nextTo(const Control& control) {
+  Control nearest = control;
+  float least = std::numeric_limits<float>::max();
+  for (const Control& other : controlsOnScreen(m_game.world())) {
+    const float distance = other.center.distance(control.center);
+    if (distance >= least || other.node->covers(control.center) || control.node->covers(other.center) ||
+        !engine::isUncovered(*other.node))
+      continue;
+    least = distance;
+    nearest = other;
+  }
+  return nearest;
 }
 
 // ---- Looking for what has gone wrong

@@ -89,11 +89,22 @@ class RandomPlayer {
   size_t below(size_t limit) { return m_random() % limit; }
   Vec2 anywhere();
   Control control();
+  Control nextTo(const Control&);
+
+  struct Answer {
+    float pressed = 0;            // `Player::seconds` of the press
+    const Node* taker = nullptr;  // only to compare: it may have gone
+    bool isIgnored = false, isSeen = false;
+    std::string requests;
+    bool isAny() const { return !isIgnored && (isSeen || !requests.empty()); }
+  };
+  Answer pressAndWatch(Vec2, const Looks& earlier);
+  bool answersSlowly(const Node&);
 
   void enter();
   void step();
   void tapAndWatch(const Control&);
-  void doubleClick(const Control&);
+  void pressTwice(const Control& first, const Control& next);
   void disturbLine();
   void inspect();
   void unlessLineIsLost(void (RandomPlayer::*action)());

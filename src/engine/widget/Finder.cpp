@@ -65,17 +65,21 @@ bool isInside(const Node* node, const Node& ancestor) {
   return node != nullptr;
 }
 
-bool hides(Node& cover, Vec2 at) {
-  if (cover.globalZ() < 0 || !(dynamic_cast<Sprite*>(&cover) || dynamic_cast<Panel*>(&cover))) return false;
+bool drawsOver(Node& cover, Vec2 at) {
   if (!cover.covers(at) || !isInsideClips(cover, at)) return false;
-  const Vec2 extent = cover.toWorld({cover.size().width, cover.size().height}) - cover.toWorld({});
-  if (std::abs(extent.x) < kSmallestCover.width || std::abs(extent.y) < kSmallestCover.height) return false;
   // The transparent margin of a trimmed picture is not drawn, and hides nothing.
   const Vec2 point = cover.toOwn(at) + Vec2{kMargin, kMargin};
   return drawsQuad(cover, [&](const auto&, const Vertex* corners) {
     const Vec2 first = corners[0].at - point, opposite = corners[3].at - point;
     return corners->color.a >= kFaintestCover && first.x * opposite.x <= 0 && first.y * opposite.y <= 0;
   });
+}
+
+bool hides(Node& cover, Vec2 at) {
+  if (cover.globalZ() < 0 || !(dynamic_cast<Sprite*>(&cover) || dynamic_cast<Panel*>(&cover))) return false;
+  const Vec2 extent = cover.toWorld({cover.size().width, cover.size().height}) - cover.toWorld({});
+  return std::abs(extent.x) >= kSmallestCover.width && std::abs(extent.y) >= kSmallestCover.height &&
+         drawsOver(cover, at);
 }
 
 // The shown nodes of the scene and the overlay, back to front.
@@ -93,14 +97,15 @@ class DrawingOrder {
 
   const std::vector<Node*>& nodes() const { return m_nodes; }
 
-  bool canBeSeen(size_t index) const {
+  // `covers`: whether a node that is drawn later hides the place.
+  bool canBeSeen(size_t index, bool (*covers)(Node&, Vec2) = hides) const {
     const Node& node = *m_nodes[index];
     const Vec2 center = centerOf(node);
     const Size screen = app().screen.visibleSize();
     if (!Rect{0, 0, screen.width, screen.height}.contains(center) || !isInsideClips(node, center))
       return false;
     return std::none_of(m_nodes.begin() + static_cast<ptrdiff_t>(index) + 1, m_nodes.end(),
-                        [&](Node* later) { return hides(*later, center) && !isInside(later, node); });
+                        [&](Node* later) { return covers(*later, center) && !isInside(later, node); });
   }
 
  private:
@@ -145,6 +150,13 @@ const Node* windowOf(const Node* node) {
 
 Node* findOnScreen(const std::string& what) { return find(what, true); }
 Node* findShown(const std::string& what) { return find(what, false); }
+
+bool isUncovered(const Node& node) {
+  const DrawingOrder order;
+  const auto found = std::ranges::find(order.nodes(), &node);
+  return found != order.nodes().end() &&
+         order.canBeSeen(static_cast<size_t>(found - order.nodes().begin()), drawsOver);
+}
 
 std::string textsOnScreen() {
   const DrawingOrder order;

@@ -16,6 +16,8 @@ Node* findOnScreen(const std::string& what);
 // The same, but the node may be covered, scrolled away or off the screen.
 Node* findShown(const std::string& what);
 
+bool isUncovered(const Node&);  // its middle is on the screen, and nothing at all is drawn over it
+
 std::string textsOnScreen();  // all that `findOnScreen` would find, one on each line; for failure messages
 
 Vec2 centerOf(const Node&);  // in screen points

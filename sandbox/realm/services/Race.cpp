@@ -49,8 +49,9 @@ uint32_t nextCardKind(const Player& player) {
 }
 
 Player* findRival(World& world, const RaceCardRequest& request) {
-  for (const uint32_t id : request.targets)
-    if (Player* const rival = world.findPlayer(id); rival && rival->hasState(State::Bike)) return rival;
+  for (size_t i = 0; i < sizeof request.targets / sizeof(uint32_t); ++i)  // the record's fields are unaligned
+    if (Player* const rival = world.findPlayer(request.targets[i]); rival && rival->hasState(State::Bike))
+      return rival;
   return nullptr;
 }
 

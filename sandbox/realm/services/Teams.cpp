@@ -18,7 +18,8 @@ constexpr size_t kMaxMembers = 6;
 
 struct Team {
   uint32_t id = 0, leader = 0;
-  uint8_t mode = TeamMode::Normal, expMode = 1, itemMode = 0;  // 0: by level, and free for all
+  uint8_t mode = TeamMode::Normal, expMode = 1,
+          itemMode = 0;  // equal shares of experience; loot is free for all
   std::vector<uint32_t> members = {};
   size_t lootTurn = 0;
 };

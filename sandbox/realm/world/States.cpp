@@ -1,5 +1,7 @@
 #include "sandbox/realm/world/States.h"
 
+#include <algorithm>
+
 #include "protocol/Movement.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/world/Ids.h"
@@ -30,7 +32,7 @@ void sendDurations(Player& player) {
           .addAll(timed));
 }
 
-// Both change how fast a player walks, which the client takes from the character's data.
+// A player's speed is part of the character's data, so it is sent anew with each state that changes it.
 void sendPace(Figure& figure, uint16_t state) {
   if (figure.isPlayer() && (state == buff::Slowed || state == buff::LightFooted))
     figure.world.sendToSelfAndOnlookers(figure,
@@ -81,7 +83,10 @@ void toggleSitting(Player& player, const SitRequest&) {
 void setByCommand(Arguments& words) {
   Player& player = words.player();
   const auto state = static_cast<uint16_t>(words.number());
-  if (words.nextIsNumber()) return addState(player, state, std::chrono::seconds(words.number()));
+  if (words.nextIsNumber()) {
+    player.states.erase(state);
+    return addState(player, state, std::chrono::seconds(words.number()));
+  }
   const bool on = words.onOrOff();
   if (state == State::Riding) return setRiding(player, on);
   if (on) return addState(player, state);
@@ -109,7 +114,8 @@ const Service kStates{
 
 void addState(Figure& figure, uint16_t state, std::chrono::seconds duration) {
   const bool isTimed = duration > 0s;
-  figure.states[state] = isTimed ? Clock::now() + duration : kNever;
+  auto& end = figure.states[state];  // a weaker effect doesn't cut a longer one short
+  end = isTimed ? std::max(end, Clock::now() + duration) : kNever;
   figure.world.sendToSelfAndOnlookers(figure, StateStarts{{}, entityTypeOf(figure), figure.id, state});
   sendPace(figure, state);
   if (isTimed && figure.isPlayer()) sendDurations(static_cast<Player&>(figure));

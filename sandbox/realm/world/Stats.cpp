@@ -29,7 +29,7 @@ void addGem(Stats& stats, const _ObjectBase& gem) {
   stats.magicDefense += static_cast<int>(gem.magicDefence);
 }
 
-// Attack, life and mana.
+// Whether the item's attack, life and mana are percentages of the character's own.
 bool isInPercent(World& world, const _Object& item) {
   const _ObjectBase* const row = findItemRow(world, item.baseId);
   return row && kPercentKinds.contains(row->kind);

@@ -15,6 +15,8 @@ namespace engine {
 
 namespace {
 
+uint32_t arrivals = 0;
+
 // A node without a size may draw anywhere.
 bool isNear(Rect box, std::pair<float, float> range) {
   return box.height <= 0 || (box.y + 2 * box.height >= range.first && box.y - box.height <= range.second);
@@ -45,12 +47,12 @@ void Node::take(Node* child, int z) {
   if (child->m_parent) child->m_parent->letGo(child);
   child->m_parent = this;
   child->m_z = z;
-  static uint32_t arrivals = 0;
   child->m_arrival = ++arrivals;
   if (!m_children.empty() && !(m_children.back() && m_children.back()->m_z <= z)) m_unsorted = true;
   m_children.push_back(child);
   if (!child->m_ownGlobalZ) child->inheritGlobalZ(m_globalZ);
   child->followParent();
+  gained();
 }
 
 void Node::addChild(Node* child, int z, int tag) {
@@ -127,6 +129,11 @@ bool Node::drawnBefore(const Node* a, const Node* b) {
 void Node::setZ(int z) {
   if (z == m_z) return;
   m_z = z;
+  if (m_parent) m_parent->m_unsorted = true;
+}
+
+void Node::bringToFront() {
+  m_arrival = ++arrivals;
   if (m_parent) m_parent->m_unsorted = true;
 }
 

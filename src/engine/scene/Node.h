@@ -78,6 +78,7 @@ class Node : public Ref {
   void setName(const std::string& name) { m_name = name; }
   int z() const { return m_z; }
   void setZ(int);
+  void bringToFront();  // above the others with the same z, as if it had just been added
   float globalZ() const { return m_globalZ; }
   // Orders drawing and touches across the whole scene; equal values keep the tree order. Descendants inherit
   // it unless they have set their own, even 0.
@@ -151,6 +152,7 @@ class Node : public Ref {
   // What draw() multiplies its picture with: colour, and opacity with what ancestors pass on.
   Color4B shade() const;
   bool staysOnStage() const { return m_onStage && !m_leaving; }
+  virtual void gained() {}               // a child was added
   virtual void lost(Node& /*child*/) {}  // a child was removed or moved away; for layout classes
 
   // Children whose box lies more than its own height above or below this range are not drawn.
@@ -206,7 +208,7 @@ class Node : public Ref {
   float m_rotation = 0, m_cos = 1, m_sin = 0;
   float m_globalZ = 0, m_passed = 1;  // opacity that the ancestors pass on
   int m_z = 0, m_tag = -1, m_updateOrder = 0;
-  uint32_t m_arrival = 0;  // sequence number of the addChild call
+  uint32_t m_arrival = 0;  // sequence number of the addChild or bringToFront call
   uint16_t m_exits = 0;    // how often it has left the stage
   uint16_t m_walked = 0;   // the number of running iterations over the children
   Color3B m_color;

@@ -63,6 +63,9 @@ TEST_F(NodeTest, DrawsByZThenByOrderOfAdding) {
   test.frame();
   EXPECT_EQ(told(), "c p a e d b ");
   EXPECT_EQ(parent->children().front()->name(), "c");
+  parent->child("a")->bringToFront();
+  test.frame();
+  EXPECT_EQ(told(), "c p e a d b ");
 }
 
 TEST_F(NodeTest, ChildrenEnterBeforeTheirParent) {

@@ -2,7 +2,6 @@
 
 #include "core/UiSound.h"
 #include "core/text/Strings.h"
-#include "engine/scene/Touches.h"
 #include "older/windows/character/Meridians.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/items/ItemPopups.h"
@@ -251,9 +250,10 @@ void KuiRoleState::touchedBeside(const Touch&) {
   if (m_gear && m_gear->parent()->isVisible()) m_gear->choose(nullptr);
 }
 
-// A bag that was opened first lies below.
+// Windows that were opened first lie below.
 bool KuiRoleState::isModal() const {
-  return m_page == kGear && !(g_GameWorld && g_GameWorld->isOpen(slot::kBag));
+  return m_page == kGear &&
+         !(g_GameWorld && (g_GameWorld->isOpen(slot::kBag) || g_GameWorld->isOpen(slot::kSkills)));
 }
 
 void KuiRoleState::showPage(int page) {
@@ -294,14 +294,13 @@ void KuiRoleState::spend(int attribute, int points) { ask(request::SpendAttribut
 void KuiRoleState::addCallBackFunc() {
   std::array<std::string, BaseAttribute::kCount> typed;
   for (size_t i = 0; i < typed.size(); ++i) typed[i] = m_points[i] ? m_points[i]->text() : "";
-  const int free = m_values.attributes.freePoints;
-  if (const char* refusal = pointsRefusal(typed, free, kMostPointsAtOnce)) return showBox(coreText(refusal));
-  // The texts stay: a double click, or a press before the answer, would spend them twice. The answer changes
-  // the number of free points, and with it what the guard compares.
-  if (app().touches.isSecondHalf() || !m_spent.accepts(free)) return;
+  if (const char* refusal = pointsRefusal(typed, m_values.attributes.freePoints, kMostPointsAtOnce))
+    return showBox(coreText(refusal));
   for (const PointBox& box : kPointBoxes)
     if (const int points = std::atoi(typed[static_cast<size_t>(box.attribute)].c_str()))
       spend(box.attribute, points);
+  for (const auto& field : m_points)  // the next press would spend them again
+    if (field) field->setText("");
 }
 
 // The chosen item, unless the button was used for it just now; 0: nothing to do.

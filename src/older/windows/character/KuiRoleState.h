@@ -49,6 +49,6 @@ class KuiRoleState : public OlderDialog {
   WeakPtr<Meridians> m_meridians;
   RoleLines m_gearLines;
   int m_page = kAttributes;
-  PressGuard m_spent, m_takenOff, m_repaired;
+  PressGuard m_takenOff, m_repaired;
   bool m_withMeridians = false;
 };

@@ -72,6 +72,11 @@ Rect OlderDialog::getRect(const Node* onPanel) const {
   return {corner.x, corner.y, own.width, own.height};
 }
 
+// Windows that were opened later would cover it. A modal one stays below: it would block them.
+void OlderDialog::gained() {
+  if (!isModal()) bringToFront();
+}
+
 bool OlderDialog::hasKeyAt(Vec2 at) const { return holdsKey(*m_panel, at); }
 
 OlderButton* OlderDialog::addButton(const std::string& sprite, PanelPlace at, std::function<void()> clicked,

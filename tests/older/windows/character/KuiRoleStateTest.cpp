@@ -96,18 +96,10 @@ TEST(PlainRoleState, SpendsEachPointWhereItWasTyped) {
   for (const SpendAttribute& one : game.requests<SpendAttribute>()) spent[one.kind] += one.points;
   EXPECT_EQ(spent, (std::map<int, int>{{BaseAttribute::kVitality, 1}, {BaseAttribute::kEnergy, 2}}));
 
-  RecordingShell world(&game.shell);
-  world.answer<query::WorldSeconds>(100);
   game.run(1);
+  ASSERT_TRUE(game.fill("ROLE_STATE_STRENGTH", "1"));
   for (int i = 0; i < 2; ++i) game.tap("add points");
-  EXPECT_EQ(world.count<request::SpendAttribute>(), 2u) << "a double click spends them once";
-  game.run(1);
-  game.tap("add points");
-  EXPECT_EQ(world.count<request::SpendAttribute>(), 2u) << "so does a press before the answer";
-  game.feed(AttributeChanged{.kind = 3, .value = 30, .pointsLeft = 3});
-  game.run(1);
-  game.tap("add points");
-  EXPECT_EQ(world.count<request::SpendAttribute>(), 4u) << "then the next points can be spent at once";
+  EXPECT_EQ(game.requests<SpendAttribute>().size(), 3u) << "those typed before aren't spent again";
 }
 
 TEST(PlainRoleState, OnlyTheGearTakesTouchesBesideIt) {

@@ -220,13 +220,18 @@ void AttackKeys::restore() {
   for (Key& key : m_AuxSkill) key.nextUse = 0;  // each server counts its ticks from another time
   KIniFile file;
   file.Load(kChoices);
+  // Another character of that name may have saved them.
+  const auto learned = [&file](const std::string& section, const char* key) {
+    const int skill = numberIn(file, section, key);
+    return own().m_SkillList.GetCurrentLevel(skill) > 0 ? skill : 0;
+  };
   const std::string main = sectionOf();
   if (g_GameWorld)  // without a saved one, the edition shows the weapon's
-    g_GameWorld->setattackSprInfo(numberIn(file, main, "left"), numberIn(file, main, "genre"),
+    g_GameWorld->setattackSprInfo(learned(main, "left"), numberIn(file, main, "genre"),
                                   textIn(file, main, "path").c_str(), false);
   for (int i = 0; i < kCount; ++i) {
     const std::string section = sectionOf(i);
-    if (const int skill = numberIn(file, section, "right"); skill > 0)
+    if (const int skill = learned(section, "right"))
       put(skill, numberIn(file, section, "model_p"), numberIn(file, section, "genre_p"),
           textIn(file, section, "path_p"), false);
   }

@@ -1,6 +1,7 @@
 #include "older/windows/login/Klogin.h"
 
 #include "core/settings/KIniFile.h"
+#include "core/text/Trim.h"
 #include "older/windows/login/ClientChoices.h"
 #include "older/windows/login/KuiSelPlayer_new.h"
 #include "older/windows/login/OlderLogin.h"
@@ -86,10 +87,11 @@ EditBox* Klogin::addField(Vec2 at, int tag, int letters, const std::string& text
 
 void Klogin::mianLoginCallback() {
   if (m_connecting || m_step != Ready) return;
-  const auto* const first = child<EditBox>(kAccount);
-  const auto* const second = child<EditBox>(kPassword);
+  auto* const first = child<EditBox>(kAccount);
+  auto* const second = child<EditBox>(kPassword);
   if (!first || !second) return sayKey("G_TEXT_ERROR");
-  const std::string account = first->text(), password = second->text();
+  const std::string account(trimBlanks(first->text())), password = second->text();
+  m_cursorField = account.empty() || !isAllowed(account) ? first : second;
   for (const std::string& text : {account, password})
     if (text.empty() || text.size() > kLongest) return sayKey("G_LOGIN_INVALID_MIN");
   if (!isAllowed(account + password)) return sayKey("G_LOGIN_INVALID_STRING");

@@ -25,7 +25,10 @@ constexpr float kPatience = 20;  // seconds for one attempt
 void KuiWarnInfo::sendAccInfoToRelink() {
   ++m_counter;
   m_counterLabel->setText(std::to_string(m_counter));
-  if (m_counter >= kMostTries && g_GameWorld) return leaveWorld();
+  if (m_counter >= kMostTries && g_GameWorld) {
+    leaveWorld();
+    return app().device.messageBox(coreText("WARM_INFO_CONNECT_FAIL"), coreText("G_TITLE_HELP"));
+  }
   if (m_ClientChoices.nServer < 1) return say(coreText("G_LOGIN_INVALID_SERVER"));
   connectAccount();
 }

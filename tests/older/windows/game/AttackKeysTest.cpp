@@ -16,6 +16,9 @@ struct AttackKeysTest : testing::Test, OlderGame {
   AttackKeysTest() {
     Player[1].m_nNpcIndex = 1;
     Npc[1].m_Name = "Mai";
+    for (size_t i = 1; i < 10; ++i)
+      Npc[1].m_SkillList.m_Skills[i] = {.nSkillId = 100 + static_cast<int>(i), .nLevel = 1, .nCurLevel = 1};
+    folder.write("settings/skills.txt", std::string(120, '\n'));  // its height is the highest id
     fakeSprite(kIcon, {36, 36});
   }
   AttackKeys& keys = *world().m_attackKeys;
@@ -39,6 +42,12 @@ TEST_F(AttackKeysTest, FillTheFirstFreeKeyAndAreKept) {
   later.restore();
   for (size_t i = 0; i < AttackKeys::kCount; ++i) EXPECT_EQ(later.keys()[i].skill, keys.keys()[i].skill);
   EXPECT_EQ(later.modeOf(104), 2);
+
+  Npc[1].m_SkillList.m_Skills[1] = {};  // 101; as a new character of the same name
+  AttackKeys others(*world().m_hud);
+  others.restore();
+  EXPECT_EQ(others.getIndexBySkillID(101), -1);
+  EXPECT_EQ(others.getIndexBySkillID(103), 1);
 }
 
 TEST_F(AttackKeysTest, ASkillWithoutAPictureIsNotKept) {

@@ -300,6 +300,27 @@ TEST_F(LoginScenes, AnotherAccountNeedsItsOwnPassword) {
   EXPECT_EQ(password->text(), "xyz") << "the cursor is there from the start";
 }
 
+// Nobody sees what is typed there; in the account's field everybody would.
+TEST_F(LoginScenes, AfterARefusalThePasswordIsTypedAnew) {
+  fakeSprite("\\ui\\login\\loginbox.spr", {400, 200});
+  m_ClientChoices.nServer = 0;
+  app().scenes.replace(Klogin::scene());
+  player.frame();
+  auto* const account = dynamic_cast<TextField*>(engine::findOnScreen("account"));
+  auto* const password = dynamic_cast<TextField*>(engine::findOnScreen("password"));
+  ASSERT_TRUE(account && password);
+  player.type("lan ");  // as copied from somewhere
+  player.pressReturn();
+  for (const char* const typed : {"abc", "xyz"}) {
+    player.type(typed);
+    EXPECT_EQ(password->text(), typed);
+    player.pressReturn();
+    ASSERT_TRUE(engine::findOnScreen("G_LOGIN_INVALID_SERVER")) << engine::textsOnScreen();
+    player.tap(Vec2{20, 20});
+    player.frame();
+  }
+}
+
 TEST_F(LoginScenes, DeletesTheChosenCharacter) {
   m_nNumRole = 2;
   m_RoleList[0] = {"An", 0, 0, 5};

@@ -222,6 +222,18 @@ TEST_F(RealmOlderWorld, NothingIsPutOrThrownWhereItsOwnerLosesIt) {
   EXPECT_FALSE(olderBag::find(veteran, crystal));
 }
 
+// The client asks for both steps of a move at once, and on a slow line perhaps twice.
+TEST_F(RealmOlderWorld, AMoveThatIsAskedForTwiceLeavesNothingInTheHand) {
+  const OwnedItem& sword = itemOf(veteran, "sword");
+  const int bag = static_cast<int>(Place::Bag);
+  const ItemPlace from{bag, sword.x, sword.y}, to{bag, 4, 5};
+  for (int i = 0; i < 2; ++i) {
+    veteran.request(MoveItem{.from = from, .to = to});
+    veteran.request(MoveItem{.from = to, .to = to});
+  }
+  EXPECT_EQ(olderBag::at(veteran, Place::Bag, to.x, to.y), &sword);
+}
+
 TEST_F(RealmOlderWorld, AnEmptyQuickSlotIsFilledFromTheBag) {
   const uint32_t last = itemOf(veteran, "potion_life").id;
   ASSERT_TRUE(olderBag::move(veteran, last, Place::QuickItems));

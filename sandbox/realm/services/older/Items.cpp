@@ -91,6 +91,10 @@ void dropWhatFindsNoRoom(OlderPlayer& player) {
 
 // ---- Moving
 
+bool isChestLocked(const OlderPlayer& player) {
+  return events::older::keepsItem(player, Place::Storage, Place::Bag);
+}
+
 // Puts the item onto a stack that lies before it; false: some of it is left.
 bool joinFormer(OlderPlayer& player, uint32_t id) {
   const OwnedItem item = *bag::find(player, id);
@@ -139,6 +143,8 @@ void moveByItself(OlderPlayer& player, const MoveItemByItself& request) {
     if (item && info.room == request.room && info.place != Place::PartnerOffer && info.place != from &&
         !events::older::keepsItem(player, from, info.place) && bag::move(player, request.item, info.place))
       return events::older::itemMoved(player, *item, from);
+  if (from >= Place::Storage && from <= Place::Box3 && isChestLocked(player))
+    tellOlder(player, "Rương đang khóa, chưa lấy đồ ra được.");
   bag::refuse(player);
 }
 
@@ -155,8 +161,10 @@ void moveByHand(OlderPlayer& player, const MoveItem& request) {
   OwnedItem* const there = bag::at(player, place, request.from.x, request.from.y);
   OwnedItem* const mine = held ? bag::find(player, held) : nullptr;
   if (there && !bag::findFree(player, there->id)) return bag::refuse(player);
+  // From a square to itself: the client lays down what should be in the hand.
+  const bool isPickUp = request.from.x != request.to.x || request.from.y != request.to.y;
   if (request.from.place != request.to.place || events::older::keepsItem(player, place, place) ||
-      !isInside(request.from) || !isInside(request.to) || (!there && !mine))
+      !isInside(request.from) || !isInside(request.to) || (!mine && !(there && isPickUp)))
     return bag::refuse(player);
   player.send(answer);
   held = there ? there->id : 0;
@@ -393,7 +401,7 @@ void hideMask(OlderPlayer& player, const HideMask& request) {
 }
 
 void store(OlderPlayer& player, const StoreMoney& request) {
-  if (request.takesOut && events::older::keepsItem(player, Place::Storage, Place::Bag)) {
+  if (request.takesOut && isChestLocked(player)) {
     tellOlder(player, "Rương đang khóa, chưa rút bạc được.");
     return bag::sendMoney(player);  // the client has moved it already
   }

@@ -148,6 +148,7 @@ void KuiItem::UpdateItem(const KUiObjAtRegion* object, int placed) {
   if (!m_grid) return;
   if (!object) return UpdateData();
   m_grid->change(*object, placed);
+  if (placed) m_dropped = {};
   if (m_actions && !placed) m_actions->forget(object->index);
 }
 
@@ -174,7 +175,9 @@ bool KuiItem::HasItemAtGrid(Place place, int column, int row) {
 
 void KuiItem::drop(OlderCell& cell, int column, int row) {
   if (const std::string why = whyItemsStay(); !why.empty()) return showBox(why);
-  if (Player[1].m_ItemList.m_Hand || !HasItemAtGrid(Place::Bag, column, row))
+  if (!Player[1].m_ItemList.m_Hand && HasItemAtGrid(Place::Bag, column, row)) return;
+  // A second one to the same square, before the answer, would take the item into the hand again.
+  if (m_dropped.accepts(1 + column + row * m_grid->look().columns))
     ask(request::PutItem{cell.object.index, column, row});
 }
 

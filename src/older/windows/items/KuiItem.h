@@ -52,5 +52,6 @@ class KuiItem : public OlderDialog {
   WeakPtr<Label> m_money, m_xu, m_task;
   WeakPtr<KuiBtnControl> m_actions;  // the plain edition's
   PressGuard m_toQuickItems, m_toCompanion, m_listing;
-  int m_arranged = 0;  // when, in seconds of the world's clock; 0: never
+  PressGuard m_dropped;  // on which square
+  int m_arranged = 0;    // when, in seconds of the world's clock; 0: never
 };

@@ -11,7 +11,7 @@ class KuiItemImmediaBox : public Layer {
   static KuiItemImmediaBox* create();  // the plain edition's, see QuickItemPanel.cpp
 
   virtual void TempUpdataImmediacy();  // shows what the world knows now
-  void UpdateImmediaItem(int slot, int present, int item);
+  virtual void UpdateImmediaItem(int slot, int present, int item);
   void clearItemData();
   bool CheckImmediacyBox(int genre, int detail, int particular) const;  // whether a slot has such an item
 

@@ -31,8 +31,16 @@ const ItemListEntry* findNamed(uint64_t name, bool inBag) {
 }  // namespace
 
 bool KuiItemImmediaBoxVN::init() {
-  return KuiItemImmediaBox::init(
-      {.picture = "KgameWorld/immediacybox.png", .at = kPicture, .slots = kSlotPlaces, .size = kSlot});
+  if (!KuiItemImmediaBox::init(
+          {.picture = "KgameWorld/immediacybox.png", .at = kPicture, .slots = kSlotPlaces, .size = kSlot}))
+    return false;
+  for (int i = 0; i < kSlots; ++i) UpdateImmediaItem(i, 1, Player[1].m_ItemList.GetImmediacyItemIndex(i));
+  return true;
+}
+
+void KuiItemImmediaBoxVN::UpdateImmediaItem(int, int present, int item) {
+  if (const ItemListEntry* const entry = present ? Player[1].m_ItemList.entryOf(item) : nullptr)
+    Player[1].ApplyAutoMoveItem(item, entry->position(), infoOf(Place::Bag)->room);
 }
 
 void KuiItemImmediaBoxVN::TempUpdataImmediacy() {

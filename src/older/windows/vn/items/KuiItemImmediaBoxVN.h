@@ -7,6 +7,8 @@ class KuiItemImmediaBoxVN : public KuiItemImmediaBox {
   static KuiItemImmediaBoxVN* create() { return make<KuiItemImmediaBoxVN>(); }
   bool init();
   void TempUpdataImmediacy() override;
+  // The plain edition takes whole stacks out of the bag for its slots. Here they go back into it.
+  void UpdateImmediaItem(int slot, int present, int item) override;
 
  protected:
   void ImmediaCallback(int slot) override;

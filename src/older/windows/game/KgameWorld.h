@@ -243,8 +243,8 @@ class KgameWorld : public Layer, public GameLayer {
   void setSkillNextUseTime(uint32_t tick, int skill) override;
   // stay: keeps the scene, to connect again. Otherwise `next` is shown; null: the start screen.
   void _quitGame(bool stay, Scene* (*next)() = nullptr);
-  std::string m_szStallName;                              // of the own stall, as typed last
-  virtual bool getPaintDinhGia() const { return false; }  // whether own goods with a price are marked
+  std::string m_szStallName;                     // of the own stall, as typed last
+  bool getPaintDinhGia() const { return true; }  // whether own goods with a price are marked
 
   // ---- Nothing calls these
   void DrawPrimitives_RolePoint(int count, const KRepresentUnit*, bool local) override;  // the last one stays

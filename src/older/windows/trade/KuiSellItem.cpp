@@ -11,6 +11,7 @@
 #include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/windows/trade/KuiLockscree.h"
+#include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
 #include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
@@ -42,6 +43,8 @@ void KgameWorld::playerSellCallback(Node*) {
   if (isOpen(slot::kOwnStall)) return;
   if (nOpenUiState == OpenUi::kShop || isOpen(slot::kBag))
     return tellPlayer("Hãy đóng hành trang trước khi bày sạp.");
+  if (const KNpc& own = Player[1].npc(); own.m_RideHorse && !own.m_IsStall)
+    return tellPlayer("Vui lòng xuống ngựa để bày bán!");
   open(slot::kOwnStall, KuiSellItem::create());
 }
 
@@ -147,8 +150,9 @@ void KuiSellItem::biaoCallBackFunc() {
        .maxLength = 10,
        .highest = INT32_MAX,
        .titleLetters = 14},
-      [priced = cell->object, currency = m_inXu ? kXu : kMoney](const AmountBox::Answer& answer) {
+      [this, priced = cell->object, currency = m_inXu ? kXu : kMoney](const AmountBox::Answer& answer) {
         if (answer) itemAction::setPrice(priced, static_cast<int>(answer->number()), currency);
+        m_grid->refresh(priced.index);  // what has a price is marked
       }));
 }
 

@@ -37,19 +37,19 @@ void setPrice(const request::SetStallPrice& wanted) {
 
 bool openStall(const request::OpenStall& wanted) {
   KNpc& own = player().npc();
+  if (!wanted.open || own.m_IsStall) {
+    SendClientCmdStartTrade(0, "ÏµÍ³ÉÌ³Ç");  // "system shop", damaged by a conversion
+    return false;
+  }
   if (own.m_RideHorse) {
     tellPlayer("Vui lòng xuống ngựa để bày bán!");
     return false;
   }
   if (!canSellHere()) return false;
-  if (wanted.open) halt();
-  if (wanted.open && own.m_Doing != Doing::kSit) {
+  halt();
+  if (own.m_Doing != Doing::kSit) {
     own.SendSerCommand(NPCCMD::Sit);
     SendClientCmdSit(1);
-  }
-  if (!wanted.open || own.m_IsStall) {
-    SendClientCmdStartTrade(0, "ÏµÍ³ÉÌ³Ç");  // "system shop", damaged by a conversion
-    return false;
   }
   SendClientCmdStartTrade(1, wanted.name.c_str());
   return true;

@@ -57,6 +57,7 @@ void switchPosture(const request::SwitchPosture& wanted) {
       }
       break;
     case request::SwitchPosture::Ride:
+      if (own().m_IsStall && !own().m_RideHorse) return tellPlayer("Đang bày bán, không thể cưỡi ngựa!");
       if (sits) sit(false);
       SendClientCmdRide();
       break;

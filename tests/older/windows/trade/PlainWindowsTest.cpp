@@ -4,7 +4,12 @@
 #include "engine/widget/Finder.h"
 #include "net/CSocketClient.h"
 #include "older/windows/OlderGame.h"
+#include "older/windows/items/ItemLook.h"
+#include "older/windows/items/KuiItem.h"
 #include "older/world/items/KItem.h"
+#include "older/world/items/Places.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Globals.h"
 #include "older/world/shell/Records.h"
 #include "protocol/older/PlayerItems.h"
 
@@ -53,6 +58,19 @@ TEST(PlainItemWindows, ANumberCanBeTypedWhileTheGoodsAreDescribed) {
   EXPECT_EQ(uint32_t{game.requests<BuyItem>()[0].count}, 5u);
 }
 
+TEST(PlainItemWindows, AnItemIsMarkedAsSoonAsItHasAPrice) {
+  OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); });
+  game.enter({.peaceful = true});
+  game.feedBytes(OlderItem{}.message());
+  game.world().playerSellCallback(nullptr);
+  const std::string picture = itemLook::pictureOf(Item[Player[1].m_ItemList.SearchID(OlderItem{}.id)]);
+  ASSERT_TRUE(game.tap(picture) && game.tap("price") && game.fill("amount", "300") && game.tap("confirm"))
+      << game.screenTexts();
+  const Node* const cell = game.find(picture);
+  ASSERT_TRUE(cell);
+  EXPECT_EQ(cell->color(), itemLook::colorOf(itemLook::State::Priced).rgb());
+}
+
 TEST(PlainItemWindows, TheBagOffersWhatTheWindowBesideItTakes) {
   OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); });
   game.enter({.peaceful = true});
@@ -65,6 +83,37 @@ TEST(PlainItemWindows, TheBagOffersWhatTheWindowBesideItTakes) {
   EXPECT_TRUE(game.sees("Btn_Sell")) << "the chat";
   world.close(slot::kMarket);
   EXPECT_FALSE(game.sees("Btn_Sell"));
+}
+
+TEST(ItemDescriptions, LieAboveWindowsThatWereOpenedAfterTheBag) {
+  KgameWorld* (*const editions[])() = {[] { return make<KgameWorld>(); },
+                                       []() -> KgameWorld* { return make<KgameWorldVN>(); }};
+  for (const auto& edition : editions) {
+    OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, edition);
+    game.enter({.peaceful = true});
+    game.feedBytes(OlderItem{}.message());
+    game.world().mItemsCallback(nullptr);
+    game.world().mSkillsCallback(nullptr);
+    game.world().mRoleStatusCallback(nullptr);
+    KuiItem* const bag = game.world().dialog<KuiItem>(slot::kBag);
+    ASSERT_TRUE(bag);
+    bag->onTouchItem(*bag->grid().cellOf(Player[1].m_ItemList.SearchID(OlderItem{}.id)));
+    const auto windows = game.world().children();
+    EXPECT_GT(std::ranges::find(windows, bag),
+              std::ranges::find(windows, game.world().dialog(slot::kCharacter)));
+  }
+}
+
+// Each edition keeps them in its own way, and a character may be played in both.
+TEST(QuickItems, OfThePlainEditionGoBackIntoTheBagInTheOther) {
+  OlderSampleGame game;
+  game.enter();
+  const OlderItem potion{.genre = ItemGenre::kMedicine, .place = Place::QuickItems, .x = 1, .count = 7};
+  game.feedBytes(potion.message());
+  const auto asked = game.requests<MoveItemByItself>();
+  ASSERT_EQ(asked.size(), 1u);
+  EXPECT_EQ(uint32_t{asked[0].item}, potion.id);
+  EXPECT_EQ(int{asked[0].room}, infoOf(Place::Bag)->room);
 }
 
 TEST(PlainQuickItems, CountWhatIsInTheBag) {

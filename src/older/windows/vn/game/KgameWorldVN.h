@@ -11,7 +11,6 @@ class KgameWorldVN : public KgameWorld {
   void openNpcshop(int shop) override;
   void openStorebox() override;
   bool asksStoragePassword() const override { return true; }
-  bool getPaintDinhGia() const override { return true; }
   bool opensCompanionBag() override { return false; }
   void openGive(const char* text, const char* title, int kind, const char* first,
                 const char* second) override;

@@ -199,7 +199,7 @@ void CraftingWindow::addPage(CraftingPage page) {
   if (isCompound) m_sizes.compoundPage = picture->size().width;
   // Long names have several rows, or they would run into each other.
   const float width = isCompound ? 80 : page == CraftingPage::Atlas ? 42 : 48;
-  const TextStyle letters = isCompound ? olderText(kCyan, 14) : olderText(kWhite, 10);
+  const TextStyle letters = olderText(isCompound ? kCyan : kWhite, 10);
   for (const SlotName& name : info.names) {
     Label* const label =
         picture->add(Label::create(coreText(name.key), letters), name.at.on(picture->size()));
@@ -270,9 +270,8 @@ void CraftingWindow::setMode(CompoundMode mode) {
   const ModeInfo& info = infoOf(mode);
   m_state.mode = mode;
   showRule(info.rule);
-  const std::string kind = mode == CompoundMode::GemStones ? " " + coreText("Label_Ore") : "";
   const auto& names = m_slotNames[CraftingPage::Compound];
-  for (size_t i = 0; i < names.size(); ++i) names[i]->setText(coreText(info.slotNames[i]) + kind);
+  for (size_t i = 0; i < names.size(); ++i) names[i]->setText(coreText(info.slotNames[i]));
 }
 
 // A name stands in its slot until something lies there.

@@ -74,18 +74,22 @@ void KuiBtnControl::followWindows() {
     const float height = kRow * static_cast<float>(keys.size());
     add(LayerColor::create(kField, {area.width, height}), {0, area.height - height});
   }
-  constexpr float kRowOfSingleKey = 2;
-  float row = keys.size() == 1 ? kRowOfSingleKey : 0;
+  constexpr float kRowOfSingleKey = 2, kLetters = 16, kTitleWidth = kWidth - 10;
+  float row = keys.size() == 1 ? kRowOfSingleKey : 0, widest = kTitleWidth;
+  std::vector<Label*> titles;
   for (const ItemKey key : keys) {
     const char* const caption = infoOf(key).caption;
     const float y = area.height - kRow * (row++ + 0.5f);
     Button* const button = add(OlderButton::create(normal, pressed), {kWidth / 2 + 1, y});
     button->setSize({kWidth, kRow});
-    button->setTitle(coreText(caption), {.size = 16, .font = _language_FontPath});
-    button->title()->shrinkToWidth(kWidth - 10);
+    button->setTitle(coreText(caption), {.size = kLetters, .font = _language_FontPath});
+    titles.push_back(button->title());
+    widest = std::max(widest, button->title()->size().width);
     button->setName(caption);
     button->whenClicked([this, key] { touchBtnEvent_baofu(key); });
   }
+  for (Label* const title : titles)
+    title->setStyle({.size = kLetters * kTitleWidth / widest, .font = _language_FontPath});
 }
 
 void KuiBtnControl::UpItemData(const KUiItemdObject* item) {

@@ -10,7 +10,7 @@
 namespace {
 
 using namespace panelSize;
-constexpr PanelPlace kPanel{W / 2, H / 2 + 60};  // the middle of its right edge, on the screen
+constexpr PanelPlace kPanel{W / 2 - 40, H / 2 + 60};  // the middle of its right edge, on the screen
 constexpr float kGridTop = 72;
 constexpr PanelArea kList{{27, 62}, W - 40, H - 135};
 constexpr PanelPlace kClose{W / 2, 45};

@@ -102,13 +102,18 @@ void KuiTeamInfo::update(float) {
 }
 
 void KgameWorld::UpDataToTeamInfo(KUiPlayerTeam* record) {
-  if (!record) return close(slot::kTeamStrip);
-  if (!isOpen(slot::kTeamStrip)) {
-    open(slot::kTeamStrip, KuiTeamInfo::create_());
-    const float beside = m_hud->teamLeft() + kStrip.width;
-    auto* const tracker = dialog<Kuitasktrace>(slot::kTaskTracker);  // would cover it
-    if (tracker && tracker->getcurPosition().x < beside)
-      tracker->setCurPosition({beside, tracker->getcurPosition().y});
+  const float beside = m_hud->teamLeft() + kStrip.width;
+  auto* const tracker = dialog<Kuitasktrace>(slot::kTaskTracker);  // would cover the strip
+  const Vec2 at = tracker ? tracker->getcurPosition() : Vec2{};
+  auto* strip = dialog<KuiTeamInfo>(slot::kTeamStrip);
+  if (!record) {
+    if (strip && tracker && at.x == beside) tracker->setCurPosition({strip->m_trackerLeft, at.y});
+    return close(slot::kTeamStrip);
   }
-  dialog<KuiTeamInfo>(slot::kTeamStrip)->UpdateData(record);
+  if (!strip) {
+    open(slot::kTeamStrip, strip = KuiTeamInfo::create_());
+    strip->m_trackerLeft = at.x;
+    if (tracker && at.x < beside) tracker->setCurPosition({beside, at.y});
+  }
+  strip->UpdateData(record);
 }

@@ -10,6 +10,8 @@ class KuiTeamInfo : public Layer {
   void UpdateData(const KUiPlayerTeam*);  // null: asks the world
   void update(float) override;
 
+  float m_trackerLeft = 0;  // where the task tracker stood, which makes room for this
+
  private:
   struct memberListData {
     WeakPtr<Node> frame;

@@ -119,11 +119,14 @@ Kuiskill::Cell* Kuiskill::getfreeSkillNode(int skill) {
 
 void Kuiskill::UpdateSkill(const KUiSkillData& skill) {
   if (skill.kind != KUiSkillData::kWindow) return;
-  if (Cell* const cell = getfreeSkillNode(skill.id)) fill(*cell, skill);
+  Cell* const cell = getfreeSkillNode(skill.id);
+  const bool isFirstLevel = cell && cell->skill.level == 0;
+  if (cell) fill(*cell, skill);
   if (m_selected != skill.id) return;
   if (m_name) m_name->setText(nameText(skill));
-  if (auto* const open = child<KuiSkilldesc>(kDescriptionTag))
-    open->renew(viewOfSkill(skill.id, skill.level, false));
+  auto* const open = child<KuiSkilldesc>(kDescriptionTag);
+  if (open && isFirstLevel) return describeSelected();  // it can be put on keys now
+  if (open) open->renew(viewOfSkill(skill.id, skill.level, false));
 }
 
 void Kuiskill::update(float) { m_points->setText(std::to_string(ask(query::SkillPoints{}))); }

@@ -7,6 +7,7 @@
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/items/ItemActions.h"
 #include "older/windows/items/ItemPopups.h"
+#include "older/windows/items/KuiItemdesc.h"
 #include "older/windows/items/MoneyText.h"
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/OlderButton.h"
@@ -91,9 +92,14 @@ CellList* KuiPlayerTrade::addList(const List& place, int container) {
   look.container = container;
   CellList* const list = panel().add(CellList::create(look, {size.x, size.y}), place.corner.on(whole), 1);
   list->setAnchor({0, 0});
-  list->grid().tapped = [this, grid = &list->grid()](OlderCell& cell) {
-    choose(grid);
-    showItemPopup(*this, cell.tapped(), ItemView::Plain);
+  list->grid().tapped = [this, list, container](OlderCell& cell) {
+    choose(&list->grid());
+    KuiItemdesc* const popup = showItemPopup(*this, cell.tapped(), ItemView::Plain);
+    if (!popup || !m_style.hasOfferKeys || container != Container::kBag) return;
+    // To the left of the bag it would cover the keys that put the item into the offer.
+    const float right = list->toWorld({list->size().width, 0}).x;
+    popup->setLayerPos(
+        {std::min(right, popup->size().width - popup->getLayerSize().width), popup->getLayerPos().y});
   };
   return list;
 }

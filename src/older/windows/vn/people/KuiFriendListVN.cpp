@@ -79,6 +79,7 @@ void KuiFriendListVN::AskForLists() {
 
 void KuiFriendListVN::showPage(int page) {
   m_page = page;
+  m_people = listOf(page);
   m_chosen.clear();
   for (const auto& [ofPage, tab] : m_tabs)
     tab->setPictures(sprFrame(tab->name(), ofPage == page ? 1 : 0), sprFrame(tab->name(), 1));
@@ -90,11 +91,11 @@ void KuiFriendListVN::update(float) {
 }
 
 void KuiFriendListVN::LoadPage() {
-  m_changes = friendStore->changes;
-  if (std::ranges::find(listOf(m_page), m_chosen, &RelationInfo::name) == listOf(m_page).end())
+  if (std::exchange(m_changes, friendStore->changes) != friendStore->changes) m_people = listOf(m_page);
+  if (std::ranges::find(m_people, m_chosen, &RelationInfo::name) == m_people.end())
     m_chosen.clear();  // "Xóa" would end another relation with him
   m_list->clear();
-  for (const RelationInfo& person : listOf(m_page)) AddCustomItem(person);
+  for (const RelationInfo& person : m_people) AddCustomItem(person);
 }
 
 void KuiFriendListVN::AddCustomItem(const RelationInfo& person) {

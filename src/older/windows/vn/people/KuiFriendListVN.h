@@ -1,7 +1,6 @@
 #pragma once
 #include "older/windows/kit/OlderDialog.h"
-
-struct RelationInfo;
+#include "older/world/player/FriendStore.h"
 
 // Friends, killers and blocked players. A tap on a name begins a private line.
 class KuiFriendListVN : public OlderDialog {
@@ -19,6 +18,7 @@ class KuiFriendListVN : public OlderDialog {
 
   WeakPtr<ListView> m_list;
   std::vector<std::pair<int, WeakPtr<Button>>> m_tabs;  // by page
+  std::vector<RelationInfo> m_people;  // of the page; the store is empty until the server's answer
   std::string m_chosen;
   int m_page = Friends, m_changes = 0;
 };

@@ -21,6 +21,18 @@ TEST(FriendList, ErasesTheChosenFriend) {
   EXPECT_EQ(world.last<request::RemoveFriend>().name, "Mai");
 }
 
+TEST(FriendList, AFriendCanBeChosenBeforeTheListHasComeAnew) {
+  OlderSampleGame game;
+  game.enter();
+  AddList("friend", "Lan", 1);
+  game.world().mFriendCallback(nullptr);
+  ASSERT_TRUE(game.tap("Lan") && game.sees("Lan")) << game.screenTexts();
+  AddList("friend", "Lan", 1);
+  const RecordingShell world;
+  ASSERT_TRUE(game.tap("\\ui\\common\\btn_del_1.spr"));
+  EXPECT_EQ(world.last<request::RemoveFriend>().name, "Lan");
+}
+
 TEST(FriendList, AnotherPageForgetsTheChoice) {
   OlderSampleGame game;
   game.enter();

@@ -315,6 +315,7 @@ TEST_F(LoginScenes, AfterARefusalThePasswordIsTypedAnew) {
     player.type(typed);
     EXPECT_EQ(password->text(), typed);
     player.pressReturn();
+    player.frame();
     ASSERT_TRUE(engine::findOnScreen("G_LOGIN_INVALID_SERVER")) << engine::textsOnScreen();
     player.tap(Vec2{20, 20});
     player.frame();

@@ -2,6 +2,7 @@
 
 #include "core/packs/Kgetinidata.h"
 #include "core/text/Translate.h"
+#include "engine/scene/Touches.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/OlderButton.h"
 #include "older/windows/login/ClientChoices.h"
@@ -102,7 +103,9 @@ void KuiWarnInfo::say(const std::string& text) {
 
 bool KuiWarnInfo::touched(const Touch& touch) {
   if (m_mode == ClosesOnTouch || m_mode == Meridian) {
+    const bool isBeside = !m_panel->covers(touch.at);
     close();
+    if (isBeside) app().touches.closedPopup();
     return true;
   }
   return m_mode == Relinks && m_panel->covers(touch.at);

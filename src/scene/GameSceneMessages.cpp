@@ -3,7 +3,6 @@
 
 #include "core/Singleton.h"
 #include "gui/ZELGameGuiManager.h"
-#include "gui/hud/ZELGuiMain.h"
 #include "gui/windows/welfare/ZELGuiOfflineExp.h"
 #include "model/CGameTime.h"
 #include "model/safety/ZELSafetyUser.h"
@@ -36,7 +35,6 @@ void showExperience(ZELGameScene& scene, const ExperienceGained& experience) {
     player->m_exp = total;
     player->showHpMpPop(static_cast<int64_t>(experience.gain), PopKind::Experience);
   }
-  if (scene.m_hud) scene.m_hud->updateExp(total, 0);
   if (experience.gain == 0) return;
   ZELGameGuiManager::getInstance()->addMiniChatMessageOnly(
       kSystemChannel, kExperienceLine,

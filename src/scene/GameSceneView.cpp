@@ -1,7 +1,6 @@
 // What is seen: the camera, culling, the drawing order and the crowd limit.
 #include <algorithm>
 
-#include "gui/hud/ZELGuiMain.h"
 #include "gui/hud/ZELGuiTarget.h"
 #include "gui/hud/maps/ZELGuiMiniMap.h"
 #include "render/map/ZELMapLayer.h"
@@ -58,11 +57,6 @@ void ZELGameScene::updateCameraAndHud() {
   if (m_miniMap)
     m_miniMap->updateMinimap(static_cast<int>(cell.x), static_cast<int>(cell.y), m_mapWidthCells,
                              m_mapHeightCells);
-  if (m_hud) {
-    m_hud->updateHealth(player.m_hp, player.m_maxHp);
-    m_hud->updateMana(player.m_mp, player.m_maxMp);
-    m_hud->updateExp(player.m_exp, player.m_expMax);
-  }
   if (m_targetFrame) m_targetFrame->updateTargetHP();
   updateTargetSelection();
 }

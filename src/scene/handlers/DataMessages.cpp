@@ -21,7 +21,6 @@ void onMainUserData(ZELGameScene& scene, const MainUserDataMessage& message) {
   player.setEntityName(scene.m_characterName);
   applyOwnData(scene, data);
   if (ZELGuiMain* const hud = scene.m_hud) {
-    hud->updateCharacterInfo(scene.m_characterName, data.level, static_cast<int>(player.m_faceId), true);
     hud->updatePKMode(ZELMainPlayer::getPkAttackModeName(data.pkMode));
     hud->updateCombatPower(ZELGuiMain::ComputeCombatPower(data));
   }
@@ -35,10 +34,6 @@ void onHpMp(ZELGameScene& scene, const MainHpMp& message) {
   if (ZELMainPlayer* const player = scene.m_mainPlayer) {
     player->m_hp = message.hp;
     player->m_mp = message.mp;
-  }
-  if (ZELGuiMain* const hud = scene.m_hud) {
-    hud->updateHealth(message.hp, 0);
-    hud->updateMana(message.mp, 0);
   }
 }
 
@@ -55,11 +50,6 @@ void applyOwnData(ZELGameScene& scene, const t_MainUserData& data) {
   scene.AddMainCharacter(data);
   scene.m_mainPlayer->m_expMax = data.nextLevelExp;
   scene.m_mainPlayer->setMainUserData(data);
-  if (ZELGuiMain* const hud = scene.m_hud) {
-    hud->updateHealth(data.hp, data.maxHp);
-    hud->updateMana(data.mp, data.maxMp);
-    hud->updateExp(data.exp, data.nextLevelExp);
-  }
 }
 
 bool ZELGameScene::parseDataMessage(const Message& message) {

@@ -1,7 +1,6 @@
 // Command 5: entities appear, change and leave.
 #include <algorithm>
 
-#include "gui/hud/ZELGuiMain.h"
 #include "gui/hud/ZELGuiTarget.h"
 #include "scene/entities/Cells.h"
 #include "scene/entities/ZELMainPlayer.h"
@@ -63,8 +62,6 @@ void onCharacterData(ZELGameScene& scene, const CharacterData& message) {
   // The death of a character that enters the world dead is reported nowhere else.
   if (data.states.has(State::Dead)) character->applyStateChange(State::Dead, true);
   character->refreshAnimation();
-  if (character == scene.m_mainPlayer && scene.m_hud)
-    scene.m_hud->updateCharacterInfo(data.name.text(), data.level, data.face, false);
 }
 
 void onCharacterStates(ZELGameScene& scene, const CharacterStates& message) {
@@ -203,10 +200,6 @@ void applyHpMp(ZELGameScene& scene, const EntityHpMp& values, bool withOthersMp)
       entity->m_mp = values.mp;
       entity->m_maxMp = values.maxMp;
     }
-  }
-  if (own && scene.m_hud) {
-    scene.m_hud->updateHealth(values.hp, values.maxHp);
-    scene.m_hud->updateMana(values.mp, values.maxMp);
   }
   if (scene.m_targetFrame) scene.m_targetFrame->updateTargetHP();
 }

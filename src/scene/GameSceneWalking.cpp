@@ -51,6 +51,8 @@ class LayerRouteMap : public RouteMap {
 
 GridPoint cellOf(const ZELEntity& entity) { return GridPoint::of(entity.getMapGrid()); }
 
+int cellsPerMove(const ZELEntity& player) { return player.m_riding ? kCellsPerRidingMove : kCellsPerMove; }
+
 }  // namespace
 
 bool ZELGameScene::gotoGrid(int x, int y, bool newGoal) {
@@ -77,7 +79,7 @@ bool ZELGameScene::gotoGrid(int x, int y, bool newGoal) {
   }
 
   const LayerRouteMap map(*m_mapLayer);
-  const int step = player.m_riding ? kCellsPerRidingMove : kCellsPerMove;
+  const int step = cellsPerMove(player);
   const HopPath hop = m_routes->findPathHop(map, start, goal, step);
   if (hop.nodes.empty()) return false;
   if (!newGoal) {
@@ -96,6 +98,12 @@ bool ZELGameScene::gotoGrid(int x, int y, bool newGoal) {
     player.moveTo(hop.nodes.front().toVec2(), ZELEntityAction::Run);
   }
   return true;
+}
+
+std::vector<GridPoint> ZELGameScene::planWay(GridPoint goal) const {
+  return m_routes
+      ->findPathHop(LayerRouteMap(*m_mapLayer), cellOf(*m_mainPlayer), goal, cellsPerMove(*m_mainPlayer))
+      .nodes;
 }
 
 // ---- The move goal

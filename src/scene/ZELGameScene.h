@@ -30,6 +30,7 @@ class ZELLoadingLayer;
 class ZELMainPlayer;
 class ZELMapLayer;
 class ZELNpc;
+struct GridPoint;
 struct MapBuildingData;
 struct t_MainUserData;
 struct t_MapNpcDataPos;
@@ -180,8 +181,9 @@ class ZELGameScene : public Scene {
   // route, gives up what the player was about to do, and keeps planning until the cell is reached. Otherwise
   // the route is appended to the present one.
   bool gotoGrid(int x, int y, bool newGoal);
-  bool gotoGridAndCallNpc(int x, int y);  // and talks to the nearest function NPC on arrival
-  bool isGoingTo(int x, int y) const;     // false once the player does something else
+  std::vector<GridPoint> planWay(GridPoint goal) const;  // without walking; empty: there is none
+  bool gotoGridAndCallNpc(int x, int y);                 // and talks to the nearest function NPC on arrival
+  bool isGoingTo(int x, int y) const;                    // false once the player does something else
   void walkToAndTalk(const ZELNpc&);
   bool talkToFunctionNpcNear(int x, int y);  // or else to one near the player; false: there is none
   void dropMoveGoal();                       // the queued path stays

@@ -265,9 +265,10 @@ void ZELMainPlayer::roamToFindMonster() {
     const GridPoint goal{std::clamp(own.x + randomOffset(kRoamCellsX), 1, lastX),
                          std::clamp(own.y + randomOffset(kRoamCellsY), 1, lastY)};
     if (!options.isInArea(scene->m_mapFileName, goal.x, goal.y)) continue;
-    if (goal == own || leadsToExit(own, goal, exits)) continue;
-    if (scene->m_mapLayer && scene->m_mapLayer->isMoveObstacle(goal.x, goal.y)) continue;
-    scene->gotoGrid(goal.x, goal.y, false);
+    if (goal == own || scene->m_mapLayer->isMoveObstacle(goal.x, goal.y)) continue;
+    const std::vector<GridPoint> way = scene->planWay(goal);  // it winds round obstacles
+    if (way.empty() || leadsToExit(own, way, exits)) continue;
+    for (const GridPoint node : way) appendPathNode(node.toVec2(), ZELEntityAction::Run);
     return;
   }
 }

@@ -45,18 +45,16 @@ std::optional<GridPoint> slideAlongObstacle(GridPoint source, GridPoint step, en
   return std::nullopt;
 }
 
-bool leadsToExit(GridPoint start, GridPoint goal, std::span<const GridPoint> exits) {
-  constexpr int kNear = 8;  // cells; the real way winds round obstacles
-  const int steps = std::max(start.stepsTo(goal), 1);
-  for (const GridPoint exit : exits) {
-    const int limit = std::min(kNear, start.stepsTo(exit) - 1);
-    for (int step = 1; step <= steps; ++step) {
-      const GridPoint cell{start.x + (goal.x - start.x) * step / steps,
-                           start.y + (goal.y - start.y) * step / steps};
-      if (cell.stepsTo(exit) <= limit) return true;
-    }
-  }
-  return false;
+bool leadsToExit(GridPoint start, std::span<const GridPoint> way, std::span<const GridPoint> exits) {
+  constexpr int kNear = 8;  // cells; an exit may be wide, and only its center is known
+  const auto isTowards = [start](GridPoint cell, GridPoint exit) {
+    return (cell.x - start.x) * (exit.x - start.x) + (cell.y - start.y) * (exit.y - start.y) > 0;
+  };
+  return std::ranges::any_of(exits, [&](GridPoint exit) {
+    return std::ranges::any_of(way, [&](GridPoint cell) {
+      return cell.stepsTo(exit) <= kNear && (start.stepsTo(exit) > kNear || isTowards(cell, exit));
+    });
+  });
 }
 
 GridPoint followDestination(GridPoint follower, GridPoint leader, const CellTest& isObstacle) {

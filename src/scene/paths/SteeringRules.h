@@ -20,8 +20,8 @@ GridPoint stepOfSector(int sector);
 std::optional<GridPoint> slideAlongObstacle(GridPoint source, GridPoint step, engine::Vec2 stick,
                                             const CellTest& isObstacle);
 
-// Whether the straight way to the goal comes near an exit of the map, and nearer than its start is.
-bool leadsToExit(GridPoint start, GridPoint goal, std::span<const GridPoint> exits);
+// Whether the way comes near an exit of the map. If it starts near one: whether it goes to that side.
+bool leadsToExit(GridPoint start, std::span<const GridPoint> way, std::span<const GridPoint> exits);
 
 // The free neighbor of the leader that is nearest to the follower; the leader's cell if all are blocked.
 GridPoint followDestination(GridPoint follower, GridPoint leader, const CellTest& isObstacle);

@@ -199,6 +199,26 @@ TEST_F(PlayerSkill, TrainingRoamsAllAroundButNotToAnExit) {
   EXPECT_GT(down, 20);
 }
 
+TEST_F(PlayerSkill, TrainingThatStartsAtAGateDoesNotWalkOverItsCells) {
+  constexpr Vec2 kStart{26, 63};
+  constexpr int kGateColumn = 22, kGateTop = 58, kGateBottom = 67;
+  enterMap("dongjiao", 26, 63);
+  scene().m_mapWidthCells = scene().m_mapHeightCells = 132;
+  player().setAutoTrainMode(true);
+  int ways = 0;
+  for (int i = 0; i < 40; ++i) {
+    player().setWorldPosition(pointOfCell(kStart));
+    test.frame(0.8f);
+    player().roamToFindMonster();
+    ways += !player().m_pathQueue.empty();
+    for (const Vec2 point : player().m_pathQueue) {
+      const Vec2 cell = cellOfPoint(point);
+      EXPECT_FALSE(cell.x == kGateColumn && cell.y >= kGateTop && cell.y <= kGateBottom) << cell.y;
+    }
+  }
+  EXPECT_GT(ways, 20);
+}
+
 TEST_F(PlayerSkill, TrainingSparesASelectedFriendAndWaitsForTheWalkOfThePlayer) {
   enterMap("fenghuangcheng-main", 45, 54);
   npc(9, kBoar, 46, 54);

@@ -709,6 +709,15 @@ TEST_F(RealmOlderFights, GearAndSkillsDecideAFight) {
   expectLess("it resists the boar's element");
   beginner.request(UseSkill{.skill = kShield, .x = -1, .y = static_cast<int32_t>(beginner.id)});
   expectLess("a skill that protects");
+  sendOwnState(beginner, *findOlderSkill(world, kShield), 1000);
+  EXPECT_EQ(suffers(), kBlow / 4) << "nobody is invulnerable";
+}
+
+TEST_F(RealmOlderFights, WhoIsBehindWithHisSkillsCatchesUp) {
+  beginner.level = 39;
+  earnOlder(beginner, olderLevel::experience(beginner.level));
+  EXPECT_EQ(olderSkillLevel(beginner, 19), 1) << "the eighth after the first ones";
+  EXPECT_EQ(olderSkillLevel(beginner, 21), 0);
 }
 
 TEST_F(RealmOlderFights, AHorseAndASkillMakeHimFaster) {

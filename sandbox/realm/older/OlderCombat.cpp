@@ -42,16 +42,18 @@ void wound(OlderFigure& target, int damage, OlderFigure* by) {
   events::older::died(player, by);
 }
 
-// A blow is physical, and also of the element that its figure's series has.
+// A blow is physical, and also of the element that its figure's series has. Armor keeps off less of it the
+// higher the attacker's level is: gear grows with the levels, too.
 void landBlow(OlderFigure& target, int damage, OlderFigure& by) {
   if (const auto* const player = dynamic_cast<const OlderPlayer*>(&target)) {
-    constexpr int kMostResisted = 75;  // per cent
+    constexpr int kForce = 100, kForcePerLevel = 5, kLeastShare = 4;  // a quarter of a blow always lands
     constexpr std::array kResistances{"physicsres_p", "poisonres_p", "coldres_p", "fireres_p",
                                       "lightingres_p"};
     const auto has = [player](const char* attribute) { return olderBonusOf(*player, attribute); };
     const int resisted = has(kResistances[0]) + (by.series ? has(kResistances.at(by.series)) : 0);
     const int defense = has("armordefense_v") + has("adddefense_v");
-    damage = damage * (100 - std::min(resisted, kMostResisted)) / (100 + defense);
+    const int force = kForce + kForcePerLevel * by.level;
+    damage = std::max(damage * (100 - resisted) / 100 * force / (force + defense), damage / kLeastShare);
   }
   wound(target, std::max(damage, 1), &by);
 }

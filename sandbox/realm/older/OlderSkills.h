@@ -20,7 +20,7 @@ const OlderSkill* findOlderSkill(OlderWorld&, int id);  // null: none
 
 int olderSkillLevel(const OlderPlayer&, int skill);  // 0: not learned
 void learnOlderSkill(OlderPlayer&, int skill, int level);
-void learnNextOlderSkill(OlderPlayer&);                         // of those that he doesn't know yet
+void learnOlderSkillsOfLevel(OlderPlayer&);                     // if he has reached a level that brings some
 void sendOwnState(OlderPlayer&, const OlderSkill&, int level);  // its attributes, as long as they last
 
 // What his gear, his passive skills, his aura and the states that he is in add to an attribute.

@@ -8,8 +8,8 @@
 namespace realm {
 namespace {
 
-constexpr Saved<OlderPlace> kLastField{
-    "older-last-field"};  // where the player was before he came to the town
+// Where the player was before he came to the town.
+constexpr Saved<OlderPlace> kLastField{"older-last-field"};
 
 void remember(OlderPlayer& player) {
   if (!isPeaceful(player.place)) kLastField.of(player) = player.place;

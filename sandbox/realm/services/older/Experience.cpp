@@ -13,8 +13,6 @@
 namespace realm {
 namespace {
 
-constexpr int kLevelsToNextSkill = 5;
-
 const olderLevel::Growth& growthOf(const OlderPlayer& player) {
   return olderLevel::kGrowth.at(player.sheet.series);
 }
@@ -41,7 +39,7 @@ void levelUp(OlderPlayer& player) {
                            .lifeMax = player.maxLife - gear.life,
                            .staminaMax = sheet.maxStamina - gear.stamina,
                            .manaMax = sheet.maxMana - gear.mana});
-  if (player.level % kLevelsToNextSkill == 0) learnNextOlderSkill(player);
+  learnOlderSkillsOfLevel(player);
   sendFigureState(player);
   for (OlderPlayer& other : player.world.players)  // only this tells them the level
     if (other.inSight.contains(player.id)) showFigure(other, player);

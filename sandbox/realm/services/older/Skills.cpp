@@ -279,6 +279,7 @@ const Service kSkillService{
     when(events::older::started, load, start::Data),
     when(events::older::created, teach, -1),  // before his gear, with which his maxima are worked out
     when(events::older::entered, sendSkills, olderEntry::Skills),
+    when(events::older::entered, learnOlderSkillsOfLevel),  // an old character may lack some
     when(events::older::died, [](OlderPlayer& player, OlderFigure*) { endStates(player); }),
     on<UseSkill>(Stage::OlderPlaying, "older-cast", cast),
     on<SpendSkill>(Stage::OlderPlaying, "older-skill-point", spendPoint),
@@ -320,12 +321,16 @@ int olderBonusOf(const OlderPlayer& player, const char* attribute) {
   return std::accumulate(bonuses.begin(), bonuses.end(), olderBag::bonusOf(player, attribute));
 }
 
-void learnNextOlderSkill(OlderPlayer& player) {
-  for (const auto& [id, skill] : kSkills.of(player.world.base)) {
-    if (!isTaught(id) || olderSkillLevel(player, id)) continue;
-    learnOlderSkill(player, id, 1);
-    return tellOlder(player, "Bạn đã học được một võ công mới, hãy mở Võ công để xem.");
-  }
+void learnOlderSkillsOfLevel(OlderPlayer& player) {
+  constexpr int kLevelsToNextSkill = 5;
+  const size_t due = std::size(kBasicSkills) + std::size(kFirstSkills) +
+                     static_cast<size_t>(player.level / kLevelsToNextSkill);
+  const size_t known = kLearned.of(player).levels.size();
+  for (const auto& [id, skill] : kSkills.of(player.world.base))
+    if (kLearned.of(player).levels.size() < due && isTaught(id) && !olderSkillLevel(player, id))
+      learnOlderSkill(player, id, 1);
+  if (kLearned.of(player).levels.size() > known)
+    tellOlder(player, "Bạn đã học được võ công mới, hãy mở Võ công để xem.");
 }
 
 void sendOwnState(OlderPlayer& player, const OlderSkill& skill, int level) {

@@ -27,7 +27,7 @@ ItemStore itemsWithMoves(uint32_t next) {
   uint32_t copyId = UINT32_MAX;
   for (const auto& [id, to] : recentMoves()) {
     const _Object* const item = findItem(ownedItems(), id);
-    if (id == next || !item || item->location == to) continue;
+    if (id == next || !item) continue;
     _Object moved = *item;
     moved.location = to;
     std::erase_if(items, [&](const auto& entry) { return entry.second.location == to; });  // it makes way

@@ -19,6 +19,10 @@ bool sendMoveItem(uint32_t thisId, stObjectLocation to) {
   return true;
 }
 
+void moveAnswered(uint32_t thisId) { singleton<SentMoves>().byItem.erase(thisId); }
+
+void forgetMoves() { singleton<SentMoves>().byItem.clear(); }
+
 std::map<uint32_t, stObjectLocation> recentMoves() {
   auto& sent = singleton<SentMoves>().byItem;
   const int64_t oldest = engine::app().clock.steadyMs() - kLongestAnswerMs;

@@ -6,9 +6,10 @@
 #include "protocol/Send.h"
 
 bool sendMoveItem(uint32_t thisId, stObjectLocation to);
-// Where items were last sent, by `thisId`. The server may not have answered the moves of these few seconds
-// yet.
+// Where items were sent in the last seconds, by `thisId`, as long as the server hasn't answered.
 std::map<uint32_t, stObjectLocation> recentMoves();
+void moveAnswered(uint32_t thisId);
+void forgetMoves();  // the server has refused something, perhaps a move
 
 inline bool sendDestroyItem(uint32_t thisId) { return sendMoveItem(thisId, {LocationType::None, 0, 0, 0}); }
 inline bool sendMoveUnits(uint32_t thisId, uint32_t count, stObjectLocation to) {

@@ -5,10 +5,6 @@
 #include "protocol/Send.h"
 #include "protocol/Time.h"
 
-namespace {
-constexpr float kIntervalSeconds = 2;
-}
-
 ZELNetPing* ZELNetPing::getInstance() { return &singleton<ZELNetPing>(); }
 
 void ZELNetPing::update(float dt) {

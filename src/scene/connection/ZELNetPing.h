@@ -6,9 +6,11 @@
 class ZELNetPing {
  public:
   static constexpr int kTimeoutMs = 5000;
+  static constexpr float kIntervalSeconds = 2;
   static ZELNetPing* getInstance();
 
   void update(float dt);
+  void pingSoon() { m_elapsed = kIntervalSeconds; }  // to learn early that something has arrived
   void sendPing();
   void onEchoReceived();  // any thread
   void reset();

@@ -5,6 +5,7 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/sound/ZELSoundManager.h"
 #include "model/EventNames.h"
+#include "model/items/ItemRequests.h"
 #include "res/tables/GameTables.h"
 #include "scene/entities/ItemMirror.h"
 #include "scene/entities/PlayerNotices.h"
@@ -68,6 +69,7 @@ void ZELMainPlayer::RemoveItem(uint32_t id) {
 }
 
 void ZELMainPlayer::SwapItem(const stSwapObjectPropertyUserCmd& swap) {
+  moveAnswered(swap.thisId);
   if (m_items->move(swap.thisId, swap.to)) announceItems();
 }
 

@@ -4,6 +4,7 @@
 #include "gui/popups/Question.h"
 #include "gui/windows/mail/ZELGuiSendMailDialog.h"
 #include "model/chat/ChatLines.h"
+#include "model/items/ItemRequests.h"
 #include "protocol/ChatReplies.h"
 #include "protocol/Handlers.h"
 #include "protocol/Send.h"
@@ -79,8 +80,10 @@ void showSystemNotice(uint32_t kind, const std::string& text) {
     askQuestion(invitation->question, answer, invitation->buttons);
     return;
   }
-  if (auto* const composer = manager.window<ZELGuiSendMailDialog>(); composer && kind == kRefusal)
-    composer->takeBackRefusedMail();
+  if (kind == kRefusal) {
+    forgetMoves();
+    if (auto* const composer = manager.window<ZELGuiSendMailDialog>()) composer->takeBackRefusedMail();
+  }
   const auto* notice = std::ranges::find(kNoticeKinds, kind, &NoticeKind::kind);
   if (notice == std::end(kNoticeKinds)) return;
   switch (notice->shown) {

@@ -7,7 +7,9 @@
 #include "gui/windows/bag/BagMenu.h"
 #include "gui/windows/bag/ZELGuiItem.h"
 #include "gui/windows/bag/ZELGuiPackage.h"
+#include "protocol/Chat.h"
 #include "scene/ZELGameScene.h"
+#include "scene/entities/ZELMainPlayer.h"
 
 namespace {
 
@@ -353,6 +355,27 @@ TEST_F(Bag, TwoRingsPutOnQuicklyAreBothWorn) {
   ASSERT_EQ(moves.size(), 2u);
   EXPECT_EQ(moves[0].to, wornLocation(EquipCell::Finger, 0));
   EXPECT_EQ(moves[1].to, wornLocation(EquipCell::Finger, 1));
+}
+
+TEST_F(Bag, ARingTakesTheFreeFingerOrThatOfTheWeakerRing) {
+  constexpr uint32_t kWeakest = 5;  // the lower the number, the stronger
+  for (uint8_t id = 1; id <= kWeakest; ++id) {
+    _Object ring = sampleItem(id, Ring, mainBagLocation({id, 0}));
+    ring.upgradeLevel = kWeakest - id;
+    give(ring);
+  }
+  const auto fingerFor = [&](uint32_t id) {
+    bag::useAtOnce(player().findItem(id), bag::wearTakeOffOrUse);
+    return +allSent<stSwapObjectPropertyUserCmd>().back().to.x;
+  };
+  for (const auto& [id, finger] : {std::pair{5u, 0}, {4u, 1}, {3u, 0}, {2u, 1}}) {
+    EXPECT_EQ(fingerFor(id), finger) << id;
+    feed(allSent<stSwapObjectPropertyUserCmd>().back());
+  }
+  feed(stRemoveObjectPropertyUserCmd{.thisId = 2});
+  EXPECT_EQ(fingerFor(1), 1);
+  feed(buildChatLine({.type = ChatType::System, .code = 11}, "", "Bạn chưa đủ cấp để dùng vật phẩm này."));
+  EXPECT_EQ(fingerFor(4), 1) << "that finger is still free";
 }
 
 TEST_F(Bag, ASubBagWithoutAPictureGetsAPlainBoard) {

@@ -268,6 +268,7 @@ void ZELGuiSendMailDialog::onSend() {
   m_lastMail = {
       player ? player->m_name : "", m_recipient->text(), m_body->text(), m_item, m_silver, ownSilver(),
       app().clock.steadyMs()};
+  ZELNetPing::getInstance()->pingSoon();
   tasks().every(0, "answer", [this](float) { watchForAnswer(); });
   m_recipient->setText("");
   m_body->setText("");

@@ -4,7 +4,6 @@
 #include "gui/windows/mail/ZELGuiSendMailDialog.h"
 #include "model/mail/MailTexts.h"
 #include "scene/ZELGameScene.h"
-#include "scene/connection/ZELNetPing.h"
 #include "tests/gui/windows/trade/ExchangeTest.h"
 
 namespace {
@@ -148,9 +147,6 @@ TEST_F(MailTest, ARefusedMailComesBackIntoItsForm) {
   serverAnswersPings = true;
   EXPECT_EQ(composer.find<TextField>("recipient")->text(), "Chậm") << "a slow connection";
   ASSERT_TRUE(tap("Gửi"));
-  test.run(1);
-  ZELNetPing::getInstance()->sendPing();
-  ZELNetPing::getInstance()->onEchoReceived();
   test.run(1);
   refuse();
   EXPECT_EQ(composer.find<TextField>("recipient")->text(), "") << "that was about something else";

@@ -197,8 +197,9 @@ void ZELGameScene::updateFollow() {
   if (!leader) return stopFollow("Đã mất dấu, dừng theo sau.");
   if (leader->isDeadOrDying()) return stopFollow("Người bạn theo đã gục ngã, dừng theo sau.");
 
+  if (deal::isOpenOnMap()) return m_mainPlayer->clearQueuedPath();
   const GridPoint own = cellOf(*m_mainPlayer), target = cellOf(*leader);
-  if (own.stepsTo(target) <= 1 || deal::isOpenOnMap()) return;
+  if (own.stepsTo(target) <= 1) return;
   const FollowPlan plan{target.toVec2(), own.toVec2(), app().clock.steadyMs()};
   const bool nobodyMoved = plan.target == m_followPlan.target && plan.own == m_followPlan.own;
   if (nobodyMoved && plan.timeMs - m_followPlan.timeMs < kFollowRepathMs) return;

@@ -1,8 +1,10 @@
 #include <filesystem>
 
+#include "gui/ZELGameGuiManager.h"
 #include "gui/hud/HudAction.h"
 #include "gui/hud/ZELGuiMain.h"
 #include "gui/sound/ZELSoundManager.h"
+#include "gui/windows/npc/ZELGuiNpcDialog.h"
 #include "model/States.h"
 #include "protocol/Skills.h"
 #include "render/effects/ZELMagicEffect.h"
@@ -89,6 +91,15 @@ TEST_F(SceneWalking, SmallCorrectionsAndNewDataDoNotEndAWalk) {
   EXPECT_GE(player().position().x, place.x);
   play(4);
   EXPECT_EQ(player().getMapGrid(), (Vec2{50, 54}));
+}
+
+TEST_F(SceneWalking, AFollowerStaysWithWhoeverHeDealsWith) {
+  scene().startFollowEntity(&addCharacter(1, "An", 45, 60));
+  play(0.1f);
+  ASSERT_FALSE(player().m_pathQueue.empty());
+  ZELGameGuiManager::getInstance()->AddNpcDialog();
+  play(3);
+  EXPECT_LE(player().getMapGrid().y, 52) << "only the step that was under way is finished";
 }
 
 TEST_F(SceneWalking, FollowsAPlayerUntilHeLeaves) {

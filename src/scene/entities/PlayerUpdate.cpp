@@ -89,7 +89,7 @@ void ZELMainPlayer::update(float dt) {
   const bool isDealing = isDealingOnMap();
   const bool isLed = m_shopOpen || (scene && scene->isPlayerSteering()) ||
                      (m_autoTraining && !isDealing && followTeamLeaderIfFar());
-  if (isLed) m_trainingPlace = getMapGrid();
+  if (isLed) m_trainingPlace = m_walking ? cellOfPoint(m_stepTarget) : getMapGrid();
   if (m_autoTraining && !isLed) {
     if (isDealing) clearQueuedPath();  // training may have set off before the window opened
     chooseTrainingTarget();

@@ -257,6 +257,20 @@ TEST_F(PlayerSkill, TrainingInPlaceFightsWhatComesNearAndLetsGoWhatLeaves) {
   EXPECT_EQ(player().getMapGrid(), (Vec2{10, 10}));
 }
 
+TEST_F(PlayerSkill, TrainingInPlaceStaysWhereThePlayerEndsAWalk) {
+  ZELGuiAutoAttack& autoPlay = *ZELGuiAutoAttack::getInstance();
+  enterMap("fenghuangcheng-main", 45, 54);
+  autoPlay.auto_begin_origin = true;
+  autoPlay.OnOffAutoAttackSummon();
+  ASSERT_TRUE(scene().gotoGrid(45, 64, true));
+  test.run(0.1f);
+  scene().leaveMoveGoal();
+  const Vec2 end = cellOfPoint(player().m_stepTarget);
+  ASSERT_NE(player().getMapGrid(), end) << "the step under way is finished";
+  test.run(4);
+  EXPECT_EQ(player().getMapGrid(), end);
+}
+
 TEST_F(PlayerSkill, TrainingStaysWithWhoeverThePlayerDealsWith) {
   constexpr uint32_t kLeader = 7;
   enterMap("fenghuangcheng-main", 45, 54);

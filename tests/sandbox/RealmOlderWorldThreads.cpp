@@ -586,6 +586,15 @@ TEST_F(RealmOlderWorld, LootStaysReservedOverAReconnect) {
 TEST_F(RealmOlderWorld, GiftsNeverMakePotionsUseless) {
   giveOrDrop(veteran, "potion_life", 100);
   EXPECT_EQ(olderBag::countOf(veteran, "potion_life") + olderBag::countOf(veteran, "potion_mana"), 50);
+  const OwnedItem stack = olderBag::make(veteran, "potion_life", {.count = 9});
+  const uint32_t lying = dropOlderThing(world, {.name = "9", .place = veteran.place, .item = stack});
+  olderBag::take(veteran, "potion_life", 4);
+  for (const int left : {5, 5, 0}) {
+    if (!left) olderBag::take(veteran, "potion_life", 5);
+    veteran.request(PickUpObject{.object = lying});
+    EXPECT_EQ(olderBag::usefulPieces(veteran, "potion_life"), 0);
+    EXPECT_EQ(liesOnGround(world, stack.id), left > 0);
+  }
   olderBag::give(veteran, "box");
   const OwnedItem& box = itemOf(veteran, "box");
   veteran.request(UseItem{.place = static_cast<uint8_t>(box.place),

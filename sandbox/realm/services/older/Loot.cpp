@@ -131,13 +131,21 @@ void take(OlderPlayer& player, const PickUpObject& request) {
   auto& things = kThings.of(player.world.base);
   const auto found = things.find(uint32_t{request.object});
   if (found == things.end() || !player.isAlive()) return;
-  const Lying& thing = found->second;
+  Lying& thing = found->second;
   // After a pause of the line, the way there, this request and the way back to the fight come together.
   if (std::min(distance(player.place, thing.place), distance(player.goal, thing.place)) > kReach)
     return player.send(ServerText{.number = kTooFar});
   if (!mayTake(player, thing)) return tellOlder(player, "Vật phẩm này còn là của người khác.");
-  if (thing.item && !olderBag::add(player, *thing.item))
-    return tellOlder(player, "Hành trang hết chỗ trống.");
+  if (thing.item) {
+    OwnedItem taken = *thing.item;
+    taken.count = std::min(taken.count, olderBag::usefulPieces(player, taken.name.text()));
+    const int left = thing.item->count - taken.count;
+    if (left > 0) taken.id = olderBag::newId(player);
+    if (taken.count > 0 && !olderBag::add(player, taken))
+      return tellOlder(player, "Hành trang hết chỗ trống.");
+    thing.item->count = left;
+    if (left > 0) return tellOlder(player, textf("Đã có quá nhiều dược phẩm, còn %d bình dưới đất!", left));
+  }
   if (thing.money > 0) {
     player.sheet.money += thing.money;
     olderBag::sendMoney(player);

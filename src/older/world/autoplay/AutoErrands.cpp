@@ -87,15 +87,19 @@ void AutoPlay::MHMap() {
 // In the field, what is still missing would send him back at once.
 bool AutoPlay::staysInTown() {
   if (m_pause) return true;  // nothing is looked at meanwhile
-  if (!m_missing) return false;
+  std::optional<Auto>& told = m_lasting.toldMissing;
+  if (!m_missing) told.reset();
+  constexpr int64_t kAnswered = 2000;  // what it has bought may still be on its way
   constexpr std::pair<Auto, const char*> kReasons[] = {
       {Auto::TPLifeLCK, "sinh lực còn thấp"}, {Auto::TPLifeCK, "hết bình sinh lực"},
       {Auto::TPManaCK, "hết bình nội lực"},   {Auto::TDUseGiaiDocCK, "thiếu bình giải độc"},
       {Auto::TPDmgEqCK, "trang bị cần sửa"},  {Auto::TPFullResposCK, "hành trang hết chỗ"}};
-  if (std::exchange(m_errands.toldWhyItStays, true)) return true;
-  for (const auto& [reason, text] : kReasons)
-    if (reason == *m_missing) tell(std::string("Auto: Ở lại thành, ") + text + "!");
-  return true;
+  if (m_lasting.missing.isOver(kAnswered, m_missing != told)) {
+    told = m_missing;
+    for (const auto& [reason, text] : kReasons)
+      if (reason == *told) tell(std::string("Auto: Ở lại thành, ") + text + "!");
+  }
+  return m_missing || gameLayer().CheckOpenUI(kShop);  // the player buys something himself
 }
 
 void AutoPlay::work(int service, void (AutoPlay::*errand)()) {
@@ -196,19 +200,29 @@ void AutoPlay::GetPharmacy() {
     return;
   }
   if (!gameLayer().CheckOpenUI(kShop) || Player[1].m_ItemList.m_bLockOperation) return;
-  constexpr std::pair<Auto, Auto> kKinds[] = {{Auto::AIBuyLifeCK, Auto::KindBlood},
-                                              {Auto::AIBuyManaCK, Auto::KindMana},
-                                              {Auto::AIBuyGiaiDocCK, Auto::KindAntidote}};
-  const auto goodsOf = [&](int kind) { return IDNeed(autoOptions->text(kKinds[kind - 1].second)); };
-  const auto missing = [&](int kind) {
-    return autoOptions->on(kKinds[kind - 1].first) && goodsOf(kind) >= 0 ? NeedNum(kind) : 0;
+  constexpr struct {
+    Auto buys, name, amount;
+  } kKinds[] = {{Auto::AIBuyLifeCK, Auto::KindBlood, Auto::AmountBlood},
+                {Auto::AIBuyManaCK, Auto::KindMana, Auto::AmountMana},
+                {Auto::AIBuyGiaiDocCK, Auto::KindAntidote, Auto::AmountAntidote}};
+  const auto goodsOf = [&](int kind) { return IDNeed(autoOptions->text(kKinds[kind - 1].name)); };
+  const auto wanted = [&](int kind) {
+    const auto& [buys, name, amount] = kKinds[kind - 1];
+    return int64_t{autoOptions->on(buys) && goodsOf(kind) >= 0 ? autoOptions->number(amount) : 0};
   };
+  const auto missing = [&](int kind) { return wanted(kind) ? NeedNum(kind) : 0; };
+  // The kinds share what he can carry by what is wanted, not by what is missing: else the kind that he never
+  // drinks would take the place of the others, a bit more on each trip.
+  int64_t all = 0;
+  int64_t room = kMostMedicine - Player[1].m_ItemList.GetLimitItemCountID(ItemGenre::kMedicine);
+  for (int kind = 1; kind <= 3; ++kind) {
+    all += wanted(kind);
+    room += wanted(kind) - missing(kind);
+  }
   while (m_errands.step <= 4) {
     const int kind = m_errands.step++ - 1;
-    int64_t all = 0;  // of this kind and the next ones, which share what he may still take
-    for (int next = kind; next <= 3; ++next) all += missing(next);
-    if (!all) continue;
-    const auto count = static_cast<int>(missing(kind) * std::min<int64_t>(roomForMedicine(), all) / all);
+    const int64_t tooMany = all > room ? wanted(kind) * (all - room) / all : 0;
+    const auto count = static_cast<int>(std::min<int64_t>(missing(kind) - tooMany, roomForMedicine()));
     if (count < 1) continue;
     buy(goodsOf(kind), count);
     return expectMedicine(count);

@@ -185,7 +185,8 @@ class AutoPlay {
 
   // What has to last for some time. It begins again when automatic play does.
   struct Lasting {
-    AutoLasting dead, idle, smallTeam, silent;
+    AutoLasting dead, idle, smallTeam, silent, missing;
+    std::optional<Auto> toldMissing;  // why it stays in town, if the player was told
     std::array<Member, 7> members{};
   } m_lasting;
   bool m_idleTold = false, m_otherPlaceTold = false;  // on this map
@@ -193,7 +194,7 @@ class AutoPlay {
   struct Errands {
     int step = 0;  // of the current one; 0: on the way
     uint8_t sell = 0, store = 0, deposit = 0, grocer = 0, pharmacist = 0, reputation = 0, driver = 0;
-    bool driverFound = false, moneyTaken = false, toldWhyItStays = false;
+    bool driverFound = false, moneyTaken = false;
   } m_errands;
   bool m_runs = false;
   bool m_isBeingSet = false, m_wasSet = false;  // see update

@@ -68,4 +68,20 @@ TEST_F(KuiAutoPlayTest, ClosingKeepsItAtWork) {
   EXPECT_GT(autoState->g_RunningTimer, 10u);
 }
 
+TEST_F(KuiAutoPlayTest, LeftOpenItDoesItsErrandsAfterAMinute) {
+  Player[1].npc().m_AutoFight = 1;
+  Player[1].npc().m_FightMode = 0;
+  ASSERT_TRUE(game.tap("AIFullAutoCK"));
+  const auto hasBegun = [&] {
+    autoState->m_nLastSceneId = -1;
+    game.run(1);
+    return autoState->m_nLastSceneId != -1;
+  };
+  EXPECT_FALSE(hasBegun()) << "he still chooses";
+  game.test.frame(61);
+  EXPECT_TRUE(hasBegun());
+  ASSERT_TRUE(game.tap("AIBuyLifeCK"));
+  EXPECT_FALSE(hasBegun());
+}
+
 }  // namespace

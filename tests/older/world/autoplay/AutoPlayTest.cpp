@@ -582,9 +582,22 @@ struct TownErrandsTest : AutoPlayTest {
     for (const Auto option : {Auto::AIFullAutoCK, Auto::AIBuyLifeCK, Auto::AIBuyManaCK, Auto::AIXaPhuCK})
       autoOptions->set(option, true);
   }
+  static constexpr int kShop = 23;
   struct : RecordingLayer {
-    bool CheckOpenUI(int) override { return true; }
-  } everythingIsOpen;
+    bool CheckOpenUI(int tag) override { return tag != kShop || shopIsOpen; }
+    void CloseOpenUI(int tag) override { shopIsOpen &= tag != kShop; }
+    bool shopIsOpen = true;
+  } dialogs;
+  std::vector<std::pair<int, int>> purchases() {  // since the last call: goods and count
+    std::vector<std::pair<int, int>> bought;
+    for (const std::string& bytes : newlySent())
+      if (static_cast<uint8_t>(bytes[0]) == static_cast<uint8_t>(BuyItem::kId)) {
+        BuyItem request;
+        std::memcpy(&request, bytes.data(), sizeof request);
+        bought.emplace_back(int{request.goods}, static_cast<int>(request.count));
+      }
+    return bought;
+  }
 };
 
 // The answer to the first purchase comes late.
@@ -597,16 +610,21 @@ TEST_F(TownErrandsTest, BuysNoMorePotionsThanCanBeUsed) {
   std::vector<std::pair<int, int>> bought;
   for (int step = 0; step < 10; ++step) {
     autoPlay->MHMap();
-    for (const std::string& bytes : newlySent())
-      if (static_cast<uint8_t>(bytes[0]) == static_cast<uint8_t>(BuyItem::kId)) {
-        BuyItem request;
-        std::memcpy(&request, bytes.data(), sizeof request);
-        bought.emplace_back(int{request.goods}, static_cast<int>(request.count));
-      }
+    std::ranges::copy(purchases(), std::back_inserter(bought));
     if (step == 5) feed(PkValueChanged{});  // ends the lock, as every message
     if (step < 5) EXPECT_LE(bought.size(), 1u);
   }
   EXPECT_EQ(bought, (std::vector<std::pair<int, int>>{{0, 30}, {1, 15}}));
+}
+
+TEST_F(TownErrandsTest, ThePotionsThatHeNeverDrinksLeaveRoomForTheOthers) {
+  autoOptions->set(Auto::KindBlood, std::string("Kim sang dược"));
+  autoOptions->set(Auto::KindMana, std::string("Ngưng thần đan"));
+  autoOptions->set(Auto::AmountBlood, std::string("50"));
+  autoOptions->set(Auto::AmountMana, std::string("50"));
+  Item[addPotion(1, 25)].Name = "Ngưng thần đan";
+  for (int step = 0; step < 10; ++step) autoPlay->MHMap();
+  EXPECT_EQ(purchases(), (std::vector<std::pair<int, int>>{{0, 25}}));
 }
 
 // Else it would come back at once, each time with a scroll.
@@ -614,7 +632,10 @@ TEST_F(TownErrandsTest, StaysWhileWhatHasSentItHomeIsMissing) {
   autoOptions->set(Auto::TPLifeCK, true);
   const char answer = olderBytes(PLAYER_SELECTUI_COMMAND{})[0];
   const auto play = [&] {
-    for (int frame = 0; frame < 600; ++frame) autoPlay->update();
+    for (int frame = 0; frame < 600; ++frame) {
+      autoPlay->update();
+      test.frame(0.01f);
+    }
   };
   autoPlay->update();
   sent.clear();
@@ -624,7 +645,16 @@ TEST_F(TownErrandsTest, StaysWhileWhatHasSentItHomeIsMissing) {
   const size_t told = client.texts.size();
   play();
   EXPECT_EQ(client.texts.size(), told);
+  own.m_AutoFight = 0;
+  play();
+  own.m_AutoFight = 1;
+  play();
+  EXPECT_EQ(client.texts.size(), told + 1) << "who switches it on again wants to know why he stands there";
+  dialogs.shopIsOpen = true;
   addPotion(0, 5);
+  play();
+  EXPECT_EQ(count(answer), 1) << "the player is buying something himself";
+  dialogs.shopIsOpen = false;
   play();
   EXPECT_GT(count(answer), 1);
 }

@@ -6,8 +6,7 @@
 
 #include "older/windows/kit/AmountField.h"
 #include "older/windows/kit/Markup.h"
-#include "older/world/items/ItemRequests.h"
-#include "older/world/items/KItem.h"
+#include "older/world/items/Loot.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/PlayerTexts.h"
@@ -22,7 +21,6 @@ constexpr PanelPlace kTitle{W / 2, H - 30}, kField{W / 2, 120}, kConfirm{W / 2 -
 constexpr PanelPlace kInXu{W / 2 - 100, 21}, kInMoney{W / 2, 21}, kNoPrice{W / 2 + 100, 21};
 
 constexpr const char* kPictures = "\\spr\\ui3\\UiGetStrings\\";
-constexpr int kMostMedicine = 50;
 
 bool isDigit(char c) { return c >= '0' && c <= '9'; }
 bool isBlank(char c) { return c == ' ' || (c >= 9 && c <= 13); }
@@ -89,7 +87,7 @@ bool AmountBox::init(const Question& question, std::function<void(const Answer&)
 
 void AmountBox::update(float) {
   if (m_question.kind != Kind::Medicine) return;
-  const int space = kMostMedicine - ask(query::CountOfGenre{ItemGenre::kMedicine});
+  const int space = roomForMedicine();
   if (space > 0 && Entered{m_field->text()}.number() > static_cast<uint32_t>(space))
     m_field->setText(std::to_string(space));
 }

@@ -205,9 +205,10 @@ bool buy(const request::BuyGoods& wanted) {
   const Currency& currency = currencyOf(*item);
   if (int64_t{item->Price} * count > currency.balance()) return refuseWithKey(currency.missing);
   if (currency.flag < 0) return true;
-  SendClientCmdBuy(wanted.goods, static_cast<int>(Place::Bag), place.nX, place.nY, currency.flag,
-                   currency.flag, g_ScenePlace->GetSceneNameAndFocus().mapId, count);
-  if (isPotion) expectMedicine(count);
+  const bool isSent =
+      SendClientCmdBuy(wanted.goods, static_cast<int>(Place::Bag), place.nX, place.nY, currency.flag,
+                       currency.flag, g_ScenePlace->GetSceneNameAndFocus().mapId, count);
+  if (isPotion && isSent) expectMedicine(count);
   return true;
 }
 

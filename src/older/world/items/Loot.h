@@ -8,7 +8,7 @@ struct ItemListEntry;
 
 inline constexpr int kMostMedicine = 50;  // pieces. Who carries more can't use any
 
-int roomForMedicine();            // how many more pieces he may take, without those that are on their way
+int roomForMedicine();            // how many more pieces he may take, less those that are on their way
 void expectMedicine(int pieces);  // the server was asked for them
 std::string enoughMedicine();     // for who can't take any more
 std::string refusalOfMedicine(int pieces);  // for who wants to buy them; "": he may

@@ -105,10 +105,10 @@ bool buy(const request::BuyFromStall& wanted) {
     tellPlayer("Thue Bang(0%), Ban khong du Xu de mua vat pham!", kShopStyle);
     return true;
   }
-  SendClientCmdPlayerBuy(item.ServerId, static_cast<int>(wanted.owner), static_cast<int>(Place::Bag),
-                         place.nX, place.nY, 0, 0, g_ScenePlace->GetSceneNameAndFocus().mapId,
-                         entry->PriceCurrency);
-  if (isPotion) expectMedicine(item.StackCount);
+  const bool isSent = SendClientCmdPlayerBuy(
+      item.ServerId, static_cast<int>(wanted.owner), static_cast<int>(Place::Bag), place.nX, place.nY, 0, 0,
+      g_ScenePlace->GetSceneNameAndFocus().mapId, entry->PriceCurrency);
+  if (isPotion && isSent) expectMedicine(item.StackCount);
   return true;
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-#include <climits>
 // Finds a way on the whole map and follows it. The global is `g_fp`. Most callers need only `goTo`.
+#include <climits>
 #include <cstddef>
 #include <cstdint>
 #include <utility>

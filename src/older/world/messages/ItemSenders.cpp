@@ -31,6 +31,11 @@ std::vector<uint32_t> idsOf(const int* slots, int count, int most, bool gapsAllo
   return differ ? ids : std::vector<uint32_t>();
 }
 
+bool isLocked(const char* refusal) {
+  if (items().m_bLockOperation) tellPlayer(refusal);
+  return items().m_bLockOperation;
+}
+
 }  // namespace
 
 void SendClientCmdMoveItem(const ItemPos* from, const ItemPos* to, int value) {
@@ -48,8 +53,8 @@ void SendClientCmdSell(uint32_t itemId) {
   items().LockOperation();
 }
 
-void SendClientCmdBuy(int goods, int place, int x, int y, int flag1, int flag2, int mapId, int count) {
-  if (items().m_bLockOperation) return tellPlayer("Danh sách vật phẩm bị khoá, không thể mua.");
+bool SendClientCmdBuy(int goods, int place, int x, int y, int flag1, int flag2, int mapId, int count) {
+  if (isLocked("Danh sách vật phẩm bị khoá, không thể mua.")) return false;
   sendOlder(BuyItem{.goods = static_cast<uint8_t>(goods),
                     .place = static_cast<uint8_t>(place),
                     .x = static_cast<uint8_t>(x),
@@ -59,11 +64,12 @@ void SendClientCmdBuy(int goods, int place, int x, int y, int flag1, int flag2, 
                     .mapId = static_cast<uint32_t>(mapId),
                     .count = static_cast<uint32_t>(count)});
   items().LockOperation();
+  return true;
 }
 
-void SendClientCmdPlayerBuy(uint32_t itemId, int value, int place, int x, int y, int flag1, int flag2,
+bool SendClientCmdPlayerBuy(uint32_t itemId, int value, int place, int x, int y, int flag1, int flag2,
                             int mapId, int currency) {
-  if (items().m_bLockOperation) return tellPlayer("Mạng của bạn có vấn đề, vui lòng chờ!");
+  if (isLocked("Mạng của bạn có vấn đề, vui lòng chờ!")) return false;
   sendOlder(BuyFromStall{.item = itemId,
                          .value = static_cast<uint32_t>(value),
                          .place = static_cast<uint8_t>(place),
@@ -73,6 +79,7 @@ void SendClientCmdPlayerBuy(uint32_t itemId, int value, int place, int x, int y,
                          .flag2 = static_cast<uint32_t>(flag2),
                          .mapId = static_cast<uint32_t>(mapId),
                          .currency = static_cast<uint8_t>(currency)});
+  return true;
 }
 
 void SendClientCmdBreak(uint32_t itemId, int count) {

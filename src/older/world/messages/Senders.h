@@ -25,8 +25,9 @@ void SendClientCmdJinMai(int a, int b);  // a meridian
 // Items. While a request about items is under way, further ones are dropped.
 void SendClientCmdMoveItem(const ItemPos* from, const ItemPos* to, int value);
 void SendClientCmdSell(uint32_t itemId);
-void SendClientCmdBuy(int goods, int place, int x, int y, int flag1, int flag2, int mapId, int count);
-void SendClientCmdPlayerBuy(uint32_t itemId, int value, int place, int x, int y, int flag1, int flag2,
+// False: dropped, and the player was told.
+bool SendClientCmdBuy(int goods, int place, int x, int y, int flag1, int flag2, int mapId, int count);
+bool SendClientCmdPlayerBuy(uint32_t itemId, int value, int place, int x, int y, int flag1, int flag2,
                             int mapId, int currency);
 void SendClientCmdBreak(uint32_t itemId, int count);      // splits a stack
 void SendClientCmdStoreMoney(int direction, int amount);  // 0: into the storage

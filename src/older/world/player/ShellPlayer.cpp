@@ -86,10 +86,7 @@ void KCoreShell::setNpcDir(int x, int y) { player().npc().setNpcDir(x, y); }
 void KCoreShell::setSand() { player().npc().SendSerCommand(NPCCMD::Stand); }
 
 void KCoreShell::SetNpcCurPos() {
-  if (sitsWithGoods()) return;
-  int x = 0, y = 0;
-  player().npc().GetMpsPos(&x, &y);
-  player().setOff(true, x, y);
+  if (!sitsWithGoods()) stopHere();
 }
 
 void KCoreShell::GetNpcCurPos(int& x, int& y) {

@@ -8,20 +8,16 @@
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/PlayerTexts.h"
 
-namespace {
+bool walkTo(int x, int y, bool manual) {
+  if (g_fp->isOnMap(x, y)) return g_fp->goTo(x, y, manual);
+  showBox("not find dest pos");
+  return false;
+}
 
 void stopHere() {
   int x = 0, y = 0;
   Player[1].npc().GetMpsPos(&x, &y);
   Player[1].setOff(true, x, y);
-}
-
-}  // namespace
-
-bool walkTo(int x, int y, bool manual) {
-  if (g_fp->isOnMap(x, y)) return g_fp->goTo(x, y, manual);
-  showBox("not find dest pos");
-  return false;
 }
 
 void leaveWay() {

@@ -4,11 +4,14 @@
 // of the map, the player is told. `manual`: see FaceBook_link::goTo.
 bool walkTo(int x, int y, bool manual);
 
+// He stays where he is, also for the server, which would let him run on.
+void stopHere();
+
 // What the player asks of him himself ends the way on which he is, if there is one.
 void leaveWay();
 
 // Whom he follows or fights and what he fetches: for each order that isn't about that.
 void forgetTarget();
 
-// He stays where he is, after nobody, also for the server, which would let him run on.
+// Whatever he does, he stops, and goes after nobody.
 void halt();

@@ -8,6 +8,7 @@
 #include "older/world/figures/KNpcSet.h"
 #include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
+#include "older/world/items/Loot.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/player/PlayerRequests.h"
 #include "older/world/shell/ClientValues.h"
@@ -17,7 +18,6 @@
 
 namespace {
 
-constexpr int kMostMedicine = 50;
 constexpr int kMoneyUnit = 0, kXuUnit = 2;
 
 using namespace panelSize;

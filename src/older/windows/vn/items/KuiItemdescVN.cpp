@@ -11,6 +11,7 @@
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
 #include "older/world/items/ItemRequests.h"
+#include "older/world/items/KBuySell.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KSellItem.h"
 #include "older/world/items/Places.h"
@@ -175,7 +176,9 @@ void KuiItemdescVN::closeDinhGiaPadCallback(const AmountBox::Answer& answer) {
 
 void KuiItemdescVN::BuyCallBackFunc() {
   if (child(kBoxTag)) return;
-  askCount(AmountBox::Kind::Medicine,
+  const KItem* const item = BuySell->GetItemidx(BuySell->GetItemIndex(m_shop, m_object.index));
+  const bool isMedicine = item && item->Genre == ItemGenre::kMedicine;
+  askCount(isMedicine ? AmountBox::Kind::Medicine : AmountBox::Kind::Number,
            [this](const AmountBox::Answer& answer) { closesavemonybiaoPadCallback(answer); });
 }
 void KuiItemdescVN::closesavemonybiaoPadCallback(const AmountBox::Answer& answer) {

@@ -16,6 +16,7 @@
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemSet.h"
 #include "older/world/items/KSellItem.h"
+#include "older/world/items/Loot.h"
 #include "older/world/items/StallRequests.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
@@ -110,6 +111,9 @@ TEST_F(ShopTest, AsksForAsManyAsTyped) {
   ASSERT_TRUE(fill("amount", "5") && tap("confirm")) << screenTexts();
   ASSERT_EQ(requests<BuyItem>().size(), 1u);
   EXPECT_EQ(uint32_t{requests<BuyItem>()[0].count}, 5u);
+  const int room = roomForMedicine();
+  EXPECT_TRUE(ask(request::BuyGoods{.goods = 0, .count = 7}));
+  EXPECT_EQ(roomForMedicine(), room) << "the list is locked until the first ones come";
   world().close(slot::kNpcShop);
   world().close(slot::kBag);
 
@@ -117,6 +121,18 @@ TEST_F(ShopTest, AsksForAsManyAsTyped) {
   ASSERT_TRUE(tap("buy_0")) << screenTexts();
   ASSERT_TRUE(fill("amount", "3"));
   EXPECT_EQ(asked(*this, "confirm"), "3 ");
+}
+
+TEST_F(ShopTest, OnlyPotionsAreLimitedByTheRoomForThem) {
+  feedBytes(OlderItem{.genre = ItemGenre::kMedicine, .count = 45}.message());
+  world().openNpcshop(0);
+  for (const auto& [goods, most] : {std::pair{"goods_0", 5u}, {"goods_5", 9u}}) {  // the herb
+    ASSERT_TRUE(tap(goods) && tap("buy") && fill("amount", "9"));
+    test.frame();
+    ASSERT_TRUE(tap("confirm"));
+    EXPECT_EQ(uint32_t{requests<BuyItem>().back().count}, most) << goods;
+    feed(ItemExchangeFinished{});
+  }
 }
 
 TEST(Goods, HiddenOnesAreSoldFromALevelOn) {

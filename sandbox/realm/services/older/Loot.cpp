@@ -6,6 +6,7 @@
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderCombat.h"
 #include "sandbox/realm/older/OlderLoot.h"
+#include "sandbox/realm/older/OlderPlaces.h"
 #include "sandbox/realm/older/OlderTalk.h"
 #include "sandbox/realm/older/OlderTeams.h"
 
@@ -102,7 +103,7 @@ void dropLoot(OlderNpc& monster, OlderPlayer* killer) {
     OlderPlace place = monster.place;
     place.x += world.random(-70, 70);
     place.y += world.random(-50, 50);
-    return place;
+    return isWalkable(world.base, place) ? place : monster.place;
   };
   if (world.base.isFrozen || world.random(1, 100) <= kMoneyChance) {
     const int money = monster.level * world.random(8, 14) + 5;

@@ -86,8 +86,9 @@ void AutoPlay::SearchObj(int radius) {
     }
   }
   if (!chosen || nearest < kReach || (!leavesNothing && own.m_Doing != Doing::kStand)) return;
-  const KObj& object = Object_[chosen];
-  if (m_attempts++ >= kMostAttempts) {
+  KObj& object = Object_[chosen];
+  if (m_attempts++ >= kMostAttempts) {  // it lies where nobody can go
+    object.giveUp(own.m_ID);
     m_bad.Push(object.m_ItemValue, object.m_WorldID);
     m_attempts = 0;
     state.m_nStatus = AutoStatus::Free;

@@ -23,6 +23,7 @@ void AutoPlay::update(bool isBeingSet) {
     if (hasRun && NpcSet->GetRelation(player.m_nNpcIndex, player.npc().m_TargetNpc) != Relation::kEnemy)
       halt();
     m_lasting = {};
+    m_wasSet = true;  // its errands begin anew: the player may have seen to what was missing
     return;
   }
   if (g_fp->isFollowing() || player.CheckTrading()) {

@@ -462,6 +462,22 @@ TEST_F(AutoPlayTest, GivesUpWhatTheServerNeverGives) {
   EXPECT_TRUE(Object_[thing].isGivenUpBy(own.m_ID));
 }
 
+// It would stand there until the thing has gone.
+TEST_F(AutoPlayTest, GivesUpWhatItCannotReach) {
+  autoOptions->set(Auto::AutoPickUpCK, true);
+  drop(1, 500, 10);
+  own.SetPos(SmallMap::kX + 200, SmallMap::kY);
+  const auto fetches = [&] {
+    autoState->m_nStatus = AutoStatus::Free;
+    own.m_Doing = Doing::kStand;
+    autoPlay->MHCollect();
+    return autoState->m_nStatus == AutoStatus::Fetching;
+  };
+  EXPECT_TRUE(fetches());
+  for (int frame = 0; frame < 200; ++frame) fetches();
+  EXPECT_FALSE(fetches());
+}
+
 TEST_F(AutoPlayTest, SellsOnlyOrdinaryGearOfTheBag) {
   const struct {
     int detail;
@@ -648,15 +664,17 @@ TEST_F(TownErrandsTest, StaysWhileWhatHasSentItHomeIsMissing) {
   own.m_AutoFight = 0;
   play();
   own.m_AutoFight = 1;
+  dialogs.shopIsOpen = true;  // as the healer answers
   play();
   EXPECT_EQ(client.texts.size(), told + 1) << "who switches it on again wants to know why he stands there";
+  EXPECT_EQ(count(answer), 2) << "it tries to buy again: he may have money now";
   dialogs.shopIsOpen = true;
   addPotion(0, 5);
   play();
-  EXPECT_EQ(count(answer), 1) << "the player is buying something himself";
+  EXPECT_EQ(count(answer), 2) << "the player is buying something himself";
   dialogs.shopIsOpen = false;
   play();
-  EXPECT_GT(count(answer), 1);
+  EXPECT_GT(count(answer), 2);
 }
 
 TEST_F(TownErrandsTest, WaitsForThePlayerAndForHisStall) {

@@ -69,16 +69,13 @@ bool ZELGuiSendMailDialog::init() {
   setName("composer");
   setVisible(false);
   buildPanel();
-  auto& kept = singleton<KeptForReconnect>();
-  m_recipient->setText(std::exchange(kept.letterRecipient, {}));
-  m_body->setText(std::exchange(kept.letterText, {}));
   whenItemsChange(*this, [this] { dropGoneItem(); });
   return true;
 }
 
 ZELGuiSendMailDialog::~ZELGuiSendMailDialog() {
   if (m_lastMail && !m_lastMail->arrivedMs) unanswered() = m_lastMail;
-  if (!m_body) return;
+  if (!m_body || isEmpty()) return;
   auto& kept = singleton<KeptForReconnect>();
   kept.letterRecipient = m_recipient->text();
   kept.letterText = m_body->text();
@@ -143,7 +140,17 @@ void ZELGuiSendMailDialog::show() {
   setVisible(true);
   if (m_recipient->text().empty()) m_recipient->beginEditing();
   // Not at once: who opens it may set a recipient, and that one's mail comes first.
-  tasks().after(0, "restore", [this] { restoreUnansweredMail(); });
+  tasks().after(0, "restore", [this] {
+    restoreUnansweredMail();
+    restoreBegunLetter();
+  });
+}
+
+void ZELGuiSendMailDialog::restoreBegunLetter() {
+  if (!isEmpty()) return;
+  auto& kept = singleton<KeptForReconnect>();
+  m_recipient->setText(std::exchange(kept.letterRecipient, {}));
+  m_body->setText(std::exchange(kept.letterText, {}));
 }
 
 void ZELGuiSendMailDialog::hide() {

@@ -30,6 +30,7 @@ class ZELGuiSendMailDialog : public Layer {
   void dropGoneItem();
   void watchForAnswer();
   void restoreUnansweredMail();
+  void restoreBegunLetter();  // after a reconnect
   void onPickItemSlot();
   void buildItemPicker();
   void closeItemPicker();

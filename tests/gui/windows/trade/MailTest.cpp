@@ -158,6 +158,8 @@ TEST_F(MailTest, ABegunLetterOutlastsAReconnectButNotAnOrdinaryLogin) {
     field("recipient")->setText("Lan");
     field("body")->setText("Mai gặp nhé");
     enterAgain(reconnects);
+    gui().AddSendMailDlg(true)->SetSendToName("");  // as "Soạn thư" in the inbox does
+    test.frame();
     EXPECT_EQ(field("recipient")->text(), reconnects ? "Lan" : "");
     EXPECT_EQ(field("body")->text(), reconnects ? "Mai gặp nhé" : "");
   }

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "core/Singleton.h"
+#include "core/text/Trim.h"
 #include "gui/KeptForReconnect.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/chat/ZELVoiceMessage.h"
@@ -136,7 +137,8 @@ void ZELGuiChat::switchTab(int index) {
 
 void ZELGuiChat::showAllChannels() {
   constexpr int kAllChannelsTab = 0;
-  if (m_input->text().empty() || m_input->text() == m_offeredName) switchTab(kAllChannelsTab);
+  const std::string_view text = trimBlanks(m_input->text());
+  if (text.empty() || text == "/" + m_privatePartner) switchTab(kAllChannelsTab);
 }
 
 void ZELGuiChat::refreshMessageList() {

@@ -58,9 +58,10 @@ bool ChatBarVN::sendCommand(std::string_view typed) {
   return true;
 }
 
-// Without a window the upper edge has keys, and the place of the last lines is free.
+// Behind a window the lines begin at the screen's edge, so that two of them still end above the market's
+// tabs. Without one, the edge has keys, and the place of the last lines is free.
 float ChatBarVN::passingTop(float height) const {
-  return m_isBehindWindow ? ChatBar::passingTop(height) : kLines.on(m_world.size()).y + height;
+  return m_isBehindWindow ? m_world.size().height : kLines.on(m_world.size()).y + height;
 }
 
 // ---- Questions

@@ -58,9 +58,9 @@ const std::vector<PageInfo>& pages() {
        "Btn_Refined",
        "Compound",
        request::CraftItem::Compound,
-       {{0, "Label_Ring", {W / 4 - 5, H - 50}},
-        {1, "Label_Necklace", {W / 2 - 50, 65}},
-        {2, "Label_Pendant", {20, 65}}}},
+       {{0, "Label_Ring", {W / 4 + 16, H - 52}},
+        {1, "Label_Necklace", {W / 2 - 21, 76}},
+        {2, "Label_Pendant", {51, 76}}}},
       {Distill,
        kDistillTab,
        kDistillPage,
@@ -198,13 +198,12 @@ void CraftingWindow::addPage(CraftingPage page) {
   const bool isCompound = page == CraftingPage::Compound;
   if (isCompound) m_sizes.compoundPage = picture->size().width;
   // Long names have several rows, or they would run into each other.
-  const float width = isCompound ? 80 : page == CraftingPage::Atlas ? 42 : 48;
+  const float width = page == CraftingPage::Atlas ? 42 : 48;
   const TextStyle letters = olderText(isCompound ? kCyan : kWhite, 10);
   for (const SlotName& name : info.names) {
     Label* const label =
         picture->add(Label::create(coreText(name.key), letters), name.at.on(picture->size()));
-    label->setArea({width, 0}, isCompound ? engine::Align::Start : engine::Align::Centre);
-    if (isCompound) label->setAnchor({0, 0});
+    label->setArea({width, 0}, engine::Align::Centre);
     m_slotNames[page].emplace_back(label);
   }
 }

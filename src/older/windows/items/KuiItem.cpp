@@ -148,7 +148,7 @@ void KuiItem::UpdateItem(const KUiObjAtRegion* object, int placed) {
   if (!m_grid) return;
   if (!object) return UpdateData();
   m_grid->change(*object, placed);
-  if (placed) m_dropped = {};
+  if (placed) m_dropped.erase({object->x, object->y});
   if (m_actions && !placed) m_actions->forget(object->index);
 }
 
@@ -177,8 +177,7 @@ void KuiItem::drop(OlderCell& cell, int column, int row) {
   if (const std::string why = whyItemsStay(); !why.empty()) return showBox(why);
   if (!Player[1].m_ItemList.m_Hand && HasItemAtGrid(Place::Bag, column, row)) return;
   // A second one to the same square, before the answer, would take the item into the hand again.
-  if (m_dropped.accepts(1 + column + row * m_grid->look().columns))
-    ask(request::PutItem{cell.object.index, column, row});
+  if (m_dropped[{column, row}].accepts()) ask(request::PutItem{cell.object.index, column, row});
 }
 
 void KuiItem::throwAway(const OlderCell& cell) {

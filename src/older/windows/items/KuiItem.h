@@ -1,4 +1,7 @@
 #pragma once
+#include <map>
+#include <utility>
+
 #include "older/windows/items/CellGrid.h"
 #include "older/windows/kit/OlderDialog.h"
 #include "older/windows/kit/PressGuard.h"
@@ -52,6 +55,6 @@ class KuiItem : public OlderDialog {
   WeakPtr<Label> m_money, m_xu, m_task;
   WeakPtr<KuiBtnControl> m_actions;  // the plain edition's
   PressGuard m_toQuickItems, m_toCompanion, m_listing;
-  PressGuard m_dropped;  // on which square
-  int m_arranged = 0;    // when, in seconds of the world's clock; 0: never
+  std::map<std::pair<int, int>, PressGuard> m_dropped;  // by column and row
+  int m_arranged = 0;                                   // when, in seconds of the world's clock; 0: never
 };

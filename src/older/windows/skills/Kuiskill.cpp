@@ -176,7 +176,8 @@ void spendSkillPoint(int skill) {
 
 void KgameWorld::mSkillsCallback(Node*) {
   UiSoundPlay_Ui(kClickSound);
-  if (!isOpen(slot::kSkills)) open(slot::kSkills, Kuiskill::create());
+  if (Node* const window = dialog(slot::kSkills)) return window->bringToFront();
+  open(slot::kSkills, Kuiskill::create());
 }
 
 void KgameWorld::UpdateSkill(KUiSkillData* skill, int) {

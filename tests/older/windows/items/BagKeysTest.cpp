@@ -14,6 +14,7 @@
 #include "older/world/items/KItemSet.h"
 #include "older/world/items/Places.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Globals.h"
 
@@ -114,9 +115,13 @@ TEST_F(BagKeysTest, ALockedStorageIsTheServersAffair) {
   object.kind = UiObject::kItem;
   object.index = ItemSet->Add(&potion);
   OlderCell* const cell = bag->grid().place(object);
-  const RecordingShell recorder;
+  RecordingShell recorder;
+  recorder.answer<query::WorldSeconds>(100);
   bag->grid().moved(*cell, 3, 3);
   EXPECT_EQ(recorder.count<request::PutItem>(), 1) << "items can be dragged to other places of the bag";
+  bag->grid().moved(*cell, 4, 3);
+  bag->grid().moved(*cell, 3, 3);
+  EXPECT_EQ(recorder.count<request::PutItem>(), 2) << "the first move there has no answer yet";
 }
 
 TEST_F(BagKeysTest, TheChatLineKeepsItsFirstItem) {

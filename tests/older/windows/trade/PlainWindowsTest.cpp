@@ -97,10 +97,15 @@ TEST(ItemDescriptions, LieAboveWindowsThatWereOpenedAfterTheBag) {
     game.world().mRoleStatusCallback(nullptr);
     KuiItem* const bag = game.world().dialog<KuiItem>(slot::kBag);
     ASSERT_TRUE(bag);
+    const auto isAboveCharacter = [&](const Node* window) {
+      const auto windows = game.world().children();
+      return std::ranges::find(windows, window) >
+             std::ranges::find(windows, game.world().dialog(slot::kCharacter));
+    };
     bag->onTouchItem(*bag->grid().cellOf(Player[1].m_ItemList.SearchID(OlderItem{}.id)));
-    const auto windows = game.world().children();
-    EXPECT_GT(std::ranges::find(windows, bag),
-              std::ranges::find(windows, game.world().dialog(slot::kCharacter)));
+    EXPECT_TRUE(isAboveCharacter(bag));
+    game.world().mSkillsCallback(nullptr);
+    EXPECT_TRUE(isAboveCharacter(game.world().dialog(slot::kSkills))) << "its key brings it back";
   }
 }
 

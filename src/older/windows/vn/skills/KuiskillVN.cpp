@@ -42,5 +42,6 @@ Node* KuiskillVN::describe(const KUiSkillData& skill, Rect beside) const {
 
 void KgameWorldVN::mSkillsCallback(Node*) {
   UiSoundPlay_Ui(kClickSound);
-  if (!isOpen(slot::kSkills)) open(slot::kSkills, KuiskillVN::create());
+  if (Node* const window = dialog(slot::kSkills)) return window->bringToFront();
+  open(slot::kSkills, KuiskillVN::create());
 }

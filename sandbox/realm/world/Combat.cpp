@@ -19,6 +19,7 @@ constexpr int kRecoveryPercent = 1, kSeatedRecoveryPercent = 5, kHealingPercent 
 constexpr uint32_t kFullRelivePrice = 100;
 
 constexpr Unsaved<Clock::time_point> kLastHurt;
+constexpr Unsaved<std::set<uint32_t>> kGatherers;  // the ids of the players who have struck a resource
 
 FighterKind kindOf(const Figure& figure) {
   return figure.isPlayer() ? FighterKind::Character : FighterKind::Npc;
@@ -37,13 +38,19 @@ void hurtNpc(Npc& npc, Figure& attacker) {
   Player* player = npc.world.findPlayer(attacker.id);
   if (!player && static_cast<Npc&>(attacker).pet)
     player = npc.world.findPlayer(+static_cast<Npc&>(attacker).pet->ownerId);
+  if (player && npc.isResource()) kGatherers.of(npc).insert(player->id);
   if (npc.isAlive()) {
     if (player) events::attacked(npc, *player);
     return;
   }
-  if (!npc.isResource()) npc.world.sendToOnlookers(npc, NpcDied{.tempId = npc.id});
   scheduleRemoval(npc);
-  if (player) (npc.isResource() ? events::gathered : events::killed)(*player, npc);
+  if (npc.isResource()) {
+    for (Player& each : npc.world.players)
+      if (kGatherers.of(npc).contains(each.id) && each.inSight.contains(npc.id)) events::gathered(each, npc);
+    return;
+  }
+  npc.world.sendToOnlookers(npc, NpcDied{.tempId = npc.id});
+  if (player) events::killed(*player, npc);
 }
 
 void relive(Player& player, const ReliveRequest& request) {

@@ -15,8 +15,8 @@ void heal(Player&, int hp, int mp);  // with floating numbers
 
 namespace events {
 inline constinit Event<Npc&, Player& /*attacker*/> attacked;
-inline constinit Event<Player&, Npc&> killed;  // a monster
-inline constinit Event<Player&, Npc&> gathered;
+inline constinit Event<Player&, Npc&> killed;    // a monster
+inline constinit Event<Player&, Npc&> gathered;  // for each player who has helped and is still near
 inline constinit Event<Player&, Player& /*killer*/> defeated;
 inline constinit Event<Player&> died;
 }  // namespace events

@@ -533,6 +533,40 @@ TEST_F(RealmWorld, AKillGivesExperienceAndLootThatIsTakenOnArrival) {
   EXPECT_EQ(countItem(*player, item::BoarTusk), 1u);
 }
 
+TEST_F(RealmWorld, EverybodyWhoHelpedToGatherAndIsStillThereGetsAYield) {
+  Player &helper = *world->findPlayer(kPartnerName), &gone = *world->findPlayer("HắcPhong");
+  for (Player* each : {&helper, &gone}) teleport(*each, mapOf(*player), player->cell);
+  Npc& vein = spawnNpc(*world, npc::IronVein, player->map, player->cell);
+  world->runTimers();
+  updateSight(*world);
+  for (Player* each : {&helper, &gone, &helper}) hurt(vein, *each, 1);
+  teleport(gone, *findMap(*world, kEastField), {});
+  hurt(vein, *player, vein.hp);
+  EXPECT_EQ(countItem(*player, item::IronOre), 1u);
+  EXPECT_EQ(countItem(helper, item::IronOre), 1u);
+  EXPECT_EQ(countItem(gone, item::IronOre), 0u);
+}
+
+TEST_F(RealmWorld, SpellsAreWeakenedByMagicDefenseAndBlowsByPhysicalDefense) {
+  Player& target = *world->findPlayer(kPartnerName);
+  const Map& field = *findMap(*world, kEastField);
+  for (Player* each : {player, &target}) teleport(*each, field, field.spot("start"));
+  setPkMode(*player, PkAttackMode::All);
+  setSkillLevel(*player, skill::FirePalm, 1);
+  kSpentPoints.of(*player)[Strength] = kSpentPoints.of(*player)[Intelligence] = 500;
+  const auto wound = [&](uint16_t skill, Attribute trained) {
+    kSpentPoints.of(target) = {};
+    kSpentPoints.of(target)[Constitution] = 1000;
+    kSpentPoints.of(target)[trained] += 800;
+    target.hp = statsOf(target).maxHp;
+    player->mp = 100;
+    player->request(SkillCast{.targetId = target.id, .skillId = skill});
+    return statsOf(target).maxHp - target.hp;
+  };
+  EXPECT_LT(wound(skill::FirePalm, Spirit) + 100, wound(skill::FirePalm, Agility));
+  EXPECT_LT(wound(kSkillPlainAttack, Agility) + 100, wound(kSkillPlainAttack, Spirit));
+}
+
 TEST_F(RealmWorld, EverySkillOfTheSchoolsStrikesOrHelps) {
   constexpr uint32_t kAttack = 0, kPassive = 3;
   constexpr int kMagicalWound = 150;

@@ -101,7 +101,10 @@ void strike(Player& player, Figure& target, const Rule& rule, const _SkillBase& 
   damage = damage * (rule.damagePercent + kPercentPerLevel * static_cast<int>(row.level - 1)) / 100;
   damage = damage * (2 + static_cast<int>(strike)) / 2;
   if (player.hasState(buff::Enraged)) damage = damage * kRagePercent / 100;
-  if (target.isPlayer()) damage -= statsOf(static_cast<Player&>(target)).defense / 2;
+  if (target.isPlayer()) {
+    const Stats defender = statsOf(static_cast<Player&>(target));
+    damage -= (isSpell ? defender.magicDefense : defender.defense) / 2;
+  }
   if (target.hasState(buff::Shielded)) damage /= 2;
   hurt(target, player, std::max(damage, 1), isSpell ? HitKind::SpellHit : HitKind::Hit, strike);
   if (rule.state != 0 && target.isAlive()) addState(target, rule.state, rule.duration);

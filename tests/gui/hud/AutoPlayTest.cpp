@@ -5,6 +5,7 @@
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "gui/settings/ZELGuiSettings.h"
 #include "gui/windows/trade/ZELGuiTrade.h"
+#include "model/items/ItemStore.h"
 #include "protocol/Items.h"
 #include "protocol/Movement.h"
 #include "protocol/Properties.h"
@@ -232,7 +233,7 @@ TEST_F(AutoPlayTest, PickingUpWaitsForTheWalkOfThePlayer) {
 }
 
 TEST_F(AutoPlayTest, AKindThatTheBagHasNoRoomForIsLeftUntilTheBagChanges) {
-  constexpr uint32_t kMpMedicine = 588;
+  constexpr uint32_t kMpMedicine = 588, kOtherMedicine = 584;
   enterMap("fenghuangcheng-main", 45, 54);
   ASSERT_TRUE(scene().AddItem({.tempId = 1, .baseId = kHpMedicine, .x = 45, .y = 54}, false));
   ASSERT_TRUE(scene().AddItem({.tempId = 2, .baseId = kHpMedicine, .x = 46, .y = 54}, false));
@@ -240,18 +241,28 @@ TEST_F(AutoPlayTest, AKindThatTheBagHasNoRoomForIsLeftUntilTheBagChanges) {
   const auto askedFor = [&] {
     std::vector<uint32_t> columns;
     sent.clear();
-    for (int i = 0; i < 8; ++i) {
+    for (int i = 0; i < 10; ++i) {
       autoPlay.RunAutoPickup();
       test.frame(1.1f);
     }
     for (const PickUpRequest& request : allSent<PickUpRequest>()) columns.push_back(+request.x);
     return columns;
   };
-  const std::vector<uint32_t> twiceEach{45, 45, 44, 44};
-  EXPECT_EQ(askedFor(), twiceEach);
+  const std::vector<uint32_t> twiceEach{45, 45, 46, 46, 44, 44}, twiceEachKind{45, 45, 44, 44};
+  EXPECT_EQ(askedFor(), twiceEach) << "the bag is empty, so the answers are only late";
+
+  for (int cell = 0; cell < kMainBagGrid.cells(); ++cell) {
+    _Object item{};
+    item.thisId = 1000 + cell;
+    item.baseId = kOtherMedicine;
+    item.count = 1;
+    item.location = mainBagLocation({cell % kMainBagGrid.columns, cell / kMainBagGrid.columns});
+    feed(stAddObjectPropertyUserCmd{.object = item});
+  }
+  EXPECT_EQ(askedFor(), twiceEachKind);
   EXPECT_TRUE(askedFor().empty());
   own(kHpMedicine);
-  EXPECT_EQ(askedFor(), twiceEach);
+  EXPECT_EQ(askedFor(), twiceEach) << "its stack has room";
 }
 
 TEST_F(AutoPlayTest, FightingInPlaceComesBackFromWhatItHasPickedUp) {

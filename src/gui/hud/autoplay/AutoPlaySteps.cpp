@@ -4,6 +4,7 @@
 #include "gui/windows/mounts/ZELGuiMount.h"
 #include "gui/windows/team/ZELGuiTeam.h"
 #include "gui/windows/trade/ZELGuiTrade.h"
+#include "model/items/BagRules.h"
 #include "model/items/ItemUtil.h"
 #include "protocol/Properties.h"
 #include "protocol/Send.h"
@@ -96,6 +97,12 @@ bool isInSight(Vec2 offset) { return offset.x >= -8 && offset.x <= 9 && offset.y
 size_t countItemsInBag(const ZELMainPlayer& player) {
   return std::ranges::count_if(player.items(),
                                [](const auto& entry) { return entry.second.location.isInBag(); });
+}
+
+bool hasRoomFor(const ItemStore& items, uint32_t baseId) {
+  return firstFreeCell(items, 0) ||
+         findStackFor(items, {.baseId = baseId, .count = 1},
+                      [](const _Object& stack) { return stack.location.isInBag(); });
 }
 
 bool mayTake(const ZELItem& item, const ZELMainPlayer& player) {
@@ -285,7 +292,8 @@ bool ZELGuiAutoAttack::RunAutoPickup() {
   if (distance > kPickupReach) return true;
   if (tries <= kPickupTries)
     send(PickUpRequest{.x = static_cast<uint32_t>(cell.x), .y = static_cast<uint32_t>(cell.y)});
-  else if (kindOfItem(nearest->m_itemBaseId) != ItemKind::Silver)  // which always fits in
+  else if (kindOfItem(nearest->m_itemBaseId) != ItemKind::Silver &&  // which always fits in
+           !hasRoomFor(player.items(), nearest->m_itemBaseId))       // otherwise the answer was only late
     m_refusedKinds.insert(nearest->m_itemBaseId);
   return true;
 }

@@ -247,6 +247,23 @@ TEST_F(RealmOlderWorld, AnEmptyQuickSlotIsFilledFromTheBag) {
   EXPECT_EQ(next->count, 5);
 }
 
+constexpr Unsaved<uint32_t> kQuickItem;  // as last sent
+const Service kQuickItemObserver{observe<QuickItemChanged>(
+    [](OlderPlayer& bot, const QuickItemChanged& key) { kQuickItem.of(bot) = key.item; })};
+
+TEST_F(RealmOlderWorld, AQuickKeyOutlastsTheStackThatWasPutThere) {
+  const uint32_t weak = itemOf(veteran, "potion_life").id;
+  olderBag::give(veteran, "potion_life", {.level = 3});
+  const uint32_t strong = olderBag::of(veteran).back().id;
+  ASSERT_NE(strong, weak);
+  veteran.request(SetQuickItem{.item = strong, .value = 1});
+  olderBag::remove(veteran, strong);
+  world.leave(veteran);
+  OlderPlayer& again = enter("veteran");
+  base.runTimers();
+  EXPECT_EQ(kQuickItem.of(again), weak);
+}
+
 TEST_F(RealmOlderWorld, NumbersAtTheEndOfTheirRangeLoseNothing) {
   veteran.sheet.money = 100;
   veteran.sheet.storedMoney = INT32_MAX - 5;
@@ -500,6 +517,24 @@ const Service kQuestionObserver{observe<PLAYER_SCRIPTACTION_SYNC>(
     [](OlderPlayer& bot, const PLAYER_SCRIPTACTION_SYNC& asked, const Message& message) {
       kQuestion.of(bot) = message.text(sizeof asked);
     })};
+
+constexpr Unsaved<std::string> kFirstMember;  // of the guild's list as last sent
+constexpr Unsaved<uint32_t> kFirstValue;
+const Service kMemberObserver{
+    observe<GuildMemberValues>([](OlderPlayer& bot, const GuildMemberValues& list, const Message& message) {
+      const auto members = message.list<GuildMemberValue>(sizeof list, list.count);
+      kFirstMember.of(bot) = members[0].name.text();
+      kFirstValue.of(bot) = members[0].value3;
+    })};
+
+TEST_F(RealmOlderGuilds, MembersAreSortedByTheirPresentLevels) {
+  constexpr int kValues = 8, kLevels = 1;
+  veteran.level = king.level + 1;
+  king.request(AskGuild{.what = kValues, .values = {0, 0, 0, kLevels}});
+  base.runTimers();
+  EXPECT_EQ(kFirstMember.of(king), veteran.name);
+  EXPECT_EQ(kFirstValue.of(king), static_cast<uint32_t>(veteran.level));
+}
 
 TEST_F(RealmOlderGuilds, AGuildsNameChangesNoKeysOfAQuestion) {
   guildOf(veteran)->name = "|Lưu|Vân|";

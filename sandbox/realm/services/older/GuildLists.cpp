@@ -69,18 +69,28 @@ void sendMembers(OlderPlayer& player, OlderGuild& guild, int from) {
   player.send(list, bytesOf(entries));
 }
 
+uint32_t levelOf(OlderWorld& world, const GuildPerson& person) {
+  if (const OlderPlayer* const player = world.findPlayer(person.name))
+    return static_cast<uint32_t>(player->level);
+  const Character* const character = world.accounts.findCharacter(person.name);
+  return character ? character->level : person.level;
+}
+
 void sendValues(OlderPlayer& player, OlderGuild& guild, int from, int kind) {
   constexpr int kPoints = 0, kOnline = 2;
+  const auto valueOf = [&](const GuildPerson* person) -> uint32_t {
+    if (kind == kOnline) return player.world.findPlayer(person->name) != nullptr;
+    return kind == kPoints ? person->points : levelOf(player.world, *person);
+  };
   auto people = guild.with(kMember, kMaster);
+  std::ranges::stable_sort(people, std::greater<>(), valueOf);
   std::vector<GuildMemberValue> entries;
   for (const GuildPerson* person : page(people, from, kPage)) {
     GuildMemberValue& entry = entries.emplace_back();
     entry.value1 = person->figure;
     entry.value2 = person->index;
     entry.name.set(person->name);
-    entry.value3 = kind == kOnline   ? player.world.findPlayer(person->name) != nullptr
-                   : kind == kPoints ? person->points
-                                     : person->level;
+    entry.value3 = valueOf(person);
   }
   player.send(GuildMemberValues{.value = static_cast<uint8_t>(from > 0),
                                 .count = static_cast<uint8_t>(entries.size()),

@@ -17,7 +17,9 @@ namespace {
 namespace bag = olderBag;
 
 constexpr Unsaved<uint32_t> kHeld;  // the item in the hand
-constexpr Saved<std::array<uint32_t, 3>> kQuick{"older-quick-items"};
+// A key stands for all items of a name, so it outlasts the stack that the player has put there.
+constexpr Saved<std::array<FixedText<24>, 3>> kQuick{"older-quick-names"};
+constexpr Saved<std::array<uint32_t, 3>> kFormerQuick{"older-quick-items"};  // older files have these stacks
 
 // ---- At the start
 
@@ -71,9 +73,14 @@ void sendItems(OlderPlayer& player) {
     record.quiet = 1;
     player.send(record);
   }
-  const auto& quick = kQuick.of(player);
-  for (uint32_t slot = 0; slot < quick.size(); ++slot)
-    if (quick[slot]) player.send(QuickItemChanged{.slot = slot, .item = quick[slot]});
+  auto& quick = kQuick.of(player);
+  for (uint32_t slot = 0; slot < quick.size(); ++slot) {
+    if (const OwnedItem* const former = bag::find(player, std::exchange(kFormerQuick.of(player)[slot], 0)))
+      quick[slot] = former->name;
+    const auto item = std::ranges::find(bag::of(player), quick[slot].view(),
+                                        [](const OwnedItem& one) { return one.name.view(); });
+    if (item != bag::of(player).end()) player.send(QuickItemChanged{.slot = slot, .item = item->id});
+  }
 }
 
 // Others could take what is dropped while the client loads the map, which shows no lines meanwhile.
@@ -380,15 +387,15 @@ void repair(OlderPlayer& player, const RepairItem& request) {
 }
 
 void setQuick(OlderPlayer& player, const SetQuickItem& request) {
-  auto& quick = kQuick.of(player);
-  if (request.value < 0 || request.value > 2 || !bag::find(player, request.item)) return bag::refuse(player);
-  quick[static_cast<size_t>(request.value)] = request.item;
+  const OwnedItem* const item = bag::find(player, request.item);
+  if (request.value < 0 || request.value > 2 || !item) return bag::refuse(player);
+  kQuick.of(player)[static_cast<size_t>(request.value)] = item->name;
   player.send(QuickItemChanged{.slot = static_cast<uint32_t>(request.value), .item = request.item});
 }
 
 void clearQuick(OlderPlayer& player, const ClearQuickItem& request) {
   if (request.slot < 0 || request.slot > 2) return bag::refuse(player);
-  kQuick.of(player)[static_cast<size_t>(request.slot)] = 0;
+  kQuick.of(player)[static_cast<size_t>(request.slot)] = {};
   player.send(QuickItemChanged{.slot = static_cast<uint32_t>(request.slot)});
 }
 

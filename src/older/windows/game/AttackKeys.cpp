@@ -47,9 +47,6 @@ void saveKey(int index, int skill, int genre, int mode, const std::string& icon)
   KIniFile file;
   if (!file.Load(kChoices, 1)) return;
   const std::string section = sectionOf(index);
-  if (numberIn(file, section, "right") == skill && numberIn(file, section, "genre_p") == genre &&
-      numberIn(file, section, "model_p") == mode && textIn(file, section, "path_p") == icon)
-    return;  // it was just read from there
   file.WriteInteger(section.c_str(), "right", skill);
   file.WriteInteger(section.c_str(), "genre_p", genre);
   file.WriteInteger(section.c_str(), "model_p", mode);
@@ -57,7 +54,7 @@ void saveKey(int index, int skill, int genre, int mode, const std::string& icon)
   file.Save(kChoices);
 }
 
-// After a key was emptied, the later ones move up at the next login, so a skill may be saved twice.
+// Characters of the same name on other servers share the saved keys, so a skill may be on several of them.
 void forgetKeysOf(int skill) {
   KIniFile file;
   file.Load(kChoices);
@@ -231,9 +228,11 @@ void AttackKeys::restore() {
                                   textIn(file, main, "path").c_str(), false);
   for (int i = 0; i < kCount; ++i) {
     const std::string section = sectionOf(i);
-    if (const int skill = learned(section, "right"))
-      put(skill, numberIn(file, section, "model_p"), numberIn(file, section, "genre_p"),
-          textIn(file, section, "path_p"), false);
+    const int skill = learned(section, "right");
+    Key& key = m_AuxSkill[static_cast<size_t>(i)];
+    if (!KSkillManager::isId(skill) || key.skill > 0 || getIndexBySkillID(skill) >= 0) continue;
+    key = {.skill = skill, .mode = numberIn(file, section, "model_p")};
+    build(i, textIn(file, section, "path_p"));
   }
   activateAuras();
 }

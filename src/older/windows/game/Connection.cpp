@@ -48,6 +48,7 @@ void KgameWorld::enterAgain() {
   const bool hadStall = NpcSet->GetNPCBaiTan(Player[1].m_nNpcIndex) == 1;
   closeDialog(true);  // they show what the server sends anew
   close(slot::kOwnStall);
+  close(slot::kFriends);  // it asks for its lists when it opens
   KPlayer& player = Player[1];
   const auto enteredAt = player.m_enteredAt;  // the time online goes on, and with it the awards
   const auto awards = player.m_nAwardValue;

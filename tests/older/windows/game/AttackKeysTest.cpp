@@ -42,12 +42,20 @@ TEST_F(AttackKeysTest, FillTheFirstFreeKeyAndAreKept) {
   later.restore();
   for (size_t i = 0; i < AttackKeys::kCount; ++i) EXPECT_EQ(later.keys()[i].skill, keys.keys()[i].skill);
   EXPECT_EQ(later.modeOf(104), 2);
+}
 
-  Npc[1].m_SkillList.m_Skills[1] = {};  // 101; as a new character of the same name
+TEST_F(AttackKeysTest, AnotherCharacterOfThatNameLeavesThemAsTheyAre) {
+  for (const int skill : {101, 102, 103}) keys.put(skill, 0, 0, kIcon, false);
+  const auto learned = std::exchange(Npc[1].m_SkillList.m_Skills[1], {});  // 101
   AttackKeys others(*world().m_hud);
   others.restore();
   EXPECT_EQ(others.getIndexBySkillID(101), -1);
-  EXPECT_EQ(others.getIndexBySkillID(103), 1);
+  EXPECT_EQ(others.getIndexBySkillID(103), 2);
+
+  Npc[1].m_SkillList.m_Skills[1] = learned;
+  AttackKeys again(*world().m_hud);
+  again.restore();
+  for (size_t i = 0; i < AttackKeys::kCount; ++i) EXPECT_EQ(again.keys()[i].skill, keys.keys()[i].skill);
 }
 
 TEST_F(AttackKeysTest, ASkillWithoutAPictureIsNotKept) {

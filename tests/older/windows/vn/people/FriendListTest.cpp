@@ -59,6 +59,14 @@ TEST(FriendsWindow, ADoubleClickOnItsKeyLeavesItOpen) {
   EXPECT_FALSE(game.world().isOpen(slot::kFriends));
 }
 
+TEST(FriendsWindow, ClosesWhenTheGameIsEnteredAgain) {
+  OlderSampleGame game;
+  game.enter();
+  game.world().mFriendCallback(nullptr);
+  game.world().enterAgain();
+  EXPECT_FALSE(game.world().isOpen(slot::kFriends)) << "it would stay empty";
+}
+
 TEST(FriendsWindow, LeavesTheKeyOfTheInvitationsInSight) {
   OlderSampleGame game;
   game.enter();

@@ -17,7 +17,7 @@
 
 struct RecordingClient : IClientCallback {  // the world's notices
   explicit RecordingClient(iCoreShell& shell) { shell.SetCallDataChangedNofify(this); }
-  void CoreDataChanged(int, const std::any& notice) override {
+  void CoreDataChanged(const std::any& notice) override {
     told.push_back(notice);
     const auto* const text = std::any_cast<notice::Text>(&notice);
     if (!text) return;

@@ -120,7 +120,7 @@ class KgameWorld : public Layer, public GameLayer {
   void setPadCanMove(int kind, bool) override;  // kind 0: whether windows can be dragged
 
   // ---- Opened and updated by the world's notices
-  void CoreDataChangedCallback(int code, const std::any& notice) override;
+  void CoreDataChangedCallback(const std::any& notice) override;
   void CreatTalkDialog(KUiInformationParam*, int pages);
   void CreatNpcDialog(KUiQuestionAndAnswer*, KUiNpcSpr* picture, int value);
   virtual void openNpcshop(int shop);

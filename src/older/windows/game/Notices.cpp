@@ -8,21 +8,18 @@
 
 namespace {
 
-struct NoticeRow {
-  int code;
-  void (*show)(KgameWorld&, const std::any& notice);
-};
+using ShowNotice = void (*)(KgameWorld&, const std::any& notice);  // does nothing with another type
 
 template <class Notice>
 Notice noticeOf(void (*)(KgameWorld&, Notice));
 
 // `show` may take a copy of the notice, to hand it on by its address.
 template <auto show>
-constexpr NoticeRow on() {
+constexpr ShowNotice on() {
   using Notice = std::remove_cvref_t<decltype(noticeOf(+show))>;
-  return {Notice::kCode, [](KgameWorld& world, const std::any& any) {
-            if (const auto* const notice = std::any_cast<Notice>(&any)) show(world, *notice);
-          }};
+  return [](KgameWorld& world, const std::any& any) {
+    if (const auto* const notice = std::any_cast<Notice>(&any)) show(world, *notice);
+  };
 }
 
 template <class Record>
@@ -64,7 +61,7 @@ void tellGuild(const Use& use) {
 }
 
 using World = KgameWorld;
-constexpr NoticeRow kRows[] = {
+constexpr ShowNotice kRows[] = {
     on<[](World& w, notice::GroupsChanged) { w.QueryAllChannel(); }>(),
     on<showMovedItem>(),
     on<[](World& w, notice::SkillChanged n) { w.UpdateSkill(&n.skill, n.position); }>(),
@@ -143,8 +140,7 @@ constexpr NoticeRow kRows[] = {
 
 }  // namespace
 
-void KgameWorld::CoreDataChangedCallback(int code, const std::any& notice) {
+void KgameWorld::CoreDataChangedCallback(const std::any& notice) {
   if (!nisgetinfo) return;
-  for (const NoticeRow& row : kRows)
-    if (row.code == code) row.show(*this, notice);
+  for (const ShowNotice show : kRows) show(*this, notice);
 }

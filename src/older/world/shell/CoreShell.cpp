@@ -77,10 +77,8 @@ int KCoreShell::SetCallDataChangedNofify(IClientCallback* callback) {
 
 KClientCallback g_ClientCallback;
 
-void KClientCallback::CoreDataChanged(int code, const std::any& notice) {
-  gameLayer().CoreDataChangedCallback(code, notice);
-}
+void KClientCallback::CoreDataChanged(const std::any& notice) { gameLayer().CoreDataChangedCallback(notice); }
 
-void CoreDataChanged(int code, const std::any& notice) {
-  if (l_pDataChangedNotifyFunc) l_pDataChangedNotifyFunc->CoreDataChanged(code, notice);
+void CoreDataChanged(const std::any& notice) {
+  if (l_pDataChangedNotifyFunc) l_pDataChangedNotifyFunc->CoreDataChanged(notice);
 }

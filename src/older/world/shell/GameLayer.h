@@ -18,7 +18,7 @@ class GameLayer {
   virtual ~GameLayer() = default;
 
   // See Notices.h.
-  virtual void CoreDataChangedCallback(int /*code*/, const std::any& /*notice*/) {}
+  virtual void CoreDataChangedCallback(const std::any& /*notice*/) {}
 
   // Boxes, chat and windows
   virtual void ccMessageBox_new(const char* /*text*/, const char* /*title*/, bool /*replace*/, int /*kind*/,

@@ -141,210 +141,150 @@ namespace notice {
 // Items
 
 struct HeldItem {  // by the pointer; nothing: none any more
-  static constexpr int kCode = 1;
   std::optional<KUiObjAtRegion> item;
   bool placed = false;
 };
 struct ItemMoved {  // into its container, or out of it
-  static constexpr int kCode = 6;
   KUiObjAtRegion item;
   bool placed = false;
 };
 struct ShopOpens {
-  static constexpr int kCode = 19;
   int shop = 0;
 };
-struct StorageOpens {
-  static constexpr int kCode = 35;
-};
-struct PasswordReset {
-  static constexpr int kCode = 36;
-};
+struct StorageOpens {};
+struct PasswordReset {};
 struct MarketOpens {
-  static constexpr int kCode = 43;
   int shop = 0;
 };
 struct EquipmentView {
-  static constexpr int kCode = 49;
   KUiPlayerItem owner;
 };
-struct CompoundOpens {
-  static constexpr int kCode = 56;
-};
+struct CompoundOpens {};
 struct StallOpens {
-  static constexpr int kCode = 58;
   KUiPlayerItem owner;
 };
-struct StallChanged {
-  static constexpr int kCode = 59;
-};
-struct StallCloses {
-  static constexpr int kCode = 60;
-};
+struct StallChanged {};
+struct StallCloses {};
 struct GiveOpens {
-  static constexpr int kCode = 61;
   KUiGiveInfo asked;
   int kind = 0;
 };
-struct LinkedItem {  // in the chat
-  static constexpr int kCode = 63;
+struct LinkedItem {    // in the chat
   KUiPlayerItem item;  // `index`: its slot
 };
-struct CraftingOpens {
-  static constexpr int kCode = 65;
-};
-struct StoneOpens {
-  static constexpr int kCode = 67;
-};
+struct CraftingOpens {};
+struct StoneOpens {};
 struct SmithOpens {
-  static constexpr int kCode = 72;
   int kind = 0;
 };
 struct VipSmithOpens {
-  static constexpr int kCode = 73;
   int kind = 0, value = 0;
 };
 struct SpecialShop {
-  static constexpr int kCode = 76;
   int kind = 0;
   std::array<int, 4> values{};
 };
 
 // The player's character
 
-struct GroupsChanged {  // guild, faction or mission
-  static constexpr int kCode = 2;
-};
+struct GroupsChanged {};  // guild, faction or mission
 struct QuickSkill {
-  static constexpr int kCode = 4;
   int skill = 0;
 };
 struct SkillChanged {
-  static constexpr int kCode = 10;
   KUiSkillData skill;
   int position = 0;  // in the window's list
 };
-struct Entered {
-  static constexpr int kCode = 21;
-};
+struct Entered {};
 struct EntryRefused {
-  static constexpr int kCode = 22;
   const char* reason = "G_TEXT_WRONG_VERSION";  // key of its text
 };
 struct Cursor {
-  static constexpr int kCode = 34;
   int kind = 0;
 };
-struct PkValue {
-  static constexpr int kCode = 62;
-};
+struct PkValue {};
 
 // Teams and trade
 
 struct TeamChanged {  // nothing: the player is in none
-  static constexpr int kCode = 12;
   std::optional<KUiPlayerTeam> team;
 };
 struct TeamMembers {
-  static constexpr int kCode = 13;
   std::optional<KUiPlayerTeam> team;
 };
 struct TeamsNearby {
-  static constexpr int kCode = 14;
   std::vector<KUiPlayerItem> captains;
 };
 struct TradeStarts {
-  static constexpr int kCode = 15;
   KUiPlayerItem partner;
 };
 struct PartnerOffer {  // an item, or all his money
-  static constexpr int kCode = 16;
   KUiObjAtRegion object;
   bool placed = false;
 };
-struct TradeChanged {
-  static constexpr int kCode = 17;
-};
-struct TradeEnds {
-  static constexpr int kCode = 18;
-};
+struct TradeChanged {};
+struct TradeEnds {};
 
 // Texts and questions
 
 struct Question {
-  static constexpr int kCode = 23;
   KUiQuestionAndAnswer question;
   std::optional<KUiNpcSpr> picture;
   int answered = 0;  // as the server sends it with a picture
 };
 struct Talk {
-  static constexpr int kCode = 24;
   std::vector<KUiInformationParam> pages;
 };
 struct Text {
-  static constexpr int kCode = 32;
   KSystemMessage message;
   std::optional<KUiPlayerItem> asker;  // who waits for an answer
   bool isExperience = false;           // it belongs beside the experience bar
 };
 struct News {
-  static constexpr int kCode = 33;
   KNewsMessage news;
   std::optional<SYSTEMTIME> until;
 };
 struct SecondNews {
-  static constexpr int kCode = 64;
   KNewsMessage news;
 };
 struct AskText {
-  static constexpr int kCode = 37;
   KUiGetStringParam asked;
   int longest = 0;
 };
 struct AskReward {
-  static constexpr int kCode = 38;
   KUiReward reward;
 };
 struct ScriptAction {
-  static constexpr int kCode = 47;
   std::string text;
   int value = 0;
 };
 struct Progress {  // nothing: the running one ends
-  static constexpr int kCode = 71;
   std::optional<KUiJinDuTiaoInfo> progress;
 };
 
 // Tasks and rankings
 
 struct TaskLine {  // of the journal
-  static constexpr int kCode = 70;
   KNewsMessage line;
   int value = 0;
 };
 struct TaskPlace {
-  static constexpr int kCode = 70;
   KTaskPathInfo place;
 };
 struct TrackerLine {
-  static constexpr int kCode = 78;
   KNewsMessage line;
   int value = 0;
 };
 struct TrackerPlace {
-  static constexpr int kCode = 78;
   KTaskPathInfo place;
 };
 struct TaskTraced {
-  static constexpr int kCode = 77;
   int task = 0, value = 0, value2 = 0;
 };
 struct RankingIndex {
-  static constexpr int kCode = 50;
   std::vector<KRankIndex> rankings;
 };
 struct Ranking {
-  static constexpr int kCode = 51;
   uint32_t ranking = 0;
   std::vector<KRankMessage> rows;
 };
@@ -352,50 +292,38 @@ struct Ranking {
 // Guilds
 
 struct GuildInfo {
-  static constexpr int kCode = 52;
   KClientTongInfo guild;
 };
 struct GuildMembers {
-  static constexpr int kCode = 53;
   KTongList list;
   std::vector<KTongMemberItem> members;
 };
 struct OwnGuild {
-  static constexpr int kCode = 54;
   KTongList change;
   int value = 1;  // 0: nothing to show
 };
-struct FoundGuild {
-  static constexpr int kCode = 55;
-};
+struct FoundGuild {};
 struct GuildReply {
-  static constexpr int kCode = 69;
   KTongAnswer guild;
 };
 struct GuildReplyList {
-  static constexpr int kCode = 69;
   KTongAnswerList list;
 };
 struct GuildList {
-  static constexpr int kCode = 74;
   KTongList list;
   std::vector<KTongMemberItem> guilds;
 };
 struct MoreMembers {
-  static constexpr int kCode = 79;
   KTongList list;
   std::vector<KTongMemberItem> members;
 };
 struct Announcement {
-  static constexpr int kCode = 80;
   std::string text;
 };
 struct MemberRights {
-  static constexpr int kCode = 81;
   KTongPosition rights;
 };
 struct OwnRights {
-  static constexpr int kCode = 82;
   KTongPosition rights;
 };
 

@@ -12,7 +12,7 @@
 class IClientCallback {
  public:
   virtual ~IClientCallback() = default;
-  virtual void CoreDataChanged(int code, const std::any& notice) = 0;
+  virtual void CoreDataChanged(const std::any& notice) = 0;
   // Nothing calls these two; chat goes to the game layer.
   virtual void ChannelMessageArrival(unsigned /*channel*/, char* /*sender*/, const char* /*text*/,
                                      uint16_t /*length*/, bool, unsigned) {}
@@ -23,13 +23,13 @@ class IClientCallback {
 // Passes notices on to the game layer.
 class KClientCallback : public IClientCallback {
  public:
-  void CoreDataChanged(int code, const std::any& notice) override;
+  void CoreDataChanged(const std::any& notice) override;
 };
 extern KClientCallback g_ClientCallback;
 
-void CoreDataChanged(int code, const std::any& notice);  // nothing without a receiver
+void CoreDataChanged(const std::any& notice);  // nothing without a receiver
 
 template <class Notice>
 void notify(const Notice& notice) {
-  CoreDataChanged(Notice::kCode, notice);
+  CoreDataChanged(notice);
 }

@@ -3,11 +3,12 @@
 #include <cstdint>
 #include <vector>
 
+#include "model/EventNames.h"
 #include "protocol/Shortcuts.h"
 
 class ZELAccelKeyManager {
  public:
-  static constexpr const char* kEventUpdated = "ZEL_ACCELKEY_UPDATED";  // the server's list has arrived
+  static constexpr const char* kEventUpdated = events::kAccelKeyUpdated;  // the server's list has arrived
 
   static ZELAccelKeyManager* getInstance();
 

@@ -191,8 +191,7 @@ void ZELGuiSettings::onVolumeSliderChanged(const PercentSlider& row) {
 }
 
 void ZELGuiSettings::onLoadSettings() {
-  for (const auto& [flag, box] : m_optionBoxes)
-    box->setChecked(flag == &option::kOpenSound ? playerOptions()._openSound : flag->get());
+  for (const auto& [flag, box] : m_optionBoxes) box->setChecked(flag->get());
   m_zoom.show(option::percentForZoom(option::cameraScale()));
   m_music.show(option::kMusicVolume.get());
   m_effects.show(option::kEffectVolume.get());

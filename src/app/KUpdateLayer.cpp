@@ -203,7 +203,7 @@ bool KUpdateLayer::init() {
   setNotificationNode(about, {corner.x + about->size().width / 2 + 100, corner.y + visible.height - 20});
 
   const Vec2 bar{corner.x + visible.width / 2, corner.y + 10};
-  m_barFrame = add(Sprite::create("loadingStart.png"), bar, 1);
+  add(Sprite::create("loadingStart.png"), bar, 1);
   m_progress = add(Gauge::create(Sprite::create("loadingEnd.png")), bar, 2);
   m_progress->setPercent(0);
   m_waitLabel = addLine(textOfKey("CLIENT_UI_WARNING_5"), 16, corner.y + 50);
@@ -236,7 +236,6 @@ bool KUpdateLayerVN::init() {
   m_ImageStore.Init();
   ++m_verified;
   const ZELBottomProgressBar bar = ZELBottomProgressBar::build(this, 2);
-  m_barFrame = bar.background;
   m_progress = bar.progress;
   const float lowest = bar.top + ZELBottomProgressBar::kTextGap;
   m_waitLabel = addLine("Vui lòng chờ trong giây lát.", 18, lowest);

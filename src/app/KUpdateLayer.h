@@ -44,7 +44,6 @@ class KUpdateLayer : public Layer {
   Label* addLine(const std::string& text, float size, float y);
 
   downloadFile* m_downloader = nullptr;  // null until init
-  Node* m_barFrame = nullptr;
   Gauge* m_progress = nullptr;
   Label* m_waitLabel = nullptr;
   Label* m_percentLabel = nullptr;

@@ -23,7 +23,6 @@ namespace {
 
 constexpr int kNoCamp = 4;  // of players without a guild
 constexpr size_t kLongestName = 31, kLongestTitle = 63;
-constexpr const char* kNobody = "暂无";
 
 KNpc& own() { return Player[1].npc(); }
 std::string textOf(const char* text) { return text ? text : ""; }
@@ -92,7 +91,6 @@ void KPlayerTong::Clear() {
   *this = {};
   m_nPlayerIndex = player;
   m_Cities = std::move(cities);
-  m_szAttackName = kNobody;
 }
 
 // ---- What the server says
@@ -186,7 +184,6 @@ void KPlayerTong::SetAttAckInfo(std::string_view record) {
   m_Values = {.b = attack.valueB, .c = attack.valueC, .d = attack.valueD, .f = attack.valueF};
   std::ranges::copy(attack.valuesE, m_Values.e.begin());
   m_nAttackMap = attack.map;
-  m_szAttackName = attack.guild.text();
   if (m_nAttackMap >= 1) SubWorld->m_MapTexts[KSubWorld::kOwnerText] = m_szName;
 }
 

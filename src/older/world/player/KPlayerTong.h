@@ -69,7 +69,6 @@ class KPlayerTong {
     std::array<int, 4> e{};
     int f = 0;
   } m_Values;
-  std::string m_szAttackName;  // the guild that it fights
   int m_nAttackMap = 0;
 
   // ---- Nothing calls these

@@ -41,7 +41,7 @@ struct OlderAttribute {
   // The realm has to know what the gear gives, but only the client draws the attributes of blue pieces.
   bool isFixed() const {
     return name == "lifemax_v" || name == "manamax_v" || name == "staminamax_v" || name == "vitality_v" ||
-           name == "energy_v";
+           name == "energy_v" || name == "fastwalkrun_p";
   }
 };
 

@@ -713,7 +713,8 @@ TEST_F(RealmOlderFights, CompanionsHealEachOtherAndDontFight) {
 }
 
 TEST_F(RealmOlderFights, GearAndSkillsDecideAFight) {
-  constexpr int kBareHands = 1, kMelee = 2, kRanged = 53, kShield = 20, kRage = 24, kVigor = 25, kMost = 20;
+  constexpr int kBareHands = 1, kMelee = 2, kRanged = 53, kFire = 11, kShield = 20, kRage = 24, kVigor = 25,
+                kMost = 20;
   beginner.place = beginner.goal = veteran.place;
   OlderNpc& boar = world.addNpc({.home = beginner.place, .series = 1, .life = 100'000});
   const auto wounds = [&](int16_t skill) {  // each can be used once in a while
@@ -731,9 +732,14 @@ TEST_F(RealmOlderFights, GearAndSkillsDecideAFight) {
   beginner.request(ChooseAura{.skill = kRage});
   EXPECT_GT(wounds(kRanged), armed);
 
+  beginner.sheet.energy = 10'000;
+  EXPECT_GT(wounds(kFire), 10 * armed) << "spells draw on it";
+
   const int life = beginner.maxLife;
   learnOlderSkill(beginner, kVigor, kMost);
   EXPECT_EQ(beginner.maxLife, life + 62) << "per cent of his own 100";
+  olderBag::wear(beginner, "sword", Gear::Weapon, {.blue = 1});
+  EXPECT_GT(olderBonusOf(beginner, "addphysicsdamage_v"), 0);
 
   constexpr int kBlow = 10'000;
   const auto suffers = [&] {
@@ -749,6 +755,10 @@ TEST_F(RealmOlderFights, GearAndSkillsDecideAFight) {
   };
   olderBag::wear(beginner, "scale", Gear::Armor);
   expectLess("better armor");
+  olderBag::wear(beginner, "scale", Gear::Armor, {.blue = 1});
+  expectLess("its attribute");
+  beginner.level = 80;
+  expectLess("resistances come with the levels");
   olderBag::wear(beginner, "sachet", Gear::Pendant, {.level = 5});
   expectLess("it resists the boar's element");
   beginner.request(UseSkill{.skill = kShield, .x = -1, .y = static_cast<int32_t>(beginner.id)});

@@ -62,6 +62,16 @@ bool isUsable(const OlderPlayer& player, const OwnedItem& item, const std::strin
   return item.place == static_cast<int>(Place::Bag) && item.name.view() == name && !isOffered(player, item);
 }
 
+// Only the client draws the attributes of blue pieces. Here those of weapons add damage, and all others
+// defense: less, as he wears nine such pieces. Every second one is hidden and doesn't count.
+void addBlueBonuses(const OwnedItem& item, int type, std::vector<int>& bonuses) {
+  constexpr int kDamagePerLevel = 3, kDefensePerLevel = 1;
+  const bool isWeapon = item.x == static_cast<int>(Gear::Weapon);
+  if (type != g_String2MagicID(isWeapon ? "addphysicsdamage_v" : "adddefense_v")) return;
+  for (size_t i = 0; i < std::size(item.magic); i += 2)
+    bonuses.push_back(item.magic[i] * (isWeapon ? kDamagePerLevel : kDefensePerLevel));
+}
+
 // The sample's equipment gives fixed values of these attributes, see OlderAttribute::isFixed.
 std::vector<int> bonusesOf(const OlderPlayer& player, const char* attribute) {
   const OlderItems& items = catalog(player.world);
@@ -81,6 +91,7 @@ std::vector<int> bonusesOf(const OlderPlayer& player, const char* attribute) {
       bonuses.insert(bonuses.end(),
                      static_cast<size_t>(std::ranges::count(item.magic, items.line(type, level))),
                      step * level);
+    if (!item.grade && !info.isGold()) addBlueBonuses(item, type, bonuses);
   }
   return bonuses;
 }

@@ -1,5 +1,6 @@
 #include "sandbox/realm/older/OlderCombat.h"
 
+#include "sandbox/data/OlderLevels.h"
 #include "sandbox/realm/older/OlderLook.h"
 #include "sandbox/realm/older/OlderSkills.h"
 
@@ -47,10 +48,18 @@ void wound(OlderFigure& target, int damage, OlderFigure* by) {
 void landBlow(OlderFigure& target, int damage, OlderFigure& by) {
   if (const auto* const player = dynamic_cast<const OlderPlayer*>(&target)) {
     constexpr int kForce = 100, kForcePerLevel = 5, kLeastShare = 4;  // a quarter of a blow always lands
-    constexpr std::array kResistances{"physicsres_p", "poisonres_p", "coldres_p", "fireres_p",
-                                      "lightingres_p"};
+    struct Resistance {
+      const char* attribute;
+      size_t ofLevels;  // in Growth::resist
+    };
+    constexpr std::array<Resistance, 5> kResistances{
+        {{"physicsres_p", 4}, {"poisonres_p", 2}, {"coldres_p", 1}, {"fireres_p", 0}, {"lightingres_p", 3}}};
     const auto has = [player](const char* attribute) { return olderBonusOf(*player, attribute); };
-    const int resisted = has(kResistances[0]) + (by.series ? has(kResistances.at(by.series)) : 0);
+    const auto resists = [&](const Resistance& one) {
+      const olderLevel::Growth& growth = olderLevel::kGrowth.at(player->sheet.series);
+      return has(one.attribute) + player->level * growth.resist.at(one.ofLevels) / 100;
+    };
+    const int resisted = resists(kResistances[0]) + (by.series ? resists(kResistances.at(by.series)) : 0);
     const int defense = has("armordefense_v") + has("adddefense_v");
     const int force = kForce + kForcePerLevel * by.level;
     damage = std::max(damage * (100 - resisted) / 100 * force / (force + defense), damage / kLeastShare);

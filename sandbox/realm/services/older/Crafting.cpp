@@ -174,7 +174,8 @@ void chooseForge(OlderPlayer& player) {
   askOlder(
       player,
       "Đem mảnh trang bị vỡ đến đây, ta rèn cho món mới. Món cấp 1 ai cũng mặc được, mỗi cấp sau cần thêm "
-      "9 cấp nhân vật. Ngũ hành: 1 Kim, 2 Mộc, 3 Thủy, 4 Hỏa, 5 Thổ. Ngươi muốn gì?",
+      "9 cấp nhân vật. Cung còn cần thân pháp, giáp và mũ trụ cần sức mạnh. Ngũ hành: 1 Kim, 2 Mộc, 3 Thủy, "
+      "4 Hỏa, 5 Thổ. Ngươi muốn gì?",
       std::move(choices));
 }
 

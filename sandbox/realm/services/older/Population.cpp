@@ -35,12 +35,12 @@ struct Group {
 constexpr Group kGroups[] = {
     {olderTemplate::kBoar, 3, 4, 7, kOlderField, "monsters-1"},
     {olderTemplate::kWolf, 10, 12, 6, kOlderField, "monsters-2"},
-    {olderTemplate::kBuffalo, 20, 21, 5, kOlderField, "monsters-3"},
-    {olderTemplate::kBandit, 30, 32, 5, kOlderField, "monsters-4"},
-    {olderTemplate::kBuffalo, 40, 45, 5, kOlderSouth, "monsters-1"},
-    {olderTemplate::kBandit, 50, 56, 6, kOlderSouth, "monsters-2"},
-    {olderTemplate::kTiger, 60, 72, 5, kOlderSouth, "monsters-3"},
-    {olderTemplate::kBullDemon, 80, 150, 1, kOlderSouth, "monsters-4"},
+    {olderTemplate::kBuffalo, 20, 22, 5, kOlderField, "monsters-3"},
+    {olderTemplate::kBandit, 30, 33, 5, kOlderField, "monsters-4"},
+    {olderTemplate::kBuffalo, 40, 50, 5, kOlderSouth, "monsters-1"},
+    {olderTemplate::kBandit, 50, 60, 6, kOlderSouth, "monsters-2"},
+    {olderTemplate::kTiger, 60, 84, 5, kOlderSouth, "monsters-3"},
+    {olderTemplate::kBullDemon, 80, 200, 1, kOlderSouth, "monsters-4"},
 };
 
 // The members stand one below the other, alternately left and right, so that no two share a cell.

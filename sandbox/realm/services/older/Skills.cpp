@@ -81,8 +81,10 @@ void load(OlderWorld& world) {
                      .hitsAround = line.integer("number") > 1};
     std::istringstream attributes(line.text("lines"));
     for (std::string text; attributes >> text;) skill.attributes.push_back(parse(text));
-    for (const auto& [column, value] : line.rest())
+    for (const auto& [column, value] : line.rest()) {
       if (column == "VanishedSkillId") skill.hitsAround = true;  // where its missile ends, others set off
+      if (column == "IsPhysical") skill.isPhysical = value == "1";
+    }
     kSkills.of(world.base)[skill.id] = skill;
   });
 }
@@ -130,8 +132,9 @@ int damageOf(const OlderPlayer& player, const OlderSkill& skill, int level) {
   const auto has = [&](const char* attribute) { return olderBonusOf(player, attribute); };
   const OwnedItem* const weapon = olderBag::at(player, Place::Worn, static_cast<int>(Gear::Weapon), 0);
   const bool shoots = weapon && olderBag::recordOf(*weapon).detail == EquipKind::kRange;
-  const int power =
-      shoots ? player.sheet.dexterity + has("dexterity_v") : player.sheet.strength + has("strength_v");
+  const int power = !skill.isPhysical ? player.sheet.energy + has("energy_v")
+                    : shoots          ? player.sheet.dexterity + has("dexterity_v")
+                                      : player.sheet.strength + has("strength_v");
   int damage = 10 + power / 2 + player.level + has("addphysicsdamage_v") +
                (has("weapondamagemin_v") + has("weapondamagemax_v")) / 2;
   damage += damage * has("physicsenhance_p") / 100;

@@ -1,6 +1,9 @@
 #include "older/world/player/TradeRequests.h"
 
+#include "core/text/Format.h"
+#include "older/world/autoplay/OwnItems.h"
 #include "older/world/figures/KNpc.h"
+#include "older/world/items/Loot.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Calls.h"
 #include "older/world/shell/Globals.h"
@@ -31,11 +34,24 @@ void switchSign(const request::SwitchTradeSign& wanted) {
   }
 }
 void lockOffer(const request::LockOffer& wanted) { player().TradeApplyLock(wanted.lock); }
+int offeredMedicine() {  // by the partner
+  int pieces = 0;
+  findOwnItem([&](const KItem& item, const ItemListEntry& at) {
+    if (Place{at.nPlace} == Place::PartnerOffer && item.Genre == ItemGenre::kMedicine)
+      pieces += item.StackCount;
+    return false;
+  });
+  return pieces;
+}
 void confirm(const request::ConfirmTrade&) {
   enum { Confirm = 1, Withdraw = 2 };
   const KTrade& trade = player().m_Trade;
-  if (trade.m_nTradeLock && trade.m_nTradeDestLock)
-    player().TradeDecision(trade.m_nTradeState ? Withdraw : Confirm);
+  if (!trade.m_nTradeLock || !trade.m_nTradeDestLock) return;
+  if (trade.m_nTradeState) return player().TradeDecision(Withdraw);
+  const int offered = offeredMedicine(), room = roomForMedicine();
+  if (offered > room)
+    return showBox(textf("Đối phương đưa %d bình dược phẩm, bạn chỉ có thể nhận thêm %d!", offered, room));
+  player().TradeDecision(Confirm);
 }
 void cancel(const request::CancelTrade&) { player().TradeDecision(0); }
 

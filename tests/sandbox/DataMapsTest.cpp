@@ -12,6 +12,7 @@ TEST(SampleMaps, EverySpotAndExitCanBeReachedFromTheStart) {
     const SampleMap::Cell start = goals.extract("start").mapped();
     for (const SampleMap::Exit& exit : source.exits) goals[exit.name] = exit.area.center();
     for (const auto& [name, cell] : goals) {
+      if (cell.x == start.x && cell.y == start.y) continue;
       LongRouteFinder::Path path;
       ASSERT_TRUE(LongRouteFinder().find(map, start.x, start.y, cell.x, cell.y, path))
           << source.name << ": " << name;

@@ -353,6 +353,8 @@ void AutoPlay::AutoDefence() {
       continue;
     if (between(own, npc) >= autoState->m_nDefenceRange) continue;
     if (mode == 2) {
+      constexpr int64_t kStaysAway = 300'000;
+      m_lasting.enemyPause.start(kStaysAway);
       if (!m_pause) warn(Auto::SelfPK, "Auto: nDefenceMode == 2 tu phu");
       return;
     }

@@ -93,7 +93,8 @@ bool AutoPlay::staysInTown() {
   constexpr std::pair<Auto, const char*> kReasons[] = {
       {Auto::TPLifeLCK, "sinh lực còn thấp"}, {Auto::TPLifeCK, "hết bình sinh lực"},
       {Auto::TPManaCK, "hết bình nội lực"},   {Auto::TDUseGiaiDocCK, "thiếu bình giải độc"},
-      {Auto::TPDmgEqCK, "trang bị cần sửa"},  {Auto::TPFullResposCK, "hành trang hết chỗ"}};
+      {Auto::TPDmgEqCK, "trang bị cần sửa"},  {Auto::TPFullResposCK, "hành trang hết chỗ"},
+      {Auto::SelfPK, "tạm lánh kẻ địch"}};
   if (m_lasting.missing.isOver(kAnswered, m_missing != told)) {
     told = m_missing;
     for (const auto& [reason, text] : kReasons)

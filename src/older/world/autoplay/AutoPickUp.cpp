@@ -87,6 +87,10 @@ void AutoPlay::SearchObj(int radius) {
   }
   if (!chosen || nearest < kReach || (!leavesNothing && own.m_Doing != Doing::kStand)) return;
   KObj& object = Object_[chosen];
+  if (int& before = askedFor(chosen).nearest; nearest < before) {
+    before = nearest;
+    m_attempts = 0;
+  }
   if (m_attempts++ >= kMostAttempts) {  // it lies where nobody can go
     object.giveUp(own.m_ID);
     m_bad.Push(object.m_ItemValue, object.m_WorldID);
@@ -100,14 +104,19 @@ void AutoPlay::SearchObj(int radius) {
   own.m_TargetNpc = 0;
 }
 
+AutoPlay::Asked& AutoPlay::askedFor(int slot) {
+  Asked& last = m_asked[static_cast<size_t>(slot)];
+  if (const int id = Object_[slot].m_WorldID; last.worldId != id) last = {.worldId = id};
+  return last;
+}
+
 // The server needs a moment to take it away. It may also refuse, with a word or without.
 void AutoPlay::tryToTake(int slot) {
   constexpr uint32_t kPause = 30;  // frames
   constexpr int kMostTimes = 8;
   constexpr size_t kMostTaken = 60;
-  Asked& last = m_asked[static_cast<size_t>(slot)];
+  Asked& last = askedFor(slot);
   KObj& object = Object_[slot];
-  if (last.worldId != object.m_WorldID) last = {.worldId = object.m_WorldID};
   if (last.times > 0 && m_searchCalls - last.call < kPause) return;
   if (last.times++ >= kMostTimes) {
     object.giveUp(Player[1].npc().m_ID);

@@ -3,6 +3,7 @@
 // or not. The steps are in files of their own: AutoRecovery, AutoPickUp, AutoAttack, AutoPatrol, AutoTeam and
 // AutoErrands.
 #include <array>
+#include <climits>
 #include <cstdint>
 #include <optional>
 #include <string>
@@ -150,8 +151,10 @@ class AutoPlay {
   int m_attempts = 0;
   struct Asked {
     int worldId = 0, times = 0;
-    uint32_t call = 0;  // of SearchObj
+    uint32_t call = 0;      // of SearchObj
+    int nearest = INT_MAX;  // that he has come to it
   };
+  Asked& askedFor(int object);
   std::array<Asked, 256> m_asked{};  // by slot of the object
 
   // Fighting
@@ -186,6 +189,7 @@ class AutoPlay {
   // What has to last for some time. It begins again when automatic play does.
   struct Lasting {
     AutoLasting dead, idle, smallTeam, silent, missing;
+    AutoPause enemyPause;             // it stays in town: an enemy was near
     std::optional<Auto> toldMissing;  // why it stays in town, if the player was told
     std::array<Member, 7> members{};
   } m_lasting;

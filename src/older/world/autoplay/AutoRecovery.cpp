@@ -74,6 +74,7 @@ void AutoPlay::MHRecover() {
   m_wasInField = own.m_FightMode;
   if (options.on(Auto::TDUseTTLCK) && checkDoubleExperience()) return;
   m_missing.reset();
+  if (!own.m_FightMode && !m_lasting.enemyPause.isOver()) m_missing = Auto::SelfPK;
 
   const int leastLife = options.number(Auto::TPLifeEdit);
   if (options.on(Auto::TPLifeLCK) && leastLife && life < leastLife && !m_pause)
@@ -194,8 +195,8 @@ int AutoPlay::NeedNum(int kind) const {
   if (kind < 1 || kind > 3) return 0;
   const std::string& name = autoOptions->text(kKinds[kind - 1]);
   int missing = autoOptions->number(kAmounts[kind - 1]);
-  findOwnItem([&](const KItem& item, const ItemListEntry&) {
-    if (translate(item.Name.c_str()) == name) missing -= item.StackCount;
+  findOwnItem([&](const KItem& item, const ItemListEntry& at) {
+    if (isAtHand(at) && translate(item.Name.c_str()) == name) missing -= item.StackCount;
     return false;
   });
   return std::max(missing, 0);

@@ -33,6 +33,7 @@ class AutoPlayTest : public WorldTest {
     for (const auto& [key, text] :
          std::initializer_list<std::pair<const char*, const char*>>{{"SelfPK1", "Không"},
                                                                     {"SelfPK2", "Đánh trả"},
+                                                                    {"SelfPK3", "Về thành"},
                                                                     {"ReturnCity1", "Không"},
                                                                     {"ReturnCity2", "Tự chọn"},
                                                                     {"HorseAuto1", "Theo kỹ năng"},
@@ -137,8 +138,8 @@ TEST_F(AutoPlayTest, LargeAmountsStayLarge) {
 
 TEST_F(AutoPlayTest, CountsPotionsByWhatTheyDo) {
   autoOptions->set(Auto::KindBlood, std::string("Kim sang dược"));
-  const int slot = addPotion(0, 4);
-  Item[slot].Name = "Kim sang dược";
+  Item[addPotion(0, 4)].Name = "Kim sang dược";
+  Item[addItem(ItemGenre::kMedicine, 0, 5, Place::Storage)].Name = "Kim sang dược";  // out of reach
   EXPECT_EQ(autoPlay->NeedNum(1), 6);
   EXPECT_EQ(autoPlay->NeedNum(2), 10);
 }
@@ -478,6 +479,17 @@ TEST_F(AutoPlayTest, GivesUpWhatItCannotReach) {
   EXPECT_FALSE(fetches());
 }
 
+TEST_F(AutoPlayTest, GoesOnTowardDistantLoot) {
+  autoOptions->set(Auto::AutoPickUpCK, true);
+  autoOptions->set(Auto::KhongBoSotCK, true);
+  const int thing = drop(1, 500, 10);
+  for (int frame = 0; frame < 400; ++frame) {
+    own.SetPos(SmallMap::kX + 520 - frame, SmallMap::kY);
+    autoPlay->MHCollect();
+  }
+  EXPECT_FALSE(Object_[thing].isGivenUpBy(own.m_ID));
+}
+
 TEST_F(AutoPlayTest, SellsOnlyOrdinaryGearOfTheBag) {
   const struct {
     int detail;
@@ -675,6 +687,31 @@ TEST_F(TownErrandsTest, StaysWhileWhatHasSentItHomeIsMissing) {
   dialogs.shopIsOpen = false;
   play();
   EXPECT_GT(count(answer), 2);
+}
+
+TEST_F(TownErrandsTest, StaysAwayFromAnEnemyForSomeMinutes) {
+  for (const Auto buys : {Auto::AIBuyLifeCK, Auto::AIBuyManaCK}) autoOptions->set(buys, false);
+  dialogs.shopIsOpen = false;
+  autoOptions->set(Auto::FightPlayerCK, true);
+  autoOptions->set(Auto::SelfPK, std::string("Về thành"));
+  Player[1].m_cPK.SetNormalPKState(1, 0);
+  KNpc& enemy = Npc[addFigure(NpcKind::kPlayer, 60)];
+  enemy.m_Camp = enemy.m_CurrentCamp = enemy.m_PKFlag = 2;
+  enemy.m_FightMode = own.m_FightMode = 1;
+  for (int call = 0; call < 3; ++call) autoPlay->AutoDefence();
+  own.m_FightMode = 0;
+  const char answer = olderBytes(PLAYER_SELECTUI_COMMAND{})[0];
+  const auto asksForARide = [&] {
+    for (int frame = 0; frame < 600; ++frame) {
+      autoPlay->update();
+      test.frame(0.01f);
+    }
+    return count(answer) > 0;
+  };
+  EXPECT_FALSE(asksForARide());
+  EXPECT_TRUE(client.texts.back().find("tạm lánh kẻ địch") != std::string::npos) << client.texts.back();
+  test.frame(300);
+  EXPECT_TRUE(asksForARide());
 }
 
 TEST_F(TownErrandsTest, WaitsForThePlayerAndForHisStall) {

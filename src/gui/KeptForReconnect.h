@@ -13,9 +13,10 @@ struct StallEntry {  // in the player's own stall
   uint32_t price;
 };
 
-// What the windows leave to those of the next scene if the client reconnects by itself; see `singleton`. Any
-// other entry begins without it.
+// What the windows leave to those of the next scene if the same character enters again; see `singleton`. The
+// entry of another one empties it.
 struct KeptForReconnect {
+  std::string owner;      // the character with his account and server
   std::string chatDraft;  // typed, but not sent
   std::vector<PendingChatItem> chatItems;
   std::string privatePartner, offeredName;

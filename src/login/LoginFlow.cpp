@@ -10,6 +10,7 @@
 #include "model/countries/CCountry.h"
 #include "model/safety/ZELSafetyUser.h"
 #include "scene/connection/Refusal.h"
+#include "scene/connection/ZELAutoReconnect.h"
 
 using engine::textf;
 
@@ -103,9 +104,10 @@ void LoginFlow::doLoginWithCredentials(const Account& account) {
   m_view.setStatus("Đang kết nối tới Máy Chủ...");
   const bool hasPort = server.port > 0 && server.port <= UINT16_MAX;
   const auto port = static_cast<uint16_t>(hasPort ? server.port : ServerInfo{}.port);
-  schedule(task::kConnect, kConnectDelay, [this, account, address = serverAddress(), port] {
-    connectToLoginServer(account, address, port);
-  });
+  const std::string address = serverAddress();
+  ZELAutoReconnect::getInstance()->m_login = textf("%s\n%s:%d", account.name.c_str(), address.c_str(), port);
+  schedule(task::kConnect, kConnectDelay,
+           [this, account, address, port] { connectToLoginServer(account, address, port); });
 }
 
 void LoginFlow::connectToLoginServer(const Account& account, const std::string& address, uint16_t port) {

@@ -70,17 +70,20 @@ constexpr TableFile kTables[] = {
     {&ZELTableManager::loadKnight, "knight.tbl", "Knight: ", "Knight.tbl"},
 };
 
-struct LastCharacter {
-  std::string name;
-};
-
-// Automatic play and what the windows keep outlast only a reconnect.
+// Automatic play goes on only after an automatic reconnect. What the windows keep also waits for a player who
+// logs in again by himself.
 void forgetFormerCharacter(const std::string& name) {
-  const bool isAnother = std::exchange(singleton<LastCharacter>().name, name) != name;
-  if (isAnother) ZELOneKeyEquip::getInstance()->forgetCharacter();
-  if (!isAnother && ZELAutoReconnect::getInstance()->m_active) return;
+  const ZELAutoReconnect& reconnect = *ZELAutoReconnect::getInstance();
+  auto& kept = singleton<KeptForReconnect>();
+  const std::string owner = name + '\n' + reconnect.m_login;
+  const bool isAnother = kept.owner != owner;
+  if (isAnother) {
+    ZELOneKeyEquip::getInstance()->forgetCharacter();
+    kept = {.owner = owner};
+  }
+  if (!isAnother && reconnect.m_active) return;
   ZELGuiAutoAttack::getInstance()->forgetCharacter();
-  singleton<KeptForReconnect>() = {};
+  kept.hasPostponedExperience = false;
 }
 
 // The time that building figures may take in one frame.

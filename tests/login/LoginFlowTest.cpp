@@ -87,6 +87,7 @@ TEST_F(LoginFlowTest, GoesThroughBothServersToTheCharacterList) {
   flow.doLoginWithCredentials({"minh", password});
   EXPECT_EQ(screen.status, "Đang kết nối tới Máy Chủ...");
   EXPECT_EQ(ZELSafetyUser::getInstance()->accountName, "minh");
+  EXPECT_EQ(ZELAutoReconnect::getInstance()->m_login, "minh\n10.0.0.1:7001");
   pass(90);
   EXPECT_TRUE(connection.events.empty());
   pass(600);

@@ -182,11 +182,11 @@ void TestGame::enterMap(const std::string& fileName, uint32_t x, uint32_t y) {
   for (int i = 0; i < 400 && !scene().isMapShown(); ++i) test.frame(0.1f);
 }
 
-void TestGame::enterAgain(bool reconnects) {
+void TestGame::enterAgain(bool reconnects, const std::string& characterName) {
   app().scenes.replace(make<Scene>());  // the login
   test.frame();
   ZELAutoReconnect::getInstance()->m_active = reconnects;
-  app().scenes.replace(ZELGameScene::createScene(kOwnName));
+  app().scenes.replace(ZELGameScene::createScene(characterName));
   test.frame();
   ZELAutoReconnect::getInstance()->finish();
   feedOwnData();

@@ -74,7 +74,8 @@ class TestGame : public SampleDataApp {
   void feedOwnData();
 
   void enterMap(const std::string& fileName, uint32_t x, uint32_t y);  // and waits for the loading overlay
-  void enterAgain(bool reconnects);  // through the login; reconnects: by itself, after a lost connection
+  // Through the login. Reconnects: by itself, after a lost connection.
+  void enterAgain(bool reconnects, const std::string& characterName = kOwnName);
   ZELEntity& addNpc(uint32_t tempId, uint32_t npcId, uint16_t x, uint16_t y);
   ZELEntity& addCharacter(uint32_t tempId, const std::string& name, uint16_t x, uint16_t y);
 

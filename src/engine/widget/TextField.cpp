@@ -401,7 +401,7 @@ std::vector<size_t> TextField::stops() const {
 void TextField::touched(TouchPhase phase, const Touch& touch) {
   const bool editing = m_editing;
   if (phase == TouchPhase::Ended) beginEditing();
-  const bool opens = !editing && !m_password && m_text != m_suggested;  // a password stays selected
+  const bool opens = !editing && !m_password;  // a password stays selected
   const bool places = phase == TouchPhase::Began || phase == TouchPhase::Moved || opens;
   if (phase == TouchPhase::Began && !m_composed.empty()) {
     typed(std::string(m_composed));  // a copy, since it clears the member
@@ -411,7 +411,9 @@ void TextField::touched(TouchPhase phase, const Touch& touch) {
   }
   if (m_editing && places && phase != TouchPhase::Cancelled && m_composed.empty()) {
     arrange();
-    moveTo(textPlace(letterAt(toOwn(touch.at))), phase == TouchPhase::Moved);
+    // No press lands in a suggested start before something is typed behind it.
+    const size_t at = m_text == m_suggested ? m_text.size() : textPlace(letterAt(toOwn(touch.at)));
+    moveTo(at, phase == TouchPhase::Moved);
   }
   Widget::touched(phase, touch);
 }

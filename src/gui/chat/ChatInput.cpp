@@ -142,7 +142,8 @@ void ZELGuiChat::address(const std::string& name) {
   std::string text = m_input->text();
   if (namesRecipient(text)) text.erase(0, text.find(' ') + 1);
   m_privatePartner = name;
-  m_input->suggest("/" + name + " " + text);
+  m_input->suggest("/" + name + " ");
+  m_input->setText(m_input->text() + text);
 }
 
 void ZELGuiChat::offerPartner() {

@@ -67,18 +67,24 @@ bool ZELGuiChat::init() {
   m_list->setName("chatLines");
   m_list->setGap(2);
   buildInputBar();
-  auto& kept = singleton<KeptForReconnect>();
-  m_input->suggest(std::exchange(kept.chatDraft, {}));
-  m_pendingItems = std::exchange(kept.chatItems, {});
-  m_privatePartner = std::exchange(kept.privatePartner, {});
-  m_offeredName = std::exchange(kept.offeredName, {});
-  m_messages = std::exchange(kept.chatLines, {});
-  for (ChatMessage& line : m_messages) line.senderId = 0;  // may be somebody else's by now
   buildVoiceBar();
   buildFacePanel();
   placeMessageList();
   buildTabs();
+  restoreKept();
   return true;
+}
+
+// After the tabs: choosing one changes the name that is offered.
+void ZELGuiChat::restoreKept() {
+  auto& kept = singleton<KeptForReconnect>();
+  m_privatePartner = std::exchange(kept.privatePartner, {});
+  m_offeredName = std::exchange(kept.offeredName, {});
+  m_input->suggest("/" + m_privatePartner + " ");
+  m_input->setText(std::exchange(kept.chatDraft, {}));
+  m_pendingItems = std::exchange(kept.chatItems, {});
+  m_messages = std::exchange(kept.chatLines, {});
+  for (ChatMessage& line : m_messages) line.senderId = 0;  // may be somebody else's by now
 }
 
 void ZELGuiChat::onExit() {

@@ -76,6 +76,7 @@ class ZELGuiChat : public Layer, public EditBoxDelegate {
   static constexpr char kButtonPicture[] = "UI/chat/chat_icon_109.png";
 
   void buildTabs();
+  void restoreKept();  // what the chat of the last scene has left
   void placeMessageList();
   void refreshMessageList();
   void scrollToBottom() { m_list->toBottom(); }

@@ -17,6 +17,7 @@ class ZELAutoReconnect {
   float getRetryDelaySec() const;  // before the next attempt; -1: give up
 
   std::string m_character;
+  std::string m_login;                         // the last login's account and server
   std::atomic<bool> m_kickedElsewhere{false};  // the account was logged in elsewhere
   std::atomic<int> m_entryRefusal{-1};         // its code: the server doesn't let the character in; -1: none
   bool m_active = false;

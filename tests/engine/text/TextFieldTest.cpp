@@ -52,17 +52,21 @@ TEST_F(FieldTest, RaisesEventsForInputButNotForSetText) {
   EXPECT_EQ(field->text(), "Lê Văn Tám");
 }
 
-TEST_F(FieldTest, ATapThatOpensItGoesOnBehindASuggestedStart) {
-  for (const bool isSuggested : {false, true}) {
-    if (isSuggested)
-      field->suggest("/An ");
-    else
-      field->setText("/An ");
-    test.tap(Vec2{202, 300});  // in front of the text
-    test.type("ơi");
-    EXPECT_EQ(field->text(), isSuggested ? "/An ơi" : "ơi/An ");
-    field->endEditing();
-  }
+TEST_F(FieldTest, TapsGoOnBehindASuggestedStart) {
+  for (const bool isSuggested : {false, true})
+    for (const int taps : {1, 2}) {  // the first one opens it
+      if (isSuggested)
+        field->suggest("/An ");
+      else
+        field->setText("/An ");
+      for (int i = 0; i < taps; ++i) test.tap(Vec2{202, 300});  // in front of the text
+      test.type("ơi");
+      EXPECT_EQ(field->text(), isSuggested ? "/An ơi" : "ơi/An ") << taps;
+      field->endEditing();
+    }
+  test.tap(Vec2{202, 300});
+  test.type("x");
+  EXPECT_EQ(field->text(), "x/An ơi") << "once the line has begun, he can click into it";
 }
 
 TEST_F(FieldTest, CountsLettersForItsMaximum) {

@@ -4,6 +4,7 @@
 #include "model/PlayerOptions.h"
 #include "protocol/ChatReplies.h"
 #include "scene/ZELGameScene.h"
+#include "scene/connection/ZELAutoReconnect.h"
 
 namespace {
 
@@ -41,14 +42,23 @@ TEST_F(ChatWindow, SendsAnItemChosenFromTheBagAsALink) {
   EXPECT_EQ(input().text(), "");
 }
 
-TEST_F(ChatWindow, OutlastsAReconnectButNotAnOrdinaryLogin) {
-  for (const bool reconnects : {true, false}) {
+TEST_F(ChatWindow, IsKeptUntilAnotherCharacterEnters) {
+  const struct {
+    const char *login, *character;
+    bool reconnects, keeps;
+  } cases[] = {
+      {"minh\n10.0.0.1:7000", kOwnName, false, false}, {"minh\n10.0.0.1:7000", kOwnName, true, true},
+      {"minh\n10.0.0.1:7000", kOwnName, false, true},  {"minh\n10.0.0.2:7000", kOwnName, false, false},
+      {"lan\n10.0.0.2:7000", kOwnName, false, false},  {"lan\n10.0.0.2:7000", "Hoa", false, false}};
+  for (const auto& c : cases) {
+    SCOPED_TRACE(std::string(c.login) + " " + c.character);
     receive(ChatType::Private, "An", "Chợ Lớn");
     input().setText("/An em ở đâu");
-    enterAgain(reconnects);
+    ZELAutoReconnect::getInstance()->m_login = c.login;
+    enterAgain(c.reconnects, c.character);
     open();
-    EXPECT_EQ(input().text(), reconnects ? "/An em ở đâu" : "");
-    EXPECT_EQ(sees("Chợ Lớn"), reconnects) << screenTexts();
+    EXPECT_EQ(input().text(), c.keeps ? "/An em ở đâu" : "");
+    EXPECT_EQ(sees("Chợ Lớn"), c.keeps) << screenTexts();
   }
 }
 
@@ -66,11 +76,15 @@ TEST_F(ChatWindow, ALineBegunBeforeAReconnectGoesWhereItWasMeantTo) {
   EXPECT_EQ(requests[0].text.text(), "bán \xFE");
 
   write("/Lan chào");
-  enterAgain(true);
-  ZELGameGuiManager::getInstance()->showChatPanel(true);
-  test.type("/Minh đâu rồi");
-  test.pressReturn();
-  EXPECT_EQ(allSent<ChatRequest>().back().name.text(), "Minh") << "not Lan, whom the chat had suggested";
+  for (const auto& [typed, recipient] : {std::pair{"đâu rồi", "Lan"}, {"/Minh đâu rồi", "Minh"}}) {
+    enterAgain(true);
+    ZELGameGuiManager::getInstance()->showChatPanel(true);
+    test.tap(input());  // leaves the cursor behind the suggested name
+    test.type(typed);
+    test.pressReturn();
+    EXPECT_EQ(allSent<ChatRequest>().back().name.text(), recipient);
+    EXPECT_EQ(allSent<ChatRequest>().back().text.text(), "đâu rồi");
+  }
 }
 
 TEST_F(ChatWindow, ThePrivateTabSaysWhoGetsTheLine) {

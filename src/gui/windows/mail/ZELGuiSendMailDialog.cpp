@@ -94,8 +94,7 @@ bool ZELGuiSendMailDialog::hasGoneOut(const SentMail& mail) {
 void ZELGuiSendMailDialog::restoreUnansweredMail() {
   if (!isEmpty()) return;
   const std::optional<SentMail> mail = std::exchange(unanswered(), std::nullopt);
-  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
-  if (!mail || !player || mail->sender != player->m_name || hasGoneOut(*mail)) return;
+  if (!mail || mail->sender != singleton<KeptForReconnect>().owner || hasGoneOut(*mail)) return;
   fill(*mail);
   ZELGameGuiManager::tellPlayer("Thư gửi " + mail->recipient +
                                 " có thể đã mất khi đứt kết nối. Hãy kiểm tra rồi gửi lại nếu cần.");
@@ -271,10 +270,9 @@ void ZELGuiSendMailDialog::onSend() {
                                 .itemId = m_item.thisId};
   if (!send(request)) return ZELGameGuiManager::showToast("Chưa kết nối máy chủ!");
   ZELGameGuiManager::showToast("Đã gửi thư");
-  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
-  m_lastMail = {
-      player ? player->m_name : "", m_recipient->text(), m_body->text(), m_item, m_silver, ownSilver(),
-      app().clock.steadyMs()};
+  const std::string& sender = singleton<KeptForReconnect>().owner;
+  m_lastMail = {sender,   m_recipient->text(), m_body->text(),        m_item,
+                m_silver, ownSilver(),         app().clock.steadyMs()};
   ZELNetPing::getInstance()->pingSoon();
   tasks().every(0, "answer", [this](float) { watchForAnswer(); });
   m_recipient->setText("");

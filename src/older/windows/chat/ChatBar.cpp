@@ -408,7 +408,9 @@ void writeTo(const std::string& person) {
   if (!g_GameWorld || !g_GameWorld->m_chatBar || !g_GameWorld->m_chatBar->input()) return;
   EditBox& field = *g_GameWorld->m_chatBar->input();
   const TypedLine typed = readTypedLine(field.text());
-  field.suggest("/" + person + ": " + (typed.isAddressed ? typed.text : field.text()));
+  const std::string begun = typed.isAddressed ? typed.text : field.text();
+  field.suggest("/" + person + ": ");
+  field.setText(field.text() + begun);
   field.beginEditing();
 }
 

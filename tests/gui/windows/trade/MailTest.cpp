@@ -4,6 +4,7 @@
 #include "gui/windows/mail/ZELGuiSendMailDialog.h"
 #include "model/mail/MailTexts.h"
 #include "scene/ZELGameScene.h"
+#include "scene/connection/ZELAutoReconnect.h"
 #include "tests/gui/windows/trade/ExchangeTest.h"
 
 namespace {
@@ -152,17 +153,21 @@ TEST_F(MailTest, ARefusedMailComesBackIntoItsForm) {
   EXPECT_EQ(composer.find<TextField>("recipient")->text(), "") << "that was about something else";
 }
 
-TEST_F(MailTest, ABegunLetterOutlastsAReconnectButNotAnOrdinaryLogin) {
+TEST_F(MailTest, ALetterIsKeptForTheSameCharacterOnly) {
   const auto field = [&](const char* name) { return gui().AddSendMailDlg(true)->find<TextField>(name); };
-  for (const bool reconnects : {true, false}) {
-    field("recipient")->setText("Lan");
-    field("body")->setText("Mai gặp nhé");
-    enterAgain(reconnects);
-    gui().AddSendMailDlg(true)->SetSendToName("");  // as "Soạn thư" in the inbox does
-    test.frame();
-    EXPECT_EQ(field("recipient")->text(), reconnects ? "Lan" : "");
-    EXPECT_EQ(field("body")->text(), reconnects ? "Mai gặp nhé" : "");
-  }
+  for (const bool isSent : {false, true})  // in the moment when the connection is lost
+    for (const bool isSame : {true, false}) {
+      SCOPED_TRACE(textf("sent %d, same character %d", isSent, isSame));
+      field("recipient")->setText("Lan");
+      field("body")->setText("Mai gặp nhé");
+      if (isSent) ASSERT_TRUE(tap("Gửi"));
+      if (!isSame) ZELAutoReconnect::getInstance()->m_login += "another server";
+      enterAgain(false);
+      gui().AddSendMailDlg(true)->SetSendToName("");  // as "Soạn thư" in the inbox does
+      test.frame();
+      EXPECT_EQ(field("recipient")->text(), isSame ? "Lan" : "");
+      EXPECT_EQ(field("body")->text(), isSame ? "Mai gặp nhé" : "");
+    }
 }
 
 TEST_F(MailTest, AReplyAndASecondThoughtTakeTheGoodsOff) {

@@ -255,16 +255,16 @@ TEST_F(TradeTest, AStallThatTheServerClosesNoLongerSells) {
 }
 
 TEST_F(TradeTest, AStallLostWithTheConnectionIsReported) {
-  for (const bool reconnects : {true, false}) {
+  for (const bool isSame : {true, false}) {
     gui().AddShop(true)->AddItem(own(itemOf(1, kSword)), 5);
     feed(OpenStallAnswer{});
-    enterAgain(reconnects);
+    enterAgain(false, isSame ? kOwnName : "Hoa");
     bool told = false;
     for (int i = 0; i < 20 && !told; ++i) {
       test.run(0.5f);
       told = sees("Sạp hàng đã đóng vì mất kết nối");
     }
-    EXPECT_EQ(told, reconnects) << screenTexts();
+    EXPECT_EQ(told, isSame) << screenTexts();
   }
 }
 

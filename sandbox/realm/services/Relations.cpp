@@ -184,9 +184,8 @@ void giveRelations(Player& player, Preset preset) {
 
 // Some of those above are no characters.
 bool isKnownToSomebody(World& world, const std::string& name) {
-  return std::ranges::any_of(world.accounts.characters(), [&](Character* character) {
-    return kRelations.of(*character).contains(name);
-  });
+  return std::ranges::any_of(world.accounts.characters(),
+                             [&](Character* character) { return kRelations.of(*character).contains(name); });
 }
 
 // Also that there is none, since the client may know of one.

@@ -216,7 +216,9 @@ TEST_F(RealmOlderWorld, NothingIsPutOrThrownWhereItsOwnerLosesIt) {
   veteran.request(ResetStorageCode{.value = 42});
   veteran.request(LockStorage{});
   veteran.request(ThrowItem{.named = 1, .item = crystal});
-  EXPECT_TRUE(olderBag::find(veteran, crystal)) << "the storage is locked";
+  veteran.request(SplitItem{.item = crystal, .count = 9});
+  ASSERT_TRUE(olderBag::find(veteran, crystal)) << "the storage is locked";
+  EXPECT_EQ(olderBag::find(veteran, crystal)->count, 10);
   veteran.request(UnlockStorage{.value = 42});
   veteran.request(ThrowItem{.named = 1, .item = crystal});
   EXPECT_FALSE(olderBag::find(veteran, crystal));
@@ -237,14 +239,17 @@ TEST_F(RealmOlderWorld, AMoveThatIsAskedForTwiceLeavesNothingInTheHand) {
 TEST_F(RealmOlderWorld, AnEmptyQuickSlotIsFilledFromTheBag) {
   const uint32_t last = itemOf(veteran, "potion_life").id;
   ASSERT_TRUE(olderBag::move(veteran, last, Place::QuickItems));
-  olderBag::find(veteran, last)->count = 1;
+  olderBag::give(veteran, "potion_life", {.count = 3, .level = 2});
   olderBag::give(veteran, "potion_life", {.count = 5});
-  --veteran.life;
-  veteran.request(UseItem{.place = static_cast<uint8_t>(Place::QuickItems)});
+  for (const int count : {5, 3}) {  // the same level first
+    olderBag::at(veteran, Place::QuickItems, 0, 0)->count = 1;
+    veteran.life = 1;
+    veteran.request(UseItem{.place = static_cast<uint8_t>(Place::QuickItems)});
+    const OwnedItem* const next = olderBag::at(veteran, Place::QuickItems, 0, 0);
+    ASSERT_TRUE(next) << count;
+    EXPECT_EQ(next->count, count);
+  }
   EXPECT_FALSE(olderBag::find(veteran, last));
-  const OwnedItem* const next = olderBag::at(veteran, Place::QuickItems, 0, 0);
-  ASSERT_TRUE(next);
-  EXPECT_EQ(next->count, 5);
 }
 
 constexpr Unsaved<uint32_t> kQuickItem;  // as last sent

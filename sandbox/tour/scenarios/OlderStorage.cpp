@@ -63,9 +63,7 @@ void play(Player& player) {
   player.tap("get");
   player.see("Rương đang khóa");
   player.check("locked things stay", isStored());
-  player.tap("Rương đang khóa");  // closes the message
-  player.tap("get_money");
-  player.tap("Rương đang khóa");
+  player.picture("a locked storage");
   player.tap("password");
   player.fill("password_1", "42");
   player.tap("confirm");
@@ -74,14 +72,18 @@ void play(Player& player) {
   player.tap("get");
   player.checkSoon("the potions are back", [] { return placeOfPotion() == static_cast<int>(Place::Bag); });
 
-  player.tap("2");  // the first box that extends the storage
-  player.tap(kPotion);
-  player.tap("store");
-  player.checkSoon("the potions are on the page that is shown", [] { return isIn(Place::Box1); });
-  player.picture("second page");
-  player.tap(kPotion);
-  player.tap("get");
-  player.checkSoon("they are in the bag again", [] { return isIn(Place::Bag); });
+  const auto usePage = [&](const char* key, Place place) {
+    player.tap(key);
+    player.tap(kPotion);
+    player.tap("store");
+    player.checkSoon("the potions are on the page that is shown", [=] { return isIn(place); });
+    player.picture(std::string("page ") + key);
+    player.tap(kPotion);
+    player.tap("get");
+    player.checkSoon("they are in the bag again", [] { return isIn(Place::Bag); });
+  };
+  usePage("2", Place::Box1);
+  usePage("5", Place::Companion);
 }
 
 const Scenario kStorage{632, "older-storage", {{.play = play, .game = Game::Older}}};

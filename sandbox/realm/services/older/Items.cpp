@@ -307,14 +307,18 @@ constexpr struct {
              {"portal", returnToTown},
              {"box", openBox}};
 
-// The key for quick use counts what the bag holds, too: the next stack takes the place of the one used up.
+// The key for quick use counts what the bag holds, too, of all levels: the next stack takes the place of the
+// one used up, if possible one of the same level.
 void refillKey(OlderPlayer& player, const OwnedItem& used) {
-  for (OwnedItem& next : bag::of(player)) {
-    if (Place{next.place} != Place::Bag || !bag::canJoin(next, used)) continue;
-    const ItemPlace from{next.place, next.x, next.y};
-    bag::setPlace(next, Place::QuickItems, used.x, used.y);
-    return player.send(ItemMovedByItself{.item = next.id, .from = from, .to = {next.place, next.x, next.y}});
+  OwnedItem* next = nullptr;
+  for (OwnedItem& item : bag::of(player)) {
+    if (Place{item.place} != Place::Bag || item.name.view() != used.name.view() || item.price) continue;
+    if (!next || bag::canJoin(item, used)) next = &item;
   }
+  if (!next) return;
+  const ItemPlace from{next->place, next->x, next->y};
+  bag::setPlace(*next, Place::QuickItems, used.x, used.y);
+  player.send(ItemMovedByItself{.item = next->id, .from = from, .to = {next->place, next->x, next->y}});
 }
 
 void use(OlderPlayer& player, const UseItem& request) {
@@ -333,7 +337,8 @@ void use(OlderPlayer& player, const UseItem& request) {
 void split(OlderPlayer& player, const SplitItem& request) {
   OwnedItem* const item = bag::findFree(player, request.item);
   int x = 0, y = 0;
-  if (!item || request.count < 1 || request.count >= item->count || !bag::freeCell(player, Place::Bag, x, y))
+  if (!item || Place{item->place} != Place::Bag || request.count < 1 || request.count >= item->count ||
+      !bag::freeCell(player, Place::Bag, x, y))
     return bag::refuse(player);
   OwnedItem part = *item;
   part.id = bag::newId(player);

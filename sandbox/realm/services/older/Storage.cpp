@@ -20,7 +20,7 @@ void tell(OlderPlayer& player) {
   player.send(StoragePassword{.unlocked = hasPassword && kUnlocked.of(player), .hasPassword = hasPassword});
 }
 void wrongCode(OlderPlayer& player) {
-  talkOlder(player, {"Sai mật khẩu rương!"});  // a line would be behind the storage
+  talkOlder(player, {"Sai mật khẩu rương!"});  // a line might be overlooked
   tell(player);
 }
 

@@ -38,7 +38,9 @@ void showMovedItem(KgameWorld& world, notice::ItemMoved n) {
     case Container::kBox1:
     case Container::kBox2:
     case Container::kBox3: return world.UpdateExBox(object, n.placed, object->container);
-    case Container::kCompanion: return world.UpdateItemEx(object, n.placed);
+    case Container::kCompanion:
+      world.UpdateExBox(object, n.placed, object->container);  // a page of the Vietnamese edition's storage
+      return world.UpdateItemEx(object, n.placed);
     case Container::kGive: return world.UpdateGiveItem(object, n.placed);
     default: return;
   }

@@ -70,9 +70,7 @@ bool areGoodsHeldBack() { return isStorageLocked() && (!g_GameWorld || g_GameWor
 
 bool areGoodsFree() {
   if (!areGoodsHeldBack()) return true;
-  const std::string why = coreText("Chest_NotUnlockYet");
-  tellPlayer(why);
-  showBox(why);  // the line may lie behind a window
+  tellPlayer(coreText("Chest_NotUnlockYet"));
   return false;
 }
 

@@ -5,6 +5,7 @@
 #include "older/windows/chat/ChatBar.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/PlayerTexts.h"
+#include "older/world/shell/Records.h"
 #include "protocol/older/ChatLines.h"
 #include "protocol/older/Friends.h"
 #include "protocol/older/PlayerItems.h"
@@ -26,6 +27,13 @@ void hear(OlderSampleGame& game, const std::string& text) {  // privately
                         .sender = fixedText<64>("Mai"),
                         .size = static_cast<uint8_t>(text.size())},
             text);
+}
+
+// Of the layer's child that holds it.
+int depthOf(OlderSampleGame& game, const std::string& text) {
+  const Node* line = game.find(text);
+  while (line && line->parent() != &OlderSampleGame::world()) line = line->parent();
+  return line ? line->z() : 0;
 }
 
 TEST(ChatBar, ALineIsSentOnlyIfThePlayerCanPayForIt) {
@@ -72,10 +80,21 @@ TEST(ChatBar, APrivateLineIsSeenWhileAWindowCoversTheChat) {
   const std::string text = "bạn ơi";
   hear(game, text);
   game.run(0.1f);
-  const Node* line = game.find(text);
-  while (line && line->parent() != &game.world()) line = line->parent();
-  ASSERT_TRUE(line) << game.screenTexts();
-  EXPECT_GT(line->z(), slot::kMarket.z) << "it passes by above the windows";
+  EXPECT_GT(depthOf(game, text), slot::kMarket.z) << "it passes by above the windows";
+}
+
+TEST(ChatBar, WhatTheGameSaysIsSeenAboveStorageAndTrade) {
+  KUiPlayerItem partner{.name = "Mai", .id = OlderEntry::kOwnId, .index = 1};
+  const std::function<void(KgameWorld&)> opens[] = {
+      [](KgameWorld& world) { world.openStorebox(); },
+      [&](KgameWorld& world) { world.OpenPlayerTradeDialog(&partner); }};
+  for (const auto& open : opens) {
+    ChatGame game;
+    open(game.world());
+    tellPlayer("Chưa đủ bạc!");
+    game.run(0.1f);
+    EXPECT_GT(depthOf(game, "Chưa đủ bạc!"), slot::kTrade.z) << game.screenTexts();
+  }
 }
 
 TEST(ChatBar, PassingLinesNeverCoverEachOther) {

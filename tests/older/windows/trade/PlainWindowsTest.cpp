@@ -119,6 +119,30 @@ TEST(QuickItems, OfThePlainEditionGoBackIntoTheBagInTheOther) {
   ASSERT_EQ(asked.size(), 1u);
   EXPECT_EQ(uint32_t{asked[0].item}, potion.id);
   EXPECT_EQ(int{asked[0].room}, infoOf(Place::Bag)->room);
+
+  OlderItem loot;
+  for (loot.x = 0; loot.x < infoOf(Place::Bag)->width; ++loot.x)
+    for (loot.y = 0; loot.y < infoOf(Place::Bag)->height; ++loot.y) {
+      ++loot.id;
+      game.feedBytes(loot.message());
+    }
+  const size_t before = game.requests<MoveItemByItself>().size();
+  game.feed(ItemGone{.item = loot.id});
+  EXPECT_EQ(game.requests<MoveItemByItself>().size(), before + 1) << "the full bag has room again";
+}
+
+TEST(QuickItems, KeepTheirKeyWhileTheyLieInAWindow) {
+  OlderSampleGame game;
+  game.enter();
+  const OlderItem potion{.genre = ItemGenre::kMedicine, .count = 7};
+  game.feedBytes(potion.message());
+  game.feed(QuickItemChanged{.item = potion.id});
+  game.feed(ItemMovedByItself{
+      .item = potion.id, .from = {static_cast<int>(Place::Bag)}, .to = {static_cast<int>(Place::Give)}});
+  EXPECT_TRUE(game.requests<ClearQuickItem>().empty());
+  game.feed(ItemGone{.item = potion.id});
+  game.feedBytes(OlderItem{}.message());
+  EXPECT_EQ(game.requests<ClearQuickItem>().size(), 1u);
 }
 
 TEST(PlainQuickItems, CountWhatIsInTheBag) {

@@ -31,11 +31,8 @@ const ItemListEntry* findNamed(uint64_t name, bool inBag) {
 }  // namespace
 
 bool KuiItemImmediaBoxVN::init() {
-  if (!KuiItemImmediaBox::init(
-          {.picture = "KgameWorld/immediacybox.png", .at = kPicture, .slots = kSlotPlaces, .size = kSlot}))
-    return false;
-  for (int i = 0; i < kSlots; ++i) UpdateImmediaItem(i, 1, Player[1].m_ItemList.GetImmediacyItemIndex(i));
-  return true;
+  return KuiItemImmediaBox::init(
+      {.picture = "KgameWorld/immediacybox.png", .at = kPicture, .slots = kSlotPlaces, .size = kSlot});
 }
 
 void KuiItemImmediaBoxVN::UpdateImmediaItem(int, int present, int item) {
@@ -44,18 +41,21 @@ void KuiItemImmediaBoxVN::UpdateImmediaItem(int, int present, int item) {
 }
 
 void KuiItemImmediaBoxVN::TempUpdataImmediacy() {
+  KItemList& list = Player[1].m_ItemList;
+  const bool hadRoom = m_bagHasRoom;
+  m_bagHasRoom = !list.m_Hand && list.m_Room[0].GetFreeRoomCount(1, 1) > 0;
   for (int i = 0; i < kSlots; ++i) {
+    if (m_bagHasRoom && !hadRoom) UpdateImmediaItem(i, 1, list.GetImmediacyItemIndex(i));
     const uint64_t name = Player[1].m_nItemRef[static_cast<size_t>(i)];
     if (name == 0) {
       HoldObject_(i, {});
       continue;
     }
-    const int count = Player[1].m_ItemList.GetCountWithNameID(static_cast<uint32_t>(name));
-    const ItemListEntry* const entry = findNamed(name, false);
-    if (count > 0 && entry) {
-      HoldObject_(i, {entry->nIdx, count});
-    } else if (!Player[1].m_ItemList.m_Hand) {  // the last ones may just be on their way
-      ask(request::ForgetQuickItem{i});         // the slot stays as it is until the server has forgotten it
+    // Also with none in the bag: those in the hand, in a trade or in the storage may come back.
+    if (const ItemListEntry* const entry = findNamed(name, false)) {
+      HoldObject_(i, {entry->nIdx, list.GetCountWithNameID(static_cast<uint32_t>(name))});
+    } else {
+      ask(request::ForgetQuickItem{i});  // the slot stays as it is until the server has forgotten it
     }
   }
 }

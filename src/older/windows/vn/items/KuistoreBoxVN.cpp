@@ -28,6 +28,15 @@ constexpr float kPageStep = 57;
 
 std::string picture(const std::string& name) { return "\\ui\\store\\btn_" + name + ".spr"; }
 
+// This edition has no other window for the companion's bag, which the plain one may have filled.
+bool isCompanionBag(int page) { return page == 4 && Player[1].npc().m_ExItemId; }
+
+Place placeOf(int page) {
+  constexpr int kLastOwnBox = 3;  // the pages behind it show the storage again
+  if (isCompanionBag(page)) return Place::Companion;
+  return page == 0 || page > kLastOwnBox ? Place::Storage : KuiItemKuo::box(page - 1);
+}
+
 }  // namespace
 
 void KgameWorldVN::openStorebox() {
@@ -75,9 +84,8 @@ void KuistoreBoxVN::addKeys() {
 }
 
 void KuistoreBoxVN::changeStoreCallBackFunc(int page) {
-  constexpr int kLastOwnBox = 3;  // the pages behind it show the first box again
   if (page == curStorePage || !isOpen(page)) return;
-  show(page == 0 || page > kLastOwnBox ? Place::Storage : KuiItemKuo::box(page - 1));
+  show(placeOf(page));
   const auto look = [this](int one, int frame) {
     if (one < 0 || !m_pages[static_cast<size_t>(one)]) return;
     const std::string sprite = picture(std::to_string(one + 1));
@@ -96,7 +104,7 @@ void KuistoreBoxVN::update(float seconds) {
     if (Button* const key = m_pages[static_cast<size_t>(page)].get()) key->setEnabled(isOpen(page));
 }
 
-bool KuistoreBoxVN::isOpen(int page) { return page <= Player[1].npc().m_ExBoxId; }
+bool KuistoreBoxVN::isOpen(int page) { return page <= Player[1].npc().m_ExBoxId || isCompanionBag(page); }
 
 void KuistoreBoxVN::showPasswordKeys() {
   const bool hasPassword = Player[1].m_nChestPwState != 0, locked = itemAction::isStorageLocked();

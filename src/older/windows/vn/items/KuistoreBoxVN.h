@@ -3,7 +3,7 @@
 
 #include "older/windows/items/KuistoreBox.h"
 
-// The storage with a key for each box, and a password.
+// The storage with a key for each box and for the companion's bag, and a password.
 class KuistoreBoxVN : public KuistoreBox {
  public:
   static KuistoreBoxVN* create();

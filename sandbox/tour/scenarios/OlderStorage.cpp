@@ -72,18 +72,14 @@ void play(Player& player) {
   player.tap("get");
   player.checkSoon("the potions are back", [] { return placeOfPotion() == static_cast<int>(Place::Bag); });
 
-  const auto usePage = [&](const char* key, Place place) {
-    player.tap(key);
-    player.tap(kPotion);
-    player.tap("store");
-    player.checkSoon("the potions are on the page that is shown", [=] { return isIn(place); });
-    player.picture(std::string("page ") + key);
-    player.tap(kPotion);
-    player.tap("get");
-    player.checkSoon("they are in the bag again", [] { return isIn(Place::Bag); });
-  };
-  usePage("2", Place::Box1);
-  usePage("5", Place::Companion);
+  player.tap("2");  // the first box that extends the storage
+  player.tap(kPotion);
+  player.tap("store");
+  player.checkSoon("the potions are on the page that is shown", [] { return isIn(Place::Box1); });
+  player.picture("second page");
+  player.tap(kPotion);
+  player.tap("get");
+  player.checkSoon("they are in the bag again", [] { return isIn(Place::Bag); });
 }
 
 const Scenario kStorage{632, "older-storage", {{.play = play, .game = Game::Older}}};

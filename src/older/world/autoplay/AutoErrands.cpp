@@ -9,6 +9,7 @@
 #include "older/world/autoplay/OwnItems.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/items/ItemRequests.h"
+#include "older/world/items/KBuySell.h"
 #include "older/world/items/Loot.h"
 #include "older/world/messages/Senders.h"
 #include "older/world/player/PlayerRequests.h"
@@ -29,6 +30,13 @@ int inMoney(int tenThousands) {
 }
 
 void buy(int goods, int count) { SendClientCmdBuy(goods, kBag, 0, 0, 0, 0, g_ScenePlaceVN->mapId(), count); }
+
+int affordable(int goods) {  // pieces
+  constexpr int kMoney = 0;
+  const KItem* const item = BuySell->GetItemidx(BuySell->GetItemIndex(Player[1].m_nShopState[0], goods));
+  if (!item || item->Price < 1 || item->PriceCurrency != kMoney) return INT_MAX;
+  return Player[1].m_ItemList.GetEquipmentMoney() / item->Price;
+}
 
 const ItemListEntry* gearToStore() {
   return findOwnItem([](const KItem& item, const ItemListEntry& at) {
@@ -124,6 +132,14 @@ bool AutoPlay::talk(int service) {
   return false;
 }
 
+// If the player has closed the shop, the merchant is asked again.
+bool AutoPlay::isInShop() {
+  constexpr int64_t kPatience = 5000;
+  const bool isOpen = gameLayer().CheckOpenUI(kShop);
+  if (m_lasting.closedShop.isOver(kPatience, !isOpen)) m_errands.step = 0;
+  return isOpen;
+}
+
 bool AutoPlay::IsInSellList(const char* name) { return isNamed(autoOptions->m_sellNames, name); }
 
 int AutoPlay::SellItems() {
@@ -178,7 +194,7 @@ void AutoPlay::GetGroceries() {
     m_errands.step = 2;
     return;
   }
-  if (!gameLayer().CheckOpenUI(kShop)) return;
+  if (!isInShop()) return;
   if (autoOptions->on(Auto::AISuaDoCK)) {
     for (const int slot : Player[1].m_ItemList.m_EquipItem) {
       const KItem& item = Item[slot];
@@ -200,7 +216,7 @@ void AutoPlay::GetPharmacy() {
     m_errands.step = 2;
     return;
   }
-  if (!gameLayer().CheckOpenUI(kShop) || Player[1].m_ItemList.m_bLockOperation) return;
+  if (!isInShop() || Player[1].m_ItemList.m_bLockOperation) return;
   constexpr struct {
     Auto buys, name, amount;
   } kKinds[] = {{Auto::AIBuyLifeCK, Auto::KindBlood, Auto::AmountBlood},
@@ -223,7 +239,8 @@ void AutoPlay::GetPharmacy() {
   while (m_errands.step <= 4) {
     const int kind = m_errands.step++ - 1;
     const int64_t tooMany = all > room ? wanted(kind) * (all - room) / all : 0;
-    const auto count = static_cast<int>(std::min<int64_t>(missing(kind) - tooMany, roomForMedicine()));
+    const auto count = static_cast<int>(
+        std::min<int64_t>({missing(kind) - tooMany, roomForMedicine(), affordable(goodsOf(kind))}));
     if (count < 1) continue;
     buy(goodsOf(kind), count);
     return expectMedicine(count);

@@ -245,6 +245,10 @@ bool AutoOptions::fightsAnywhere() const {
   return on(Auto::DCNgauNhienCK) || (on(Auto::QuanhDiemCK) && !fightsAroundPoint());
 }
 
+bool AutoOptions::buysAntidotes() const {
+  return on(Auto::AIBuyGiaiDocCK) && !text(Auto::KindAntidote).empty();
+}
+
 void AutoOptions::fightAroundHere() {
   constexpr size_t kLongestName = 63;
   KNpc& own = Player[1].npc();

@@ -156,8 +156,9 @@ class AutoOptions {
 
   bool fightsAroundPoint() const;  // on this map
   bool fightsAnywhere() const;     // also if the point lies on another map
-  void fightAroundHere();          // remembers where the own character stands
-  void placeAnchor() const;        // tells the own character around which point it fights
+  bool buysAntidotes() const;
+  void fightAroundHere();    // remembers where the own character stands
+  void placeAnchor() const;  // tells the own character around which point it fights
 
   void load();                     // of the own character; makes its file if there is none
   void loadOnce();                 // unless they are loaded already

@@ -1,6 +1,7 @@
 // Loot: what is worth picking up, and what of it is kept.
 #include <algorithm>
 
+#include "core/text/Translate.h"
 #include "older/world/autoplay/AutoPlay.h"
 #include "older/world/autoplay/KScenePlaceCVN.h"
 #include "older/world/autoplay/OwnItems.h"
@@ -163,8 +164,10 @@ int AutoPlay::CheckObj(const KObj& object, int x, int y) {
   }
   // He drinks mostly one kind. The other ones would take its place.
   constexpr int kEnoughOfAKind = kMostMedicine / 2;
+  const bool isOther = translate3(object.m_Name.c_str()) != options.text(Auto::KindAntidote);
+  const int keptRoom = isOther && options.buysAntidotes() ? NeedNum(3) : 0;
   if (!isEquipment &&
-      (countOfMedicine(object) >= kEnoughOfAKind || (roomForMedicine() < 1 && isMedicine(object))))
+      (countOfMedicine(object) >= kEnoughOfAKind || (roomForMedicine() <= keptRoom && isMedicine(object))))
     return 0;
   return hasRoomFor(object) ? distance : 0;
 }

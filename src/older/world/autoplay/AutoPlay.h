@@ -125,6 +125,7 @@ class AutoPlay {
   bool staysInTown();
   void work(int service, void (AutoPlay::*errand)());
   bool talk(int service);
+  bool isInShop();
   void finish(uint8_t& pending);
 
   // Recovery
@@ -133,7 +134,6 @@ class AutoPlay {
   std::optional<Auto> m_missing;  // in town: what would send it back there
   bool m_wasInField = false;
   AutoPause m_lifePause, m_manaPause, m_antidotePause, m_doubleExperiencePause;
-  uint32_t m_inventoryCalls = 0;
 
   // Picking up
   KBadObj m_bad;
@@ -188,7 +188,7 @@ class AutoPlay {
 
   // What has to last for some time. It begins again when automatic play does.
   struct Lasting {
-    AutoLasting dead, idle, smallTeam, silent, missing;
+    AutoLasting dead, idle, smallTeam, silent, missing, closedShop;
     AutoPause enemyPause;             // it stays in town: an enemy was near
     std::optional<Auto> toldMissing;  // why it stays in town, if the player was told
     std::array<Member, 7> members{};
@@ -201,6 +201,7 @@ class AutoPlay {
     bool driverFound = false, moneyTaken = false;
   } m_errands;
   bool m_runs = false;
+  bool m_leads = false;                         // he follows a way that it has chosen
   bool m_isBeingSet = false, m_wasSet = false;  // see update
 };
 inline Global<AutoPlay> autoPlay;

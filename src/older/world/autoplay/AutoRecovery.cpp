@@ -85,8 +85,7 @@ void AutoPlay::MHRecover() {
 
   if (options.on(Auto::TDUseGiaiDocCK)) {
     const int wanted = options.number(Auto::AmountAntidote), missing = NeedNum(3);
-    const bool buys = options.on(Auto::AIBuyGiaiDocCK) && !options.text(Auto::KindAntidote).empty();
-    if (buys && wanted > 0 && missing >= wanted && !m_pause)
+    if (options.buysAntidotes() && wanted > 0 && missing >= wanted && !m_pause)
       warn(Auto::TDUseGiaiDocCK, textf("Auto: Mua Binh Giai doc dang bat: %d/%s tu phu", missing,
                                        options.text(Auto::AmountAntidote).c_str()));
     constexpr int kAntidote = 4, kLasts = 800;  // ms
@@ -175,9 +174,7 @@ int AutoPlay::CheckThanHanhPhu(bool check) {
 }
 
 void AutoPlay::CheckInventory() {
-  constexpr uint32_t kSkipped = 9000;
   const AutoOptions& options = *autoOptions;
-  if (++m_inventoryCalls % kSkipped == 0) return;
   if (!options.on(Auto::TPFullResposCK) || m_pause) return;
   const int least = std::max(options.number(Auto::TPFullResposEdit), 1);
   if (Player[1].m_ItemList.GetFreePositionCount(1, 1, 0) < least)

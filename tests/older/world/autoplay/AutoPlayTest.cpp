@@ -14,6 +14,7 @@
 #include "older/world/items/ItemTables.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/Places.h"
+#include "older/world/map/FaceBook_link.h"
 #include "older/world/objects/KObj.h"
 #include "older/world/objects/KObjSet.h"
 #include "older/world/player/DialogState.h"
@@ -218,6 +219,15 @@ TEST_F(AutoPlayTest, WhenItEndsHeFollowsNobody) {
   }
 }
 
+TEST_F(AutoPlayTest, WhenItEndsHeGoesOnToWhereThePlayerHasSentHim) {
+  autoPlay->update();
+  g_fp->setFaceBookState(1, false);
+  autoPlay->update();
+  own.m_AutoFight = 0;
+  autoPlay->update();
+  EXPECT_TRUE(g_fp->isFollowing());
+}
+
 TEST_F(AutoPlayTest, WhileItIsPausedItForbidsNothing) {
   for (const bool runs : {false, true}) {
     __open_autoact = runs;
@@ -397,6 +407,13 @@ TEST_F(AutoPlayTest, LeavesMedicineThatItCouldNotUse) {
     Item[potion].StackCount = pieces;
     Item[other].StackCount = others;
     EXPECT_FALSE(takes()) << pieces;
+  }
+  Item[potion].StackCount = Item[other].StackCount = 20;
+  EXPECT_TRUE(takes());
+  autoOptions->set(Auto::AIBuyGiaiDocCK, true);  // ten
+  for (const char* const antidote : {"Kim sang", "Giải độc"}) {
+    autoOptions->set(Auto::KindAntidote, std::string(antidote));
+    EXPECT_EQ(takes(), antidote == thing.m_Name) << antidote;
   }
 }
 
@@ -653,6 +670,31 @@ TEST_F(TownErrandsTest, ThePotionsThatHeNeverDrinksLeaveRoomForTheOthers) {
   Item[addPotion(1, 25)].Name = "Ngưng thần đan";
   for (int step = 0; step < 10; ++step) autoPlay->MHMap();
   EXPECT_EQ(purchases(), (std::vector<std::pair<int, int>>{{0, 25}}));
+}
+
+TEST_F(TownErrandsTest, BuysWhatHeCanPay) {
+  ItemTables tables(folder);
+  tables["potion"].set(2, 2, {1, 0}).set(2, 7, {1, 1});
+  tables.write();
+  TableText goods, shops;
+  goods.set(2, 1, {1, 0, 0, 0, 1, 100, 0, 0});
+  shops.set(2, 1, {1});
+  folder.write("settings/goods.txt", goods.text());
+  folder.write("settings/buysell.txt", shops.text());
+  Player[1].m_nShopState[0] = 0;
+  Player[1].m_ItemList.SetClient(799, 0, 0);
+  autoOptions->set(Auto::KindBlood, std::string("Kim sang dược"));  // ten
+  for (int step = 0; step < 10; ++step) autoPlay->MHMap();
+  EXPECT_EQ(purchases(), (std::vector<std::pair<int, int>>{{0, 7}}));
+}
+
+TEST_F(TownErrandsTest, AsksAgainIfThePlayerClosesTheShop) {
+  dialogs.shopIsOpen = false;
+  for (int frame = 0; frame < 1000; ++frame) {
+    autoPlay->update();
+    test.frame(0.01f);
+  }
+  EXPECT_EQ(count(olderBytes(PLAYER_SELECTUI_COMMAND{})[0]), 2);
 }
 
 // Else it would come back at once, each time with a scroll.

@@ -1,4 +1,6 @@
 // The storage of the older game, with its password.
+#include "older/windows/game/KgameWorld.h"
+#include "older/windows/vn/items/KuistoreBoxVN.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/Places.h"
 #include "older/world/player/KPlayer.h"
@@ -80,6 +82,16 @@ void play(Player& player) {
   player.tap(kPotion);
   player.tap("get");
   player.checkSoon("they are in the bag again", [] { return isIn(Place::Bag); });
+
+  constexpr int kCompanionPage = 4;
+  g_GameWorld->dialog<KuistoreBoxVN>(slot::kStorage)->changeStoreCallBackFunc(kCompanionPage);
+  player.tap(kPotion);
+  player.tap("store");
+  player.checkSoon("the potions are in the companion's bag", [] { return isIn(Place::Companion); });
+  player.picture("companion's bag");
+  player.tap(kPotion);
+  player.tap("get");
+  player.checkSoon("they are back from there", [] { return isIn(Place::Bag); });
 }
 
 const Scenario kStorage{632, "older-storage", {{.play = play, .game = Game::Older}}};

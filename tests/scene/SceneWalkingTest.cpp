@@ -7,6 +7,7 @@
 #include "gui/windows/npc/ZELGuiNpcDialog.h"
 #include "model/States.h"
 #include "protocol/Skills.h"
+#include "protocol/Trade.h"
 #include "render/effects/ZELMagicEffect.h"
 #include "res/ResFile.h"
 #include "res/sprites/ZELPakManager.h"
@@ -97,9 +98,18 @@ TEST_F(SceneWalking, AFollowerStaysWithWhoeverHeDealsWith) {
   scene().startFollowEntity(&addCharacter(1, "An", 45, 60));
   play(0.1f);
   ASSERT_FALSE(player().m_pathQueue.empty());
-  ZELGameGuiManager::getInstance()->AddNpcDialog();
+  ZELGuiNpcDialog& talk = *ZELGameGuiManager::getInstance()->AddNpcDialog();
   play(3);
-  EXPECT_LE(player().getMapGrid().y, 52) << "only the step that was under way is finished";
+  const Vec2 cell = player().getMapGrid();
+  EXPECT_LE(cell.y, 52) << "only the step that was under way is finished";
+
+  feed(stBeginTradeUserCmd{.firstId = kOwnId, .secondId = 1});
+  talk.close();
+  play(2);
+  EXPECT_EQ(player().getMapGrid(), cell);
+  feed(TradeCancelled{});
+  play(5);
+  EXPECT_EQ(stepsBetween(player().getMapGrid(), {45, 60}), 1);
 }
 
 TEST_F(SceneWalking, FollowsAPlayerUntilHeLeaves) {

@@ -39,10 +39,8 @@ Handler inWindow(Function function) {
 
 void beginTrade(const stBeginTradeUserCmd& begin) {
   GetGameState().m_nTrade = CGameState::kTradeOpen;
-  if (ZELGameScene* const scene = ZELGameScene::getInstance(); scene && scene->m_mainPlayer) {
+  if (ZELGameScene* const scene = ZELGameScene::getInstance(); scene && scene->m_mainPlayer)
     scene->leaveMoveGoal();  // the partner would be left behind
-    scene->stopFollow();
-  }
   ZELGameGuiManager::getInstance()->AddTrade()->BeginTrade(&begin);
 }
 

@@ -162,6 +162,13 @@ TEST_F(AutoPlayTest, SupportsOneOfTheTeamAfterAnother) {
     test.run(9);
   }
   EXPECT_EQ(helped, (std::vector{+kOwnId, kNear, kAlsoNear, +kOwnId}));
+
+  autoPlay.auto_buff_team = false;
+  scene().selectEntityAsTarget(scene().FindCharacterByID(kNear));
+  sent.clear();
+  EXPECT_TRUE(autoPlay.RunAutoWorkSkill());
+  ASSERT_EQ(allSent<SkillCast>().size(), 1u);
+  EXPECT_EQ(+allSent<SkillCast>()[0].targetId, +kOwnId);
 }
 
 TEST_F(AutoPlayTest, WalksBackToItsArea) {

@@ -78,9 +78,9 @@ bool hasLivingCompanion() {
 }
 
 // The player comes first.
-std::vector<ZELEntity*> teamInReach(const ZELGameScene& scene) {
+std::vector<ZELEntity*> whoToSupport(const ZELGameScene& scene, bool withTeam) {
   std::vector<uint32_t> memberIds;
-  if (const ZELGuiTeam* team = ZELGuiTeam::current())
+  if (const ZELGuiTeam* team = withTeam ? ZELGuiTeam::current() : nullptr)
     for (const stTeamMember& member : team->members()) memberIds.push_back(member.tempId);
   std::vector<ZELEntity*> team{scene.m_mainPlayer};
   for (const uint32_t id : memberIds) {
@@ -217,7 +217,7 @@ bool ZELGuiAutoAttack::RunAutoWorkSkill() {
 
     std::vector<uint32_t> states;
     ZELPropertyManager::getInstance()->collectStateIDsForSkill(skill.id, row->relatedSkill, states);
-    const bool forTeam = auto_buff_team && (row->flags & SkillFlag::PartyMembers);
+    const bool forTeam = row->flags & SkillFlag::PartyMembers;
     const uint32_t memberId = forTeam ? chooseTeamMember(skill.id, states) : 0;
     if (memberId == 0 && (forTeam || carriesAny(*player, states))) continue;
     if (!player->isSkillReady(skill.id)) return true;  // the next blow would hold it up again
@@ -238,7 +238,7 @@ uint32_t ZELGuiAutoAttack::chooseTeamMember(uint32_t skill, const std::vector<ui
   const auto casts = m_teamCastsMs.find(skill);
   uint32_t chosenId = 0;
   int64_t longestMs = kSupportPauseMs - 1;
-  for (const ZELEntity* member : teamInReach(*ZELGameScene::getInstance())) {
+  for (const ZELEntity* member : whoToSupport(*ZELGameScene::getInstance(), auto_buff_team)) {
     int64_t waitedMs = INT64_MAX;
     if (casts != m_teamCastsMs.end() && casts->second.contains(member->m_tempId))
       waitedMs = nowMs() - casts->second.at(member->m_tempId);

@@ -101,7 +101,7 @@ void ZELGameScene::placeMainPlayer(uint32_t cellX, uint32_t cellY) {
   if (!m_mainPlayer) return;
   m_mainPlayer->clearPath();
   m_mainPlayer->setWorldPosition(point);
-  m_mainPlayer->m_trainingPlace = m_mainPlayer->getMapGrid();
+  m_mainPlayer->setTrainingPlace(m_mainPlayer->getMapGrid());
 }
 
 // ---- Adding

@@ -89,7 +89,9 @@ void ZELMainPlayer::update(float dt) {
   const bool isDealing = isDealingOnMap();
   const bool isLed = m_shopOpen || (scene && scene->isPlayerSteering()) ||
                      (m_autoTraining && !isDealing && followTeamLeaderIfFar());
-  if (isLed) m_trainingPlace = m_walking ? cellOfPoint(m_stepTarget) : getMapGrid();
+  ZELGuiAutoAttack& autoPlay = *ZELGuiAutoAttack::getInstance();
+  if (isLed || !autoPlay.auto_begin_origin)
+    setTrainingPlace(m_walking ? cellOfPoint(m_stepTarget) : getMapGrid());
   if (m_autoTraining && !isLed) {
     if (isDealing) clearQueuedPath();  // training may have set off before the window opened
     chooseTrainingTarget();
@@ -97,7 +99,6 @@ void ZELMainPlayer::update(float dt) {
   retryPendingSkill(entityClockMs32());
   bool busy =
       (m_autoTraining && isLed) || (m_pendingSkill.skill != 0 && wouldBlowDelay(m_pendingSkill.skill));
-  ZELGuiAutoAttack& autoPlay = *ZELGuiAutoAttack::getInstance();
   busy |= autoPlay.runBeforeAttack();
   if (!busy) repeatAttack();
   autoPlay.runAfterAttack(dt, !isLed && !isDealing);
@@ -136,7 +137,7 @@ void ZELMainPlayer::repeatAttack() {
 
 void ZELMainPlayer::setAutoTrainMode(bool on) {
   if (std::exchange(m_autoTraining, on) != on) refreshAutoTrainEffect();
-  if (on) m_trainingPlace = getMapGrid();
+  if (on) setTrainingPlace(getMapGrid());
   const ZELGameScene* scene = ZELGameScene::getInstance();
   if (on && scene) ZELGuiAutoAttack::getInstance()->m_huntingMap = scene->m_mapFileName;
 }
@@ -235,13 +236,21 @@ bool ZELMainPlayer::followTeamLeaderIfFar() {
   return true;
 }
 
+void ZELMainPlayer::setTrainingPlace(Vec2 cell) {
+  m_trainingPlace = cell;
+  m_restPlace.reset();
+}
+
 void ZELMainPlayer::returnToTrainingPlace() {
+  const bool isRested = !needsRest();
+  if (isRested) m_restPlace.reset();
+  const bool mayLeave = m_action == ZELEntityAction::Stand || (m_action == ZELEntityAction::Sit && isRested);
   const uint32_t now = entityClockMs32();
-  if (!m_autoTraining || m_repeatAttack || m_action != ZELEntityAction::Stand || !isStandingStill() ||
+  if (!m_autoTraining || m_repeatAttack || !mayLeave || !isStandingStill() ||
       now - m_lastRoamMs < kRoamPauseMs)
     return;
   m_lastRoamMs = now;
-  const GridPoint place = GridPoint::of(m_trainingPlace);
+  const GridPoint place = GridPoint::of(m_restPlace.value_or(m_trainingPlace));
   ZELGameScene::getInstance()->gotoGrid(place.x, place.y, false);
 }
 

@@ -135,7 +135,9 @@ class ZELMainPlayer : public ZELEntity {
   void positionAutoTrainEffect();
   bool followTeamLeaderIfFar();
   void roamToFindMonster();
+  void setTrainingPlace(Vec2 cell);
   void returnToTrainingPlace();  // if there is nothing to fight
+  bool needsRest() const { return !m_riding && (m_hp < m_maxHp || m_mp < m_maxMp); }
   uint32_t pickAutoAttackSkillID() const;
   void noteVainAttempt(const ZELEntity& target);
 
@@ -145,8 +147,8 @@ class ZELMainPlayer : public ZELEntity {
   uint32_t m_talkTargetId = 0;  // is spoken to, and cleared, once the character stands near it
   bool m_repeatAttack = false;  // keeps using m_repeatAttackSkill on the attack target
   uint32_t m_repeatAttackSkill = 0;
-  uint32_t m_autoTrainSkill = 0;  // 0: the first fitting hot key
-  Vec2 m_trainingPlace;           // the cell where automatic training began, or where it was led to since
+  uint32_t m_autoTrainSkill = 0;    // 0: the first fitting hot key
+  std::optional<Vec2> m_restPlace;  // the cell where it recovers before it returns to its training place
 
  protected:
   ZELMainPlayer();
@@ -229,6 +231,7 @@ class ZELMainPlayer : public ZELEntity {
   std::optional<uint32_t> m_lastDealMs;
   bool m_autoTraining = false;
   Sprite* m_autoTrainSign = nullptr;
+  Vec2 m_trainingPlace;  // the cell where training in place began, or where it was led to since
   uint32_t m_lastRoamMs = 0;
   VainAttempts m_vain;
   std::unordered_map<uint32_t, uint32_t> m_givenUpMs;  // when, by temp id

@@ -5,6 +5,7 @@
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "gui/settings/ZELGuiSettings.h"
 #include "gui/windows/trade/ZELGuiTrade.h"
+#include "model/States.h"
 #include "model/items/ItemStore.h"
 #include "protocol/Items.h"
 #include "protocol/Movement.h"
@@ -288,6 +289,39 @@ TEST_F(AutoPlayTest, FightingInPlaceComesBackFromWhatItHasPickedUp) {
   ASSERT_TRUE(scene().gotoGrid(45, 58, true));
   test.run(8);
   EXPECT_EQ(player().getMapGrid(), (Vec2{45, 58})) << "the player has chosen another place";
+}
+
+TEST_F(AutoPlayTest, FightingInPlaceBeginsWhereItIsSwitchedOn) {
+  enterMap("fenghuangcheng-main", 45, 54);
+  autoPlay.OnOffAutoAttackSummon();
+  autoPlay.m_huntingMap.clear();  // so that it doesn't roam
+  player().setWorldPosition(pointOfCell(50, 54));
+  test.run(0.1f);
+  autoPlay.OnBegin_AttOrigin();
+  test.run(5);
+  EXPECT_EQ(player().getMapGrid(), (Vec2{50, 54}));
+}
+
+TEST_F(AutoPlayTest, FightingInPlaceLeavesItOnlyToRecover) {
+  enterMap("fenghuangcheng-main", 50, 54);
+  autoPlay.auto_begin_origin = autoPlay.auto_ds_aid = autoPlay.auto_ds_resume = true;
+  ASSERT_TRUE(autoPlay.OnAuto_SetPosSit());
+  player().setWorldPosition(pointOfCell(45, 54));
+  autoPlay.OnOffAutoAttackSummon();
+  player().m_hp = player().m_maxHp = 100;
+  test.run(25);
+  EXPECT_EQ(player().getMapGrid(), (Vec2{45, 54})) << "nothing is missing";
+
+  player().m_hp = 50;
+  test.run(40);
+  EXPECT_EQ(player().getMapGrid(), (Vec2{50, 54}));
+  EXPECT_FALSE(allSent<SitRequest>().empty());
+  player().applyStateChange(State::Seated, true);
+  test.run(5);
+  EXPECT_EQ(player().getMapGrid(), (Vec2{50, 54}));
+  player().m_hp = 100;
+  test.run(5);
+  EXPECT_EQ(player().getMapGrid(), (Vec2{45, 54}));
 }
 
 TEST_F(AutoPlayTest, WhatIsOfferedInATradeStaysAsItIs) {

@@ -183,9 +183,11 @@ bool ZELGuiAutoAttack::OnAuto_GotoSitdown() {
   if (!m_playing || !m_mayWalk || !auto_ds_aid || !auto_ds_resume || !scene || !scene->m_mainPlayer ||
       !hasSitPlace(scene->m_mapFileName))
     return false;
+  // Whoever fights leaves his place only to recover.
+  if (scene->m_mainPlayer->isAutoTraining() && !scene->m_mainPlayer->needsRest()) return false;
   if (stepsBetween(scene->m_mainPlayer->getMapGrid(), cellAt(auto_sit_x, auto_sit_y)) <= kSitReach)
     return OnAuto_Sitdown();
-  scene->m_mainPlayer->m_trainingPlace = cellAt(auto_sit_x, auto_sit_y);
+  scene->m_mainPlayer->m_restPlace = cellAt(auto_sit_x, auto_sit_y);
   scene->gotoGrid(auto_sit_x, auto_sit_y, false);
   return false;
 }

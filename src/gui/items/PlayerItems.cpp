@@ -30,7 +30,9 @@ ItemStore itemsWithMoves(uint32_t next) {
     if (id == next || !item) continue;
     _Object moved = *item;
     moved.location = to;
-    std::erase_if(items, [&](const auto& entry) { return entry.second.location == to; });  // it makes way
+    std::erase_if(items, [&moved](const auto& entry) {  // it makes way
+      return entry.second.location == moved.location;
+    });
     items[copyId--] = moved;
   }
   return items;

@@ -128,7 +128,7 @@ void ContainerWindow::throwAway(const KUiItemdObject& object) {
   const KItem& item = Item[object.index];
   if (!canBeThrown(item)) return replaceBox(textOf(Refusal::CannotThrow));
   if (item.IsGold() || item.IsPlatina()) return replaceBox(coreText("ThrowError2"));
-  itemAction::letGo(object.index);
+  if (itemAction::areGoodsFree()) itemAction::letGo(object.index);
 }
 
 void ContainerWindow::moveUp(const KUiItemdObject& object) {

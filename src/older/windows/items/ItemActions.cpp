@@ -52,7 +52,10 @@ bool isClosedBox(int room) {
          room - itemRoom::kBox1 >= Player[1].npc().m_ExBoxId;
 }
 
-bool isStorage(int container) { return container >= Container::kStorage && container <= Container::kBox3; }
+// With the companion's bag, which is a page of the storage where that has a password.
+bool isStorage(int container) {
+  return container >= Container::kStorage && container <= Container::kCompanion;
+}
 
 }  // namespace
 

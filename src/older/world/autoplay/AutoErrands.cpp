@@ -238,6 +238,7 @@ void AutoPlay::GetPharmacy() {
   }
   while (m_errands.step <= 4) {
     const int kind = m_errands.step++ - 1;
+    if (!wanted(kind)) continue;
     const int64_t tooMany = all > room ? wanted(kind) * (all - room) / all : 0;
     const auto count = static_cast<int>(
         std::min<int64_t>({missing(kind) - tooMany, roomForMedicine(), affordable(goodsOf(kind))}));

@@ -65,8 +65,9 @@ TEST_F(ItemActionsTest, KeepWhatIsLockedOrValuable) {
     shell.asked.clear();
     itemAction::sell(object);
     itemAction::throwAway(object);
-    itemAction::move(object, Container::kStorage, itemRoom::kBag);
-    EXPECT_EQ(shell.count<request::MoveItem>(), !c.storageLocked) << &c - cases;
+    for (const int from : {Container::kStorage, Container::kCompanion})
+      itemAction::move(object, from, itemRoom::kBag);
+    EXPECT_EQ(shell.count<request::MoveItem>(), c.storageLocked ? 0u : 2u) << &c - cases;
     EXPECT_EQ(shell.count<request::SellItem>(), c.sold) << &c - cases;
     EXPECT_EQ(shell.count<request::ThrowItem>(), c.thrown) << &c - cases;
   }

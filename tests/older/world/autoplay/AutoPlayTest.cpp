@@ -672,6 +672,12 @@ TEST_F(TownErrandsTest, ThePotionsThatHeNeverDrinksLeaveRoomForTheOthers) {
   EXPECT_EQ(purchases(), (std::vector<std::pair<int, int>>{{0, 25}}));
 }
 
+TEST_F(TownErrandsTest, BuysNothingWhileNoKindIsChosen) {
+  addPotion(1, 51);
+  for (int step = 0; step < 10; ++step) autoPlay->MHMap();
+  EXPECT_TRUE(purchases().empty());
+}
+
 TEST_F(TownErrandsTest, BuysWhatHeCanPay) {
   ItemTables tables(folder);
   tables["potion"].set(2, 2, {1, 0}).set(2, 7, {1, 1});

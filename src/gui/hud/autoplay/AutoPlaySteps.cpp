@@ -173,6 +173,7 @@ bool ZELGuiAutoAttack::AutoAddMP(uint32_t cost) {
 bool ZELGuiAutoAttack::OnIsGoaway() {
   ZELGameScene* const scene = ZELGameScene::getInstance();
   if (!m_playing || !m_mayWalk || !scene || !scene->m_mainPlayer) return false;
+  if (scene->m_mainPlayer->m_restPlace) return false;  // it may lie outside the area
   const GridPoint own = GridPoint::of(scene->m_mainPlayer->getMapGrid());
   if (isInArea(scene->m_mapFileName, own.x, own.y)) return false;
   return scene->gotoGrid(auto_range_x, auto_range_y, true);  // as a goal, since fights wait for one

@@ -4,6 +4,7 @@
 #include <future>
 
 #include "Player.h"
+#include "core/Singleton.h"
 #include "core/StorageFolder.h"
 #include "core/settings/Settings.h"
 #include "login/ZELCreateRoleScene.h"
@@ -46,6 +47,7 @@ struct LoginServers : testing::Test {
   void TearDown() override {
     GetGameClient()->StopConnections();
     GetGameClient()->setBufferEmpty();
+    resetSingletons();  // such as the server that this login used
   }
 
   // Runs frames while the servers work.

@@ -162,7 +162,6 @@ void asSubject(Player& player) {
   player.checkSoon("the character is of the other country", [] {
     return mainPlayer().countryId() == 2 && gameScene().m_mapCountryNames == "Xích Hà";
   });
-  player.tap("NpcDialogClose");
   player.tell("country-war 2 begins");
   player.checkSoon("the war is known", [] { return CCountry::Singleton->IsDareCountryInWar(2); });
 

@@ -31,6 +31,17 @@ constexpr Cast kCasts[] = {
     {"rage lasts", realm::skill::Rage, 23, 0.7f},
 };
 
+// A cast ends a walk, and on a slow machine the last one may come late. So the character may have to set off
+// again.
+void walkBetweenCasts(Player& player, int x, int y) {
+  player.waitUntil("the character is close to the target", [&] {
+    if (!mainPlayer().isStandingStill()) return false;
+    if (ownCell() == Vec2{static_cast<float>(x), static_cast<float>(y)}) return true;
+    gameScene().gotoGrid(x, y, true);
+    return false;
+  });
+}
+
 void castAll(Player& player) {
   const std::string hero = mainPlayer().m_name;
   player.tell("freeze on");
@@ -45,7 +56,7 @@ void castAll(Player& player) {
     player.waitUntil("skill and target are known", [&] {
       return mainPlayer().FindSkillByID(cast.skill) && gameScene().FindCharacterByID(target);
     });
-    if (cast.skill == realm::skill::Whirlwind) walkTo(player, 56, 37);
+    if (cast.skill == realm::skill::Whirlwind) walkBetweenCasts(player, 56, 37);
     // A slow machine may miss an effect that is short.
     player.checkSoon(cast.name, [&] {
       if (countEffects(gameScene(), cast.magicId) > 0) return true;

@@ -31,6 +31,7 @@ bool KuigetMoney::init(int direction) {
   m_amount->setAlign(Align::Centre);
   m_amount->setPlaceholder(coreText("InputMoney"), letters);
   m_amount->whenConfirmed([this] { getmoneyCallBackFunc(); });
+  m_amount->whenCancelled([this] { cancel(); });
   m_amount->beginEditing();
   const auto add = [this](const char* sprite, PanelPlace at, void (KuigetMoney::*pressed)()) {
     if (Button* const key = addButton(sprite, at, [this, pressed] { (this->*pressed)(); }))

@@ -67,7 +67,8 @@ bool AmountBox::init(const Question& question, std::function<void(const Answer&)
   m_field->setPlaceholder(question.hint.empty() ? usualHint : question.hint, olderText(kWhite, 16));
   m_field->setText(question.text);
   if (!isPrice) m_field->whenConfirmed([this] { getStringNew(false); });  // a price needs its currency
-  app().later([opened = WeakPtr<AmountField<EditBox>>(field)] {           // it isn't on the screen yet
+  m_field->whenCancelled([this] { answer({}); });
+  app().later([opened = WeakPtr<AmountField<EditBox>>(field)] {  // it isn't on the screen yet
     if (opened) opened->beginSelected();
   });
 

@@ -38,6 +38,7 @@ bool SecondPassword::init(const std::string& role, std::function<void(const std:
     buttonCallBackFunc();
   };
   field->whenConfirmed(confirm);
+  field->whenCancelled([this] { buttonCallBackFunc(); });
   if (Button* const key = addButton(kConfirm, middle - Vec2{60, 60}, confirm)) key->setName("delete");
   addButton(kCancel, middle - Vec2{-60, 60}, [this] { buttonCallBackFunc(); });
   return true;

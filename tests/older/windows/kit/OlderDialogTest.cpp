@@ -1,6 +1,12 @@
 #include "older/windows/kit/OlderDialog.h"
 
 #include "older/windows/OlderWindowTest.h"
+#include "older/windows/guild/KuiTongCreateSheet.h"
+#include "older/windows/items/KuigetMoney.h"
+#include "older/windows/kit/AmountBox.h"
+#include "older/windows/login/SecondPassword.h"
+#include "older/windows/vn/guild/GuildBoxes.h"
+#include "older/windows/vn/items/ChestPasswords.h"
 
 namespace {
 
@@ -24,6 +30,40 @@ TEST_F(OlderWindowTest, ADoubleClickOnTheClosingKeyDoesNotHitWhatLiesBehind) {
   EXPECT_EQ(behind, 0);
   test.tap(middle);
   EXPECT_EQ(behind, 1) << "a later click";
+}
+
+TEST_F(OlderWindowTest, EscWhileTypingClosesAQuestion) {
+  struct Case {
+    const char* panel;
+    std::function<Node*()> open;
+  } const cases[] = {
+      {"\\spr\\ui3\\UiGetStrings\\UiGetStrings.spr",
+       [] { return AmountBox::create({}, [](const AmountBox::Answer& answer) { EXPECT_FALSE(answer); }); }},
+      {"\\Spr\\Ui3\\储物箱\\取钱2.spr", [] { return KuigetMoney::create(KuigetMoney::kStore); }},
+      {"\\ui\\chestlock\\changelockchest.spr", [] { return KuiChangeLockChestVN::create(); }},
+      {"\\update10\\spr\\ui3\\uitalkdialog\\main_talk.spr",
+       [] { return SecondPassword::create("Lan", [](const std::string&) { FAIL(); }); }},
+      {"\\ui\\tong\\tongdiary\\diarybox.spr", [] { return KuiTongDiaryVN::create(); }},
+      {"\\sheet.spr",
+       [] {
+         return KuiTongCreateSheet::create({.panel = "\\sheet.spr",
+                                            .fieldSize = {90, 24},
+                                            .camps = {"", "", ""},
+                                            .confirm = "",
+                                            .cancel = ""});
+       }},
+  };
+  for (const Case& c : cases) {
+    fakeSprite(c.panel, {300, 200});
+    const WeakPtr<Node> question = c.open();
+    show(question.get());
+    test.frame();
+    ASSERT_TRUE(app().keyboard.typing()) << c.panel;
+    test.pressKey(engine::Key::Escape);
+    EXPECT_FALSE(question) << c.panel;
+    app().scenes.replace(make<Scene>());
+    test.frame();
+  }
 }
 
 }  // namespace

@@ -27,6 +27,7 @@ bool ChestPasswordDialog::init(const Form& form) {
     field->setPassword(true);
     field->setMaxLength(kLongest);
     field->setName("password_" + std::to_string(m_fields.size() + 1));
+    field->whenCancelled([this] { finish(); });
     m_fields.push_back(field);
   }
   const auto confirmed = [this] {

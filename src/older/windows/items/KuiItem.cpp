@@ -8,6 +8,7 @@
 #include "older/windows/items/ItemActions.h"
 #include "older/windows/items/ItemPopups.h"
 #include "older/windows/items/KuiBtnControl.h"
+#include "older/windows/items/KuiItemEx.h"
 #include "older/windows/items/KuiItemdesc.h"
 #include "older/windows/items/KuigetMoney.h"
 #include "older/world/autoplay/AutoPlayRequests.h"
@@ -79,8 +80,14 @@ void KuiItem::addDialogData() {
   m_grid->tapped = [this](OlderCell& cell) { onTouchItem(cell); };
   m_grid->moved = [this](OlderCell& cell, int column, int row) { drop(cell, column, row); };
   m_grid->droppedOutside = [this](OlderCell& cell, Vec2 at) {
+    const auto* const companion = g_GameWorld ? g_GameWorld->dialog<KuiItemEx>(slot::kCompanionBag) : nullptr;
     if (!panel().covers(at)) {
-      if (!itemAction::isWindowAt(at)) throwAway(cell);
+      if (companion && companion->panel().covers(at)) {
+        m_grid->choose(&cell);
+        touchBtnEvent_zimudai();
+      } else if (!itemAction::isWindowAt(at)) {
+        throwAway(cell);
+      }
       return;
     }
     int column = 0, row = 0;  // the nearest square

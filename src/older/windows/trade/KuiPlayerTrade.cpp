@@ -70,6 +70,7 @@ void KgameWorld::UpdateTradeOperData() {
 }
 void KgameWorld::UpdateTradeEnd() {
   if (auto* const trade = dialog<KuiPlayerTrade>(slot::kTrade)) trade->__ClosePad();
+  UpdateItemImmediacyBox();  // what was offered is back in the bag
 }
 
 // ---- The window

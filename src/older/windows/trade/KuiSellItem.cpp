@@ -52,7 +52,8 @@ KuiSellItem::~KuiSellItem() = default;
 
 bool KuiSellItem::init() {
   if (!OlderDialog::init({.panel = picture(""), .at = {250, H / 2 + 30}, .movable = true})) return false;
-  m_name = coreText("Label_ShopName");
+  if (g_GameWorld) m_name = g_GameWorld->m_szStallName;
+  if (m_name.empty()) m_name = coreText("Label_ShopName");
   m_grid = panel().add(CellGrid::create({.container = Container::kBag}), kGoods.on(panel().size()), 1);
   m_grid->tapped = [this](OlderCell& cell) { showItemPopup(*this, cell.tapped(), ItemView::Own); };
   const auto add = [&](const char* name, PanelPlace at, std::function<void()> pressed) {
@@ -136,7 +137,9 @@ void KuiSellItem::gaoCallBackFunc() {
                              .maxLength = 36,
                              .titleLetters = 14},
                             [this](const AmountBox::Answer& answer) {
-                              if (answer) m_name = answer->text;
+                              if (!answer) return;
+                              m_name = answer->text;
+                              if (g_GameWorld) g_GameWorld->m_szStallName = m_name;
                             }));
 }
 

@@ -6,12 +6,16 @@
 #include "older/windows/OlderGame.h"
 #include "older/windows/items/ItemLook.h"
 #include "older/windows/items/KuiItem.h"
+#include "older/windows/items/KuiItemEx.h"
+#include "older/world/figures/KNpc.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/Places.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/Records.h"
 #include "protocol/older/PlayerItems.h"
+#include "protocol/older/Requests.h"
+#include "protocol/older/Trades.h"
 
 namespace {
 
@@ -71,6 +75,44 @@ TEST(PlainItemWindows, AnItemIsMarkedAsSoonAsItHasAPrice) {
   EXPECT_EQ(cell->color(), itemLook::colorOf(itemLook::State::Priced).rgb());
 }
 
+TEST(PlainItemWindows, AStallKeepsItsName) {
+  OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); });
+  game.enter({.peaceful = true});
+  game.feedBytes(OlderItem{}.message());
+  Item[Player[1].m_ItemList.SearchID(OlderItem{}.id)].StallPrice = 300;
+  game.world().playerSellCallback(nullptr);
+  ASSERT_TRUE(game.tap("name") && game.fill("amount", "Hang re") && game.tap("confirm"))
+      << game.screenTexts();
+  game.world().close(slot::kOwnStall);  // as a lost connection does
+  game.world().playerSellCallback(nullptr);
+  ASSERT_TRUE(game.tap("open")) << game.screenTexts();
+  ASSERT_EQ(game.requests<OpenStall>().size(), 1u);
+  EXPECT_EQ(game.requests<OpenStall>()[0].name.text(), "Hang re");
+}
+
+TEST(PlainItemWindows, AnItemIsDraggedIntoTheCompanionsBag) {
+  OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); });
+  game.enter({.peaceful = true});
+  game.feedBytes(OlderItem{}.message());
+  game.world().mItemExCallback(nullptr);
+  game.world().mItemsCallback(nullptr);
+  const Node* const item =
+      game.find(itemLook::pictureOf(Item[Player[1].m_ItemList.SearchID(OlderItem{}.id)]));
+  const auto* const companion = game.world().dialog<KuiItemEx>(slot::kCompanionBag);
+  ASSERT_TRUE(item && companion);
+  for (const bool isUnlocked : {false, true}) {
+    Player[1].npc().m_ExItemId = isUnlocked;
+    game.test.press(engine::centerOf(*item));
+    game.test.drag(engine::centerOf(companion->panel()));
+    game.test.lift();
+    EXPECT_EQ(game.requests<MoveItemByItself>().size(), isUnlocked ? 1u : 0u);
+    EXPECT_EQ(game.world().isOpen(slot::kMessageBox), !isUnlocked);
+    game.world().close(slot::kMessageBox);
+  }
+  EXPECT_EQ(int{game.requests<MoveItemByItself>().back().room}, infoOf(Place::Companion)->room);
+  EXPECT_TRUE(game.requests<ThrowItem>().empty());
+}
+
 TEST(PlainItemWindows, TheBagOffersWhatTheWindowBesideItTakes) {
   OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); });
   game.enter({.peaceful = true});
@@ -126,6 +168,11 @@ TEST(QuickItems, OfThePlainEditionGoBackIntoTheBagInTheOther) {
       ++loot.id;
       game.feedBytes(loot.message());
     }
+  game.feed(QuickItemChanged{.item = potion.id});
+  ASSERT_TRUE(game.tap("quick_1"));
+  ASSERT_EQ(game.requests<UseItem>().size(), 1u) << "until then they are used where they lie";
+  EXPECT_EQ(Place{game.requests<UseItem>()[0].place}, Place::QuickItems);
+
   const size_t before = game.requests<MoveItemByItself>().size();
   game.feed(ItemGone{.item = loot.id});
   EXPECT_EQ(game.requests<MoveItemByItself>().size(), before + 1) << "the full bag has room again";
@@ -143,6 +190,25 @@ TEST(QuickItems, KeepTheirKeyWhileTheyLieInAWindow) {
   game.feed(ItemGone{.item = potion.id});
   game.feedBytes(OlderItem{}.message());
   EXPECT_EQ(game.requests<ClearQuickItem>().size(), 1u);
+}
+
+TEST(QuickItems, CountWhatACancelledTradeGivesBack) {
+  KgameWorld* (*const editions[])() = {[] { return make<KgameWorld>(); },
+                                       []() -> KgameWorld* { return make<KgameWorldVN>(); }};
+  for (const auto& edition : editions) {
+    OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, edition);
+    game.enter({.peaceful = true});
+    const OlderItem onKey{.id = 901, .genre = ItemGenre::kMedicine, .place = Place::QuickItems, .count = 7},
+        inBag{.genre = ItemGenre::kMedicine, .count = 30};
+    for (const OlderItem& potion : {onKey, inBag}) game.feedBytes(potion.message());
+    game.feed(QuickItemChanged{.item = onKey.id});
+    game.feed(TradeStateChanged{.answer = 2, .partner = OlderEntry::kOwnId});
+    game.feed(ItemMovedByItself{
+        .item = inBag.id, .from = {static_cast<int>(Place::Bag)}, .to = {static_cast<int>(Place::OwnOffer)}});
+    EXPECT_FALSE(game.sees("37"));
+    game.feed(TradeResult{.value = 0});
+    EXPECT_TRUE(game.sees("37")) << game.screenTexts();
+  }
 }
 
 TEST(PlainQuickItems, CountWhatIsInTheBag) {

@@ -2,6 +2,7 @@
 
 #include "core/files/Paths.h"
 #include "older/windows/vn/game/KgameWorldVN.h"
+#include "older/world/autoplay/OwnItems.h"
 #include "older/world/figures/KNpcSet.h"
 #include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
@@ -18,14 +19,11 @@ constexpr float kSlot = 52;
 constexpr PanelPlace kPicture{W - 44, H / 2 + 13.5f};  // the middle of its right edge
 constexpr std::array<PanelPlace, 3> kSlotPlaces{{{26, H - 26}, {26, H - 94}, {26, H - 157}}};
 
-// The first item of that name, in the bag alone or anywhere.
-const ItemListEntry* findNamed(uint64_t name, bool inBag) {
-  KItemList& list = Player[1].m_ItemList;
-  for (const ItemListEntry* entry = list.GetFirstItem(); entry && entry->nIdx; entry = list.GetNextItem())
-    if (g_FileName2Id(Item[entry->nIdx].Name.c_str()) == name &&
-        (!inBag || Place{entry->nPlace} == Place::Bag))
-      return entry;
-  return nullptr;
+// The first item of that name, at hand or anywhere.
+const ItemListEntry* findNamed(uint64_t name, bool atHand) {
+  return findOwnItem([&](const KItem& item, const ItemListEntry& at) {
+    return g_FileName2Id(item.Name.c_str()) == name && (!atHand || isAtHand(at));
+  });
 }
 
 }  // namespace

@@ -1,5 +1,8 @@
 #include "older/windows/game/WorldTouches.h"
 
+#include <utility>
+
+#include "engine/scene/Touches.h"
 #include "net/CSocketClient.h"
 #include "older/windows/draw/Plates.h"
 #include "older/windows/game/KgameWorld.h"
@@ -58,11 +61,16 @@ bool WorldTouches::onTouchesBegan(const Touch& touch) {
 
 void WorldTouches::tap(Vec2 at) {
   if (!canTouch()) return;
+  // The second press of a double click may miss whom the first one has chosen, because the view moves.
+  if (std::exchange(m_hasChosen, false) && app().touches.isSecondHalf()) return;
   remember(at);
   _clientOperation = true;
   const int seller = m_world.m_plates ? m_world.m_plates->stallAt(at) : 0;
-  if (seller && seller != Player[1].m_nNpcIndex) return visitStall(seller);
-  goFor(aimAt(at));
+  m_hasChosen = seller && seller != Player[1].m_nNpcIndex;
+  if (m_hasChosen) return visitStall(seller);
+  const Aim aim = aimAt(at);
+  m_hasChosen = aim.npc != 0 || aim.object != 0;
+  goFor(aim);
 }
 
 int WorldTouches::characterAt(ViewPoint at, int& kind) {

@@ -16,6 +16,7 @@
 #include "protocol/older/ItemViews.h"
 #include "protocol/older/Objects.h"
 #include "protocol/older/PlayerItems.h"
+#include "protocol/older/Scripts.h"
 #include "sandbox/realm/older/OlderTemplates.h"
 
 namespace {
@@ -36,11 +37,11 @@ struct FightTest : testing::TestWithParam<KgameWorld* (*)()> {
   }
   ~FightTest() override { m_bIsGameSevConnecting = 0; }
   static KNpc& own() { return Player[1].npc(); }
-  int place(uint32_t id, int x, int y) {
+  int place(uint32_t id, int x, int y, uint8_t kind = NpcKind::kMonster) {
     game.feed(FigureShown{.camp = 5,
                           .currentCamp = 5,
                           .command = static_cast<uint8_t>(NPCCMD::Stand),
-                          .kind = NpcKind::kMonster,
+                          .kind = kind,
                           .x = OlderEntry::kX + x,
                           .y = OlderEntry::kY + y,
                           .npc = id,
@@ -49,12 +50,19 @@ struct FightTest : testing::TestWithParam<KgameWorld* (*)()> {
               "Lợn");
     return NpcSet->SearchID(id);
   }
-  void tap(int x, int y) {  // map units from the character
+  static Vec2 onScreen(int x, int y) {  // map units from the character
+    int ownX = 0, ownY = 0;
     own().GetMpsPos(&ownX, &ownY);
     x += ownX;
     y += ownY;
     SubWorld->GetLocalPositionByMps(x, y, 0);
-    game.test.tap(Vec2{static_cast<float>(x), visibleSize.height - static_cast<float>(y)});
+    return {static_cast<float>(x), visibleSize.height - static_cast<float>(y)};
+  }
+  void tap(int x, int y) { game.test.tap(onScreen(x, y)); }
+  void drop(uint32_t id, int x) {
+    constexpr int kMoney = 2;  // a row of ObjData
+    game.feed(ObjectShown{.object = id, .kind = kMoney, .x = OlderEntry::kX + x, .y = OlderEntry::kY},
+              "5 lượng");
   }
   // In the middle of a stroke at the boar.
   void strike() {
@@ -76,7 +84,7 @@ struct FightTest : testing::TestWithParam<KgameWorld* (*)()> {
 
   OlderSampleGame game{OlderSampleGame::kDefaultScreen, false, GetParam()};
   std::function<void()> shield;
-  int ownX = 0, ownY = 0, boar = 0, wolf = 0;
+  int boar = 0, wolf = 0;
 };
 
 TEST_P(FightTest, ASkillKeyWaitsForTheEndOfAStroke) {
@@ -253,11 +261,6 @@ TEST_P(FightTest, AfterAPursuitLateAnswersToTheStickChangeNothing) {
 }
 
 TEST_P(FightTest, HePicksUpWhatLiesAtHisFeetWhileHeRuns) {
-  const auto drop = [this](uint32_t id, int x) {
-    constexpr int kMoney = 2;  // a row of ObjData
-    game.feed(ObjectShown{.object = id, .kind = kMoney, .x = OlderEntry::kX + x, .y = OlderEntry::kY},
-              "5 lượng");
-  };
   const auto press = [this] {
     Player[1].m_nTickCount = 0;  // as the stick leaves it in each frame
     OlderLayer::world().pickCallback(nullptr);
@@ -270,6 +273,26 @@ TEST_P(FightTest, HePicksUpWhatLiesAtHisFeetWhileHeRuns) {
   press();
   ASSERT_EQ(game.requests<PickUpObject>().size(), 1u);
   EXPECT_EQ(uint32_t{game.requests<PickUpObject>()[0].object}, 801u);
+}
+
+// The view moves with him, so the second press meets the ground.
+TEST_P(FightTest, ADoubleClickReachesWhatItsFirstPressHasMet) {
+  constexpr int kFar = 200;
+  const auto doubleClick = [this] {
+    const Vec2 there = onScreen(kFar, 0);
+    game.test.pressQuickly({there, there});
+    game.run(2);
+  };
+  drop(800, kFar);
+  doubleClick();
+  EXPECT_EQ(game.requests<PickUpObject>().size(), 1u);
+
+  game.feed(ObjectGone{.object = 800});
+  int x = 0, y = 0;
+  own().GetMpsPos(&x, &y);
+  place(202, x + kFar - OlderEntry::kX, y - OlderEntry::kY, NpcKind::kDialog);
+  doubleClick();
+  EXPECT_EQ(game.requests<TalkTo>().size(), 1u);
 }
 
 TEST_P(FightTest, TheDeadUseNothing) {

@@ -93,7 +93,7 @@ bool AutoPlay::followCaptain() {
   m_captainNpc = captain;
   autoState->m_nStatus = AutoStatus::Free;
   if (distance <= autoOptions->number(Auto::KhoangCachTheoSauEdit)) return false;
-  own.m_TargetNpc = captain;
+  if (!Npc[captain].m_IsStall) own.m_TargetNpc = captain;  // else his stall would open
   mountForWay();
   autoState->m_nStatus = AutoStatus::Going;
   KScenePlaceCVN::MoveTo(static_cast<int>(place.x), static_cast<int>(place.y));

@@ -144,7 +144,9 @@ void KNpcAI::ProcessPlayer() {
     return CommonActionWithPlayer();
   }
   if (own::fightsAutomatically(npc)) {  // automatic play moves it; on its errands it chooses whom to talk to
-    if (npc.m_TargetNpc > 0 && Npc[npc.m_TargetNpc].m_Kind == NpcKind::kDialog) FollowPeople(npc.m_TargetNpc);
+    const KNpc& target = Npc[npc.m_TargetNpc];
+    const bool isServed = target.m_Kind == NpcKind::kDialog || target.m_IsStall;
+    if (npc.m_TargetNpc > 0 && isServed) FollowPeople(npc.m_TargetNpc);
     return;
   }
   if (npc.m_TargetNpc > 0) FollowPeople(npc.m_TargetNpc);

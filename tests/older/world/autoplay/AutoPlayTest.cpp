@@ -244,21 +244,27 @@ TEST_F(AutoPlayTest, OneMonsterThatCannotBeHurtDoesNotSendItFarAway) {
   EXPECT_EQ(autoPlay->SearchNearestNpc(SmallMap::kX, SmallMap::kY, 400), near) << far;
 }
 
-// The server switches it on and off. Meanwhile a chosen target isn't followed as in play by hand.
+// The server switches it on and off. Meanwhile a chosen target isn't followed as in play by hand, unless the
+// player wants to buy something or to talk.
 TEST_F(AutoPlayTest, OnlyOneSteersTheCharacter) {
-  const int monster = addFigure(NpcKind::kMonster, 400);
-  const auto requests = [&](uint8_t autoPlay) {
+  const int monster = addFigure(NpcKind::kMonster, 400), merchant = addFigure(NpcKind::kDialog, 400);
+  const int seller = addFigure(NpcKind::kPlayer, 400), companion = addFigure(NpcKind::kPlayer, 400);
+  Npc[seller].m_IsStall = 1;
+  const auto requests = [&](uint8_t autoPlay, int target) {
     feed(PlayerState{.npc = own.m_ID,
                      .horse = -1,
                      .flags = PlayerFlag::kPk | PlayerFlag::kFightMode,
                      .autoPlay = autoPlay});
-    own.m_TargetNpc = monster;
+    own.m_TargetNpc = target;
     sent.clear();
     NpcAI->Activate(SmallMap::kPlayer);
     return sent.size();
   };
-  EXPECT_EQ(requests(1), 0u);
-  EXPECT_EQ(requests(0), 1u);
+  EXPECT_EQ(requests(1, monster), 0u);
+  EXPECT_EQ(requests(1, companion), 0u);
+  EXPECT_EQ(requests(1, merchant), 1u);
+  EXPECT_EQ(requests(1, seller), 1u);
+  EXPECT_EQ(requests(0, monster), 1u);
 }
 
 TEST_F(AutoPlayTest, WithoutGettingNearerItGoesSomewhereElse) {
@@ -827,6 +833,11 @@ TEST_F(AutoPlayTest, FollowsItsCaptainAtADistance) {
     autoPlay->MHMove();
     EXPECT_EQ(count(kRun) > 0, follows) << distance;
   }
+  Npc[captain].m_IsStall = 1;
+  own.m_TargetNpc = 0;
+  own.SetPos(SmallMap::kX - 160, SmallMap::kY);
+  autoPlay->MHMove();
+  EXPECT_EQ(own.m_TargetNpc, 0) << "the captain's stall would open by itself";
 }
 
 TEST_F(AutoPlayTest, AtItsPlaceItSitsDownOrCircles) {

@@ -17,6 +17,7 @@
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/player/ServiceRequests.h"
+#include "older/world/shell/ClientValues.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/LanguageText.h"
@@ -515,5 +516,6 @@ void KgameWorld::autoCallback_(Node* sender) {
 void KgameWorld::startOpenAuto(Node*) {
   if (!g_pCoreShell || !autoCallback(nullptr, false)) return;
   UiSoundPlay_Ui(kClickSound);
+  _clientOperation = true;
   AutoPlay::setAutoPlay(AutoPlay::OpenAutoPlay());
 }

@@ -87,7 +87,8 @@ void GameLoop::tick() {
 }
 
 void GameLoop::reconnect() {
-  if (AutoPlay::OpenAutoPlay()) m_playedByItself = true;  // later calls find no character
+  // Later calls find no character.
+  m_playedByItself = AutoPlay::OpenAutoPlay() || (m_playedByItself && !_clientOperation);
   m_nAutoPlayCountdown = kAutoPlayFrames;
   m_world.m_hud->showAutoPlay(false);
   _clientOperation = false;

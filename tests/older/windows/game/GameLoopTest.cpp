@@ -156,9 +156,13 @@ TEST(GameLoop, AutomaticPlayStartsAgainOnlyWhereCharactersFight) {
 TEST(GameLoop, AutomaticPlayGoesOnAfterALostConnection) {
   OlderSampleGame game;
   struct {
-    bool played, inTown;
-  } const cases[] = {{false, false}, {true, false}, {true, true}};
-  for (const auto& [played, inTown] : cases) {
+    bool played, inTown, presses, breaksAgain, starts;
+  } const cases[] = {{.played = false},
+                     {.played = true, .starts = true},
+                     {.played = true, .inTown = true, .starts = true},
+                     {.played = true, .presses = true},
+                     {.played = true, .presses = true, .breaksAgain = true}};
+  for (const auto& [played, inTown, presses, breaksAgain, starts] : cases) {
     game.enter();
     autoOptions->set(Auto::AIFullAutoCK, inTown);  // there it has errands
     PlayerState state = OlderEntry::state();
@@ -166,12 +170,15 @@ TEST(GameLoop, AutomaticPlayGoesOnAfterALostConnection) {
     game.feed(state);
     for (int i = 0; i < 2; ++i) game.world().m_loop->reconnect();  // it is asked for until it succeeds
     game.world().close(slot::kMessageBox);
-    game.sent.clear();
     game.enter({.peaceful = inTown});
+    if (presses) game.world().startOpenAuto(nullptr);  // from now on the player decides
+    if (breaksAgain) game.world().m_loop->reconnect();
+    game.world().close(slot::kMessageBox);
+    game.sent.clear();
     game.run(4);
     const auto switched = game.requests<SwitchAutoPlay>();
-    ASSERT_EQ(switched.size(), played ? 1u : 0u);
-    if (played) EXPECT_EQ(int{switched[0].mode}, 1);
+    ASSERT_EQ(switched.size(), starts ? 1u : 0u);
+    if (starts) EXPECT_EQ(int{switched[0].mode}, 1);
   }
 }
 

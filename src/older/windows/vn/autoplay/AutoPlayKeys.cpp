@@ -6,6 +6,7 @@
 #include "older/world/autoplay/AutoPlay.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/shell/ClientValues.h"
 #include "older/world/shell/DisplayOptions.h"
 #include "older/world/shell/Globals.h"
 
@@ -13,6 +14,7 @@ void KgameWorldVN::ActiveAuto(Node* sender) {
   UiSoundPlay_Ui(kClickSound);
   if (sender) m_hud->flash(sender);
   if (!autoCallback(nullptr, false)) return;
+  _clientOperation = true;
   const bool runs = AutoPlay::OpenAutoPlay() != 0;
   AutoPlay::setAutoPlay(runs);
   setAutoButtonBlink(!runs);

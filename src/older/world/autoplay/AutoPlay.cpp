@@ -20,7 +20,7 @@ void AutoPlay::update(bool isBeingSet) {
   KPlayer& player = Player[1];
   if (!m_runs) {
     // The fight goes on by hand. Where it was going or whom it followed, he hasn't chosen.
-    const bool isHisWay = g_fp->isFollowing() && !m_leads;
+    const bool isHisWay = g_fp->isFollowing() && !g_fp->m_isAutomatic;
     if (hasRun && !isHisWay &&
         NpcSet->GetRelation(player.m_nNpcIndex, player.npc().m_TargetNpc) != Relation::kEnemy)
       halt();
@@ -32,7 +32,6 @@ void AutoPlay::update(bool isBeingSet) {
     player.npc().m_TargetNpc = 0;
     return;
   }
-  m_leads = false;
   autoOptions->loadOnce();
   if (autoState->g_RunningTimer++ == 0) {  // a new map
     autoOptions->placeAnchor();            // another game server makes a new figure
@@ -50,7 +49,7 @@ void AutoPlay::update(bool isBeingSet) {
   if (frame % 8 == 0) MHMap();
   if (frame % 12 == 0) MHMove();
   if (frame % 45 == 0) MHParty();
-  m_leads = g_fp->isFollowing();
+  g_fp->m_isAutomatic = g_fp->isFollowing();
 }
 
 void AutoPlay::setAutoPlay(int isOn) { ask(request::SwitchAutoPlay{isOn == 0, -1, 100 + (isOn == 0)}); }

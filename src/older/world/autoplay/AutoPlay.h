@@ -201,7 +201,6 @@ class AutoPlay {
     bool driverFound = false, moneyTaken = false;
   } m_errands;
   bool m_runs = false;
-  bool m_leads = false;                         // he follows a way that it has chosen
   bool m_isBeingSet = false, m_wasSet = false;  // see update
 };
 inline Global<AutoPlay> autoPlay;

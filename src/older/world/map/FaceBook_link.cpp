@@ -129,6 +129,7 @@ std::vector<FaceBook_link::Cell> FaceBook_link::genFaceBook(Cell target) {
 void FaceBook_link::reSet(bool tellPlayer) {
   m_route.clear();
   m_value = m_nManual = 0;
+  m_isAutomatic = false;
   m_waypoint = m_stalled = m_state = 0;
   m_nearest = INT_MAX;
   if (tellPlayer) Player[1].setFindPathState(false, true);

@@ -36,7 +36,8 @@ class FaceBook_link {
   void setFaceBookState(int state, bool tellPlayer);  // 1 follows the way that was found
   void Activate();                                    // once for each frame
 
-  int m_nManual = 0;  // 1: the player chose the way himself
+  int m_nManual = 0;           // 1: the player chose the way on the ground
+  bool m_isAutomatic = false;  // automatic play chose it
 
  private:
   struct Grid {

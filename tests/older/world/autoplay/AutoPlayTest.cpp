@@ -15,6 +15,7 @@
 #include "older/world/items/KItem.h"
 #include "older/world/items/Places.h"
 #include "older/world/map/FaceBook_link.h"
+#include "older/world/map/KScenePlaceC.h"
 #include "older/world/objects/KObj.h"
 #include "older/world/objects/KObjSet.h"
 #include "older/world/player/DialogState.h"
@@ -676,6 +677,25 @@ TEST_F(TownErrandsTest, ThePotionsThatHeNeverDrinksLeaveRoomForTheOthers) {
   Item[addPotion(1, 25)].Name = "Ngưng thần đan";
   for (int step = 0; step < 10; ++step) autoPlay->MHMap();
   EXPECT_EQ(purchases(), (std::vector<std::pair<int, int>>{{0, 25}}));
+}
+
+TEST_F(TownErrandsTest, WhenItEndsOnItsWayHeGoesOnOnlyIfThePlayerHasSentHimElsewhere) {
+  constexpr int kRight = SmallMap::kX + 500, kLeft = SmallMap::kX - 500;
+  std::string services;
+  for (int i = 0; i < 15; ++i) services += textf("%d,%d\n", kRight, SmallMap::kY);
+  folder.write("maps/CityMaps/City7.map", services + textf("\n%d,%d\n\n", SmallMap::kX, SmallMap::kY));
+  engine::app().files.setSearchPaths({folder.path()});
+  ASSERT_TRUE(g_ScenePlaceVN->LoadDataMap(SmallMap::kId));
+  g_ScenePlace->SetFocusPosition(SmallMap::kX, SmallMap::kY);
+  for (const bool chooses : {false, true}) {
+    own.m_AutoFight = 1;
+    for (int frame = 0; frame < 20; ++frame) autoPlay->update();
+    ASSERT_TRUE(g_fp->isFollowing());
+    if (chooses) ASSERT_TRUE(g_fp->goTo(kLeft, SmallMap::kY));
+    own.m_AutoFight = 0;
+    autoPlay->update();
+    EXPECT_EQ(g_fp->isFollowing(), chooses);
+  }
 }
 
 TEST_F(TownErrandsTest, BuysNothingWhileNoKindIsChosen) {

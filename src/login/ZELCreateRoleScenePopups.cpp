@@ -111,6 +111,7 @@ void ZELCreateRoleScene::onDeleteChar() {
     askProtectCodeThenDelete();
   };
   field->whenConfirmed(confirm);
+  field->whenCancelled([this] { closePopup(); });
   field->beginEditing();
   addButton("Đồng ý", confirm);
   addButton("Hủy", [this] { closePopup(); });

@@ -191,7 +191,9 @@ TEST_P(CharacterScene, DeletesOnlyUnderTheExactName) {
   EXPECT_EQ(player.boxes, Texts{"Tên nhân vật không khớp!"});
   EXPECT_TRUE(app().keyboard.typing());
   EXPECT_TRUE(connection.sent.empty());
-  tap("Hủy");
+  player.pressKey(engine::Key::Escape);
+  player.frame();
+  EXPECT_FALSE(seen("Xác nhận xóa nhân vật"));
   tap("Xóa");
   player.type("Bình");
   player.pressReturn();

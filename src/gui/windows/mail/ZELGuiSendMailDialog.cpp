@@ -142,6 +142,7 @@ void ZELGuiSendMailDialog::show() {
   tasks().after(0, "restore", [this] {
     restoreUnansweredMail();
     restoreBegunLetter();
+    if (!m_recipient->text().empty()) m_body->beginEditing();
   });
 }
 

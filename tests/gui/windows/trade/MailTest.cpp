@@ -165,6 +165,7 @@ TEST_F(MailTest, ALetterIsKeptForTheSameCharacterOnly) {
       enterAgain(false);
       gui().AddSendMailDlg(true)->SetSendToName("");  // as "Soạn thư" in the inbox does
       test.frame();
+      EXPECT_TRUE(field(isSame ? "body" : "recipient")->isEditing());
       EXPECT_EQ(field("recipient")->text(), isSame ? "Lan" : "");
       EXPECT_EQ(field("body")->text(), isSame ? "Mai gặp nhé" : "");
     }

@@ -20,6 +20,7 @@ struct KeptForReconnect {
   std::string chatDraft;  // typed, but not sent
   std::vector<PendingChatItem> chatItems;
   std::string privatePartner, offeredName;
+  bool isNameOfferedToLine = false;
   int chatTab = 0;
   std::deque<ChatMessage> chatLines;
   std::string letterRecipient, letterText;  // not sent

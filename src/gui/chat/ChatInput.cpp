@@ -175,9 +175,12 @@ void ZELGuiChat::onSendClicked() {
   std::string text(trimBlanks(m_input->text())), recipient;
   if (text.empty()) return;
   // Another "/Name" typed behind the suggested one replaces it.
-  if (text.starts_with(m_offeredName) && namesRecipient(std::string_view(text).substr(m_offeredName.size())))
-    text.erase(0, m_offeredName.size());
-  if (text == "/" + m_privatePartner) return m_input->beginEditing();  // the line is still to be written
+  const std::string partner = "/" + m_privatePartner;
+  if (text.starts_with(partner + " ") && namesRecipient(std::string_view(text).substr(partner.size() + 1))) {
+    text.erase(0, partner.size() + 1);
+    m_input->setText(text);
+  }
+  if (text == partner) return m_input->beginEditing();  // the line is still to be written
   // Nobody speaks on the tabs of all lines and of the game's own ones.
   const bool isNearby = currentChannel() == ChatType::All || currentChannel() == ChatType::System;
   uint32_t channel = isNearby ? ChatType::Nearby : currentChannel();

@@ -46,6 +46,7 @@ ZELGuiChat::~ZELGuiChat() {
   kept.chatItems = std::move(m_pendingItems);
   kept.privatePartner = m_privatePartner;
   kept.offeredName = m_offeredName;
+  kept.isNameOfferedToLine = m_isOfferedToLine;
   kept.chatTab = m_currentTab;
   kept.chatLines = std::move(m_messages);
 }
@@ -80,6 +81,7 @@ void ZELGuiChat::restoreKept() {
   auto& kept = singleton<KeptForReconnect>();
   m_privatePartner = std::exchange(kept.privatePartner, {});
   m_offeredName = std::exchange(kept.offeredName, {});
+  m_isOfferedToLine = kept.isNameOfferedToLine;
   m_input->suggest("/" + m_privatePartner + " ");
   m_input->setText(std::exchange(kept.chatDraft, {}));
   m_pendingItems = std::exchange(kept.chatItems, {});

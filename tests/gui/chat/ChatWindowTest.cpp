@@ -93,10 +93,13 @@ TEST_F(ChatWindow, ThePrivateTabSaysWhoGetsTheLine) {
   EXPECT_EQ(input().text(), "/Minh ");
   open(ChatType::World);
   input().setText("hẹn ở bến");
-  ASSERT_TRUE(tap("chatTab10"));
-  EXPECT_EQ(input().text(), "/Minh hẹn ở bến");
-  open(ChatType::World);
-  EXPECT_EQ(input().text(), "hẹn ở bến") << "he has only looked";
+  for (const bool reconnects : {false, true}) {
+    ASSERT_TRUE(tap("chatTab10"));
+    EXPECT_EQ(input().text(), "/Minh hẹn ở bến");
+    if (reconnects) enterAgain(true);
+    open(ChatType::World);
+    EXPECT_EQ(input().text(), "hẹn ở bến") << "he has only looked";
+  }
 }
 
 TEST_F(ChatWindow, ALineBehindTheVoiceBarIsSeenBeforeItGoes) {
@@ -297,6 +300,12 @@ TEST_F(ChatWindow, ThePersonStaysUntilTheLineHasGone) {
   ASSERT_TRUE(fill("chatInput", "tới nhé"));
   chat().beginPrivateChat("Mai");
   EXPECT_EQ(input().text(), "/Mai tới nhé");
+  ASSERT_TRUE(fill("chatInput", "/Mai /Hoa tới nhé"));
+  for (const bool isConnected : {false, true}) {
+    setConnected(isConnected);
+    ASSERT_TRUE(tap("chatSend"));
+  }
+  EXPECT_EQ(lastRecipient(), "Hoa") << "the name typed behind the chosen one";
 }
 
 TEST_F(ChatWindow, OffersAMenuForOtherSenders) {

@@ -237,7 +237,7 @@ bool ZELMainPlayer::followTeamLeaderIfFar() {
 }
 
 void ZELMainPlayer::setTrainingPlace(Vec2 cell) {
-  m_trainingPlace = cell;
+  ZELGuiAutoAttack::getInstance()->m_trainingPlace = cell;
   m_restPlace.reset();
 }
 
@@ -250,7 +250,8 @@ void ZELMainPlayer::returnToTrainingPlace() {
       now - m_lastRoamMs < kRoamPauseMs)
     return;
   m_lastRoamMs = now;
-  const GridPoint place = GridPoint::of(m_restPlace.value_or(m_trainingPlace));
+  const GridPoint place =
+      GridPoint::of(m_restPlace.value_or(ZELGuiAutoAttack::getInstance()->m_trainingPlace));
   ZELGameScene::getInstance()->gotoGrid(place.x, place.y, false);
 }
 

@@ -231,7 +231,6 @@ class ZELMainPlayer : public ZELEntity {
   std::optional<uint32_t> m_lastDealMs;
   bool m_autoTraining = false;
   Sprite* m_autoTrainSign = nullptr;
-  Vec2 m_trainingPlace;  // the cell where training in place began, or where it was led to since
   uint32_t m_lastRoamMs = 0;
   VainAttempts m_vain;
   std::unordered_map<uint32_t, uint32_t> m_givenUpMs;  // when, by temp id

@@ -10,6 +10,7 @@
 #include "protocol/Items.h"
 #include "protocol/Movement.h"
 #include "protocol/Properties.h"
+#include "protocol/Relive.h"
 #include "protocol/Skills.h"
 #include "protocol/Team.h"
 #include "scene/ZELGameScene.h"
@@ -300,6 +301,27 @@ TEST_F(AutoPlayTest, FightingInPlaceBeginsWhereItIsSwitchedOn) {
   autoPlay.OnBegin_AttOrigin();
   test.run(5);
   EXPECT_EQ(player().getMapGrid(), (Vec2{50, 54}));
+}
+
+TEST_F(AutoPlayTest, FightingInPlaceKeepsItUntilAJourney) {
+  constexpr Vec2 kPlace{50, 54};
+  enterMap("fenghuangcheng-main", 50, 54);
+  autoPlay.auto_begin_origin = true;
+  autoPlay.OnOffAutoAttackSummon();
+  enterAgain(true);
+  ASSERT_NE(player().getMapGrid(), kPlace);
+  test.run(5);
+  EXPECT_EQ(player().getMapGrid(), kPlace) << "after a reconnect";
+
+  player().setWorldPosition(pointOfCell(46, 54));
+  feed(CharacterDied{.tempId = kOwnId});
+  feed(CharacterRelived{.tempId = kOwnId, .x = 46, .y = 54});
+  test.run(5);
+  EXPECT_EQ(player().getMapGrid(), kPlace) << "after a revival on the spot";
+
+  enterMap("fenghuangcheng-main", 45, 54);
+  test.run(5);
+  EXPECT_EQ(player().getMapGrid(), (Vec2{45, 54}));
 }
 
 TEST_F(AutoPlayTest, FightingInPlaceLeavesItOnlyToRecover) {

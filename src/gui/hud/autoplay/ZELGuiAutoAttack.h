@@ -98,6 +98,7 @@ class ZELGuiAutoAttack : public AutoPlayOptions {
 
   stAutoGameConfig gAutoGameConfig;
   std::string m_huntingMap;  // where training began, or last found a monster
+  Vec2 m_trainingPlace;      // the cell where training in place began, or where it was led to since
 
  private:
   static bool invert(bool& option);

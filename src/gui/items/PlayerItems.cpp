@@ -46,7 +46,7 @@ bool joinStack(uint32_t thisId, const std::function<bool(const _Object& stack)>&
 
 void moveToMainBag(uint32_t thisId) {
   BagCell cell{};
-  if (!isConnected() || !playerItems() ||
+  if (!isConnected() || !playerItems() || recentMoves().contains(thisId) ||
       joinStack(thisId, [](const _Object& stack) { return stack.location.isInMainBag(); }))
     return;
   if (ZELGameGuiManager::findFreeMainBagCell(cell.x, cell.y)) sendMoveItem(thisId, mainBagLocation(cell));

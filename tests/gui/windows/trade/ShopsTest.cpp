@@ -125,6 +125,12 @@ TEST_F(ShopsTest, WhatMovesBeforeTheServerAnswersGetsItsOwnPlace) {
   EXPECT_EQ(placesOf(11, moveToMainBag), (std::pair{0, 3}));
   test.run(4);
   EXPECT_EQ(placesOf(1, store), (std::pair{0, 3})) << "the first moves were refused";
+
+  for (int cell = 3; cell < kMainBagGrid.cells(); ++cell)
+    own(itemOf(100 + cell, kSword, 1,
+               mainBagLocation({cell % kMainBagGrid.columns, cell / kMainBagGrid.columns})));
+  for (int press = 0; press < 2; ++press) moveToMainBag(11);
+  EXPECT_FALSE(sees("đã đầy")) << "it is on its way to the last free cell";
 }
 
 TEST_F(ShopsTest, StacksJoinInTheStorageAndInTheBag) {

@@ -55,13 +55,24 @@ void parseColors(std::vector<MarkupPiece>& pieces, std::string_view text, Color3
   }
 }
 
-// Other players choose the name, so it must not lead to another folder.
-bool isPlain(const std::string& name) {
-  return !name.empty() && name.find_first_of("/\\:") == name.npos && name.find("..") == name.npos;
+// Players write marks, too: what they say between ":(:(" and the next ")" is text, and no name may lead to
+// another folder.
+bool isPictureName(std::string_view name) {
+  return name.find_first_of(" (/\\:") == name.npos && name.find("..") == name.npos;
+}
+
+// Where the next picture's mark begins, with or without its ")".
+size_t findPicture(std::string_view text) {
+  size_t open = text.find("(:");
+  while (open != text.npos) {
+    const size_t end = text.find(')', open);
+    if (end == text.npos || isPictureName(text.substr(open + 2, end - open - 2))) break;
+    open = text.find("(:", open + 2);
+  }
+  return open;
 }
 
 Sprite* makePicture(const std::string& name, bool moving) {
-  if (!isPlain(name)) return nullptr;
   Animation* const frames = sprAnimation(emoticonSprite(name), kPictureSeconds);
   if (!frames) return nullptr;
   Sprite* const picture = Sprite::create(moving ? frames->frames().front() : frames->frames().back());
@@ -89,7 +100,7 @@ std::string emoticonSprite(const std::string& name) {
 std::vector<MarkupPiece> parseMarkup(std::string_view text, Color3B color, MarkupRules rules) {
   std::vector<MarkupPiece> pieces;
   while (!text.empty()) {
-    const size_t open = text.find("(:");
+    const size_t open = findPicture(text);
     parseColors(pieces, text.substr(0, open), color, rules.openColor);
     if (open == text.npos) break;
     text.remove_prefix(open);

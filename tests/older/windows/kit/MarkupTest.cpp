@@ -30,6 +30,9 @@ TEST(Markup, BecomesRunsAndPictures) {
       {"ab<c=", {run("ab")}},
       {"hi (:07", {run("hi "), run("(:07")}},
       {"(:a)(:b)", {picture("a"), picture("b")}},
+      {"lost it :(:( who has seen it? :)", {run("lost it :(:( who has seen it? :)")}},
+      {":(:(:07) (8/10)", {run(":(:("), picture("07"), run(" (8/10)")}},
+      {"(:../07)", {run("(:../07)")}},
   };
   for (const auto& c : cases) EXPECT_EQ(parseMarkup(c.text, kOwn), c.pieces) << c.text;
   EXPECT_EQ(parseMarkup("hi (:07", kOwn, {.hidesOpenPicture = true}), std::vector{run("hi ")});

@@ -212,12 +212,16 @@ constexpr struct {
     {"CLIENT_UI_SERIAL_EARTH", "CLIENT_UI_SEX_EARTH", {254, 207, 179}},
 };
 
+bool isNamed(const std::string& name, const char* label) {
+  const std::string word = coreText(label);
+  return !word.empty() && name.find(word) != std::string::npos;
+}
+
 std::string titleOf(const KItem& item) {
-  const std::string name = translate(item.Name.c_str()), crystal = coreText("Label_Stone");
-  const bool isCrystal = !crystal.empty() && name.find(crystal) != std::string::npos;
+  const std::string name = translate(item.Name.c_str());
+  const bool hasLevel = isStone(item) || isNamed(name, "Label_Stone") || isNamed(name, "Label_Blue_GemStone");
   if (!isEquipment(item))
-    return item.EnhanceLevel == 0 && (isStone(item) || isCrystal) ? formatted("%s[%d]Lv", name, item.Level)
-                                                                  : name;
+    return item.EnhanceLevel == 0 && hasLevel ? formatted("%s[%d]Lv", name, item.Level) : name;
   const std::string enhanced = item.EnhanceLevel ? formatted("%s+%d", name, item.EnhanceLevel) : name;
   const int level = shownLevel(item.Level);
   return level ? formatted("%s[Lv%d]", enhanced, level) : enhanced;
@@ -232,8 +236,9 @@ std::string titleVN(const KItem& item, const ItemView& view) {
     if (const int level = shownLevel(item.Level))
       title = formatted(languageText("CLIENT_UI_CAP_ITEM"), name, level);
     if (item.EnhanceLevel) title += formatted(" +%d", item.EnhanceLevel);
-  } else if (item.EnhanceLevel == 0 && (isStone(item) || isMineral(item, {131}) ||
-                                        item.ParticularType == 132 || item.ParticularType == 147)) {
+  } else if (item.EnhanceLevel == 0 &&
+             (isStone(item) || isMineral(item, {131}) || item.ParticularType == 132 ||
+              item.ParticularType == 147 || isNamed(name, "Label_Blue_GemStone"))) {
     title += formatted(languageText("CLIENT_UI_CAP_HT"), item.Level);
   }
   return view.mode == ItemView::Compared ? languageText("CLIENT_UI_HAVE_EQ") + title : title;

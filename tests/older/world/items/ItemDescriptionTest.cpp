@@ -1,3 +1,6 @@
+#include <fstream>
+
+#include "core/text/CXmlStream.h"
 #include "older/world/WorldTest.h"
 #include "older/world/items/ItemLines.h"
 #include "older/world/items/KItem.h"
@@ -42,6 +45,20 @@ TEST_F(WorldTest, DescribesAnItemAsOneText) {
   for (const char* part :
        {"<color=White>Mask(5 lv)<color>\n", "Price: 1  2345 \n", "<color=blue>3/10<color>\n"})
     EXPECT_NE(text.find(part), std::string::npos) << part << " is missing in:\n" << text;
+}
+
+TEST_F(WorldTest, TitlesTellGemStonesOfDifferentLevelsApart) {
+  strCoreInfo = {{"Label_Blue_GemStone", "blue gem"}};
+  std::ofstream(test.packagedFolder() + language_mobile)
+      << "<plist><dict><key>CLIENT_UI_CAP_HT</key><string> [%d]</string></dict></plist>";
+  KItem low;
+  low.Genre = ItemGenre::kMine;
+  low.Name = "A blue gem";
+  low.Level = 1;
+  KItem high = low;
+  high.Level = 3;
+  for (const auto describes : {describe, describeVN})
+    EXPECT_NE(describes(low, {}).front().text, describes(high, {}).front().text);
 }
 
 TEST_F(WorldTest, TakesAnIntroductionFromAScript) {

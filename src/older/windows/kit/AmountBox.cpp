@@ -94,8 +94,12 @@ void AmountBox::update(float) {
 }
 
 const char* AmountBox::refusalOf(const Question& question, const std::string& text) {
-  if (text.size() < question.minLength || text.size() > question.maxLength) return "G_GET_STRING_INVALID_MIN";
-  if (question.kind == Kind::Name) return nullptr;
+  constexpr size_t kMostOfName = 63;  // bytes that its message holds
+  const bool isName = question.kind == Kind::Name;
+  const size_t length = isName ? countLetters(text) : text.size();
+  if (length < question.minLength || length > question.maxLength || (isName && text.size() > kMostOfName))
+    return "G_GET_STRING_INVALID_MIN";
+  if (isName) return nullptr;
   if (question.kind == Kind::Text)
     return std::ranges::any_of(text, isBlank) ? "G_GET_STRING_INVALID_STRING" : nullptr;
   const bool isNumber = std::ranges::all_of(text, isDigit) && Entered{text}.number() <= question.highest;

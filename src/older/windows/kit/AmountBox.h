@@ -24,7 +24,7 @@ class AmountBox : public OlderDialog {
   struct Question {
     std::string title;
     Kind kind = Kind::Number;
-    size_t minLength = 1, maxLength = 9;  // bytes
+    size_t minLength = 1, maxLength = 9;  // bytes; of a name, letters
     std::string text = "";
     std::string hint = "";          // shown while it is empty
     uint32_t highest = UINT32_MAX;  // of a number

@@ -69,6 +69,8 @@ TEST(AmountBox, AcceptsWhatItAsksFor) {
       {Kind::Text, "a b", "G_GET_STRING_INVALID_STRING"},
       {Kind::Text, "ab", nullptr},
       {Kind::Name, "a b", nullptr},
+      {Kind::Name, "Đồ rẻ đẹp", nullptr},  // 9 letters
+      {Kind::Name, "Đồ rẻ quá!", "G_GET_STRING_INVALID_MIN"},
       {Kind::Number, "", "G_GET_STRING_INVALID_MIN"},
       {Kind::Number, "1234567890", "G_GET_STRING_INVALID_MIN"},
   };

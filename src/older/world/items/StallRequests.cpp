@@ -29,7 +29,7 @@ bool canSellHere() {
 void setPrice(const request::SetStallPrice& wanted) {
   if (!Item->isSlot(wanted.item) || !canSellHere()) return;
   KItem& item = Item[wanted.item];
-  if (item.Bound || item.LockState >= 1) return;
+  if (item.Bound || item.LockState) return tellPlayer(coreText("Item_Sell_Error"));
   item.StallPrice = wanted.price;
   item.PriceCurrency = static_cast<uint8_t>(wanted.currency);
   SendClientCmdSetPrice(item.ServerId, wanted.price, item.PriceCurrency);

@@ -1,4 +1,5 @@
 // What may be bought, sold, repaired, split and offered, and what the server is then asked for.
+#include "older/world/items/ItemLocks.h"
 #include "older/world/items/ItemRequests.h"
 #include "older/world/items/ItemTables.h"
 #include "older/world/items/KBuySell.h"
@@ -230,8 +231,10 @@ TEST_F(ShopRequestsTest, OnlyFreeThingsGetAPriceInTheStall) {
   Item[slot].Bound = 1;
   EXPECT_EQ(of(request::SetStallPrice{slot, 80}), Sent{});
   Item[slot].Bound = 0;
-  Item[slot].LockState = 1;
-  EXPECT_EQ(of(request::SetStallPrice{slot, 80}), Sent{});
+  for (const int lock : {ItemBinding::kUntilLater, ItemBinding::kByPlayer}) {
+    Item[slot].LockState = lock;
+    EXPECT_EQ(of(request::SetStallPrice{slot, 80}), Sent{}) << lock;
+  }
   EXPECT_EQ(Item[slot].StallPrice, 70);
 }
 

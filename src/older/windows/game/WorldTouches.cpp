@@ -61,15 +61,17 @@ bool WorldTouches::onTouchesBegan(const Touch& touch) {
 
 void WorldTouches::tap(Vec2 at) {
   if (!canTouch()) return;
-  // The second press of a double click may miss whom the first one has chosen, because the view moves.
-  if (std::exchange(m_hasChosen, false) && app().touches.isSecondHalf()) return;
+  // The second press of a double click may miss whom the first one has chosen, or the thing that he is still
+  // going for, because the view moves.
+  const bool hasGoal = std::exchange(m_hasChosen, false) || Player[1].npc().m_TargetObj;
+  if (hasGoal && app().touches.isSecondHalf()) return;
   remember(at);
   _clientOperation = true;
   const int seller = m_world.m_plates ? m_world.m_plates->stallAt(at) : 0;
   m_hasChosen = seller && seller != Player[1].m_nNpcIndex;
   if (m_hasChosen) return visitStall(seller);
   const Aim aim = aimAt(at);
-  m_hasChosen = aim.npc != 0 || aim.object != 0;
+  m_hasChosen = aim.npc != 0;
   goFor(aim);
 }
 

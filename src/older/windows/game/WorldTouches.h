@@ -50,5 +50,5 @@ class WorldTouches {
 
  private:
   void remember(Vec2 at);
-  bool m_hasChosen = false;  // somebody or something, by the last tap
+  bool m_hasChosen = false;  // somebody, by the last tap
 };

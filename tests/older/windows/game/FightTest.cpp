@@ -275,6 +275,13 @@ TEST_P(FightTest, HePicksUpWhatLiesAtHisFeetWhileHeRuns) {
   EXPECT_EQ(uint32_t{game.requests<PickUpObject>()[0].object}, 801u);
 }
 
+TEST_P(FightTest, QuickPressesPickUpOneThingAfterTheOther) {
+  drop(800, 0);
+  drop(801, 12);
+  game.test.pressQuickly({onScreen(0, 0), onScreen(12, 0)});
+  EXPECT_EQ(game.requests<PickUpObject>().size(), 2u);
+}
+
 // The view moves with him, so the second press meets the ground.
 TEST_P(FightTest, ADoubleClickReachesWhatItsFirstPressHasMet) {
   constexpr int kFar = 200;

@@ -53,7 +53,8 @@ bool Klogin::init() {
 
   const Vec2 box = middle() - Vec2{0, 50};
   add(Sprite::create(frame), box, 2);
-  const Account known = rememberedAccount();
+  const Account last = rememberedAccount(olderLogin::GetAccountPassword().name);
+  const Account known = last.complete() ? last : rememberedAccount();  // perhaps that of another client
   EditBox* const account = addField(box + Vec2{look().fields, 38}, kAccount, look().account, known.name);
   EditBox* const password =
       addField(box + Vec2{look().fields, 0}, kPassword, look().password, known.password);

@@ -300,6 +300,22 @@ TEST_F(LoginScenes, AnotherAccountNeedsItsOwnPassword) {
   EXPECT_EQ(password->text(), "xyz") << "the cursor is there from the start";
 }
 
+TEST_F(LoginScenes, ALogoutOffersTheOwnAccountNotThatOfAnotherClient) {
+  fakeSprite("\\ui\\login\\loginbox.spr", {400, 200});
+  rememberAccount({"lan", "abc"});
+  rememberAccount({"mai", "xyz"});  // another client in the same folder
+  for (const char* const own : {"lan", ""}) {
+    olderLogin::SetAccountPassword(own, "");
+    app().scenes.replace(Klogin::scene());
+    player.frame();
+    const auto* const account = dynamic_cast<TextField*>(engine::findOnScreen("account"));
+    const auto* const password = dynamic_cast<TextField*>(engine::findOnScreen("password"));
+    ASSERT_TRUE(account && password);
+    EXPECT_EQ(account->text(), *own ? "lan" : "mai");
+    EXPECT_EQ(password->text(), *own ? "abc" : "xyz");
+  }
+}
+
 // Nobody sees what is typed there; in the account's field everybody would.
 TEST_F(LoginScenes, AfterARefusalThePasswordIsTypedAnew) {
   fakeSprite("\\ui\\login\\loginbox.spr", {400, 200});

@@ -37,11 +37,13 @@ int KPlayer::ApplyTeamOpenClose(int open) {
 }
 
 void KPlayer::ApplyAddTeam(int target) {
-  if (CheckTrading() || m_cTeam.m_nFlag || !Npc->isSlot(target)) return;
+  if (CheckTrading() || !Npc->isSlot(target)) return;
+  if (m_cTeam.m_nFlag) return tellPlayer("Hãy rời tổ đội trước.");
   const KNpc& captain = Npc[target];
   if (captain.GetMenuState() != MenuState::kTeamOpen)
     return tellPlayer("Đối phương đã đóng nhóm, không cho phép thêm thành viên!");
-  if (captain.m_Camp == 0 && npc().m_Camp != 0) return;
+  if (captain.m_Camp == 0 && npc().m_Camp != 0)
+    return tellPlayer("Đội của người mới chỉ nhận người mới. Hãy lập đội và mời họ.");
   m_cTeam.m_nApplyCaptainID = static_cast<int>(captain.m_ID);
   m_cTeam.m_nApplyCaptainTime = kApplicationTicks;
   sendOlder(JoinTeam{.value = captain.m_ID});

@@ -73,9 +73,22 @@ TEST_F(PeopleTest, OnlyNewcomersJoinANewcomersTeam) {
   for (const auto& c : cases) {
     npc().m_Camp = c.own;
     Npc[2].m_Camp = c.captain;
+    client.texts.clear();
     player.ApplyAddTeam(2);
+    EXPECT_EQ(client.texts.size(), 1u) << "he is told what happens";
     EXPECT_EQ(newlySent(), c.applies ? Sent{olderBytes(JoinTeam{.value = 300})} : Sent{}) << &c - cases;
   }
+}
+
+TEST_F(PeopleTest, WhoAsksToJoinAnotherTeamIsToldToLeaveHis) {
+  Npc[2].m_ID = 300;
+  Npc[2].SetMenuState(MenuState::kTeamOpen);
+  team(OlderEntry::kOwnId, {});
+  newlySent();
+  client.texts.clear();
+  player.ApplyAddTeam(2);
+  EXPECT_EQ(newlySent(), Sent{});
+  EXPECT_EQ(client.texts.size(), 1u);
 }
 
 TEST_F(PeopleTest, WhoAsksToJoinAClosedTeamIsToldSo) {

@@ -15,12 +15,13 @@ namespace {
 struct TeamShell : RecordingShell {
   TeamShell() {
     answer<query::Team>([this](const query::Team&) {
-      return KUiPlayerTeam{.captain = 1, .members = static_cast<uint8_t>(members.size())};
+      return KUiPlayerTeam{.captain = captain, .members = static_cast<uint8_t>(members.size())};
     });
     answer<query::TeamMembers>([this](const query::TeamMembers&) { return members; });
     answer<query::PlayersToInvite>([this](const query::PlayersToInvite&) { return neighbors; });
   }
   std::vector<KUiPlayerItem> members, neighbors;
+  uint8_t captain = 1;
 };
 
 using KuiTeamTest = OlderWindowTest;
@@ -97,6 +98,10 @@ TEST(TeamOfTheEdition, TheBoxFoundsATeamAndLeavesIt) {
   team.last<request::CreateTeam>();
   ASSERT_TRUE(game.tap("open team"));
   team.last<request::LeaveTeam>();
+  team.captain = 0;
+  team.asked.clear();
+  for (int i = 0; i < 2; ++i) ASSERT_TRUE(game.tap("open team"));
+  EXPECT_EQ(team.count<request::LeaveTeam>(), 0u) << "a member who only tries the box stays";
   game.world().close(slot::kTeam);
 }
 

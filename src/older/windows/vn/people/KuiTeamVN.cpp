@@ -29,6 +29,7 @@ class KuiTeamVN : public KuiTeam {
   void selectedBoxStateEvent(bool checked) override {  // founds a team, or leaves it
     if (checked) {
       ask(request::CreateTeam{});
+      UpdateData(nullptr);  // the tick comes with the new team; for a member there is none
     } else {
       ask(request::LeaveTeam{});
     }

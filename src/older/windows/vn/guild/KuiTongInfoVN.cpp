@@ -219,7 +219,7 @@ void KuiTongInfoVN::UpdateInfo(const KClientTongInfo& info) {
   const bool isOwn = guild().IsInTong() && info.name == guild().GetTongName();
   if (!isOwn) UpdateTongAnnounce("");
   LoadTongFunc();
-  if (isOwn) ask(AskGuild{.what = AskGuild::Leaders, .guild = guildId(), .to = kPageSize});
+  if (isOwn) askNextPage();
 }
 
 void KuiTongInfoVN::UpdateMemberList(const KTongList& list, std::span<const KTongMemberItem> members,
@@ -264,13 +264,20 @@ void KuiTongInfoVN::UpdateMemberList(const KTongList& list, std::span<const KTon
 
 void KuiTongInfoVN::selectedMainScrollEvent() {
   if (m_lastRows != kPageSize || m_guild.name != guild().GetTongName()) return;
-  const int from = (m_page - 1) * kPageSize;
   m_lastRows = 0;  // until the answer comes
-  ask(AskGuild{.what = m_search == kByRank ? AskGuild::Members : AskGuild::SortedMembers,
+  askNextPage();
+}
+
+void KuiTongInfoVN::askNextPage() {
+  const int from = (m_page - 1) * kPageSize;
+  const bool isByRank = m_search == kByRank;
+  ask(AskGuild{.what = !isByRank ? AskGuild::SortedMembers
+                       : from    ? AskGuild::Members
+                                 : AskGuild::Leaders,
                .guild = guildId(),
                .from = from,
                .to = from + kPageSize,
-               .order = m_search == kByRank ? 0 : m_search});
+               .order = isByRank ? 0 : m_search});
 }
 
 void KuiTongInfoVN::UpdateTongAnnounce(const std::string& text) {

@@ -32,6 +32,7 @@ class KuiTongInfoVN : public OlderDialog, public GuildWindow {
   const KTongMemberItem* selected() const;  // null: nobody
   void selectedMainListItemEvent(int row);
   void selectedMainScrollEvent();  // the list was pulled up at its end
+  void askNextPage();              // of the members, in the order that is shown
   void openBox(Node*);             // one at a time
   void askAmount(bool takesOut);
   void OpenListCallBackFunc();  // all guilds

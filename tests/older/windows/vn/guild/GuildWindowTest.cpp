@@ -61,6 +61,15 @@ TEST_F(GuildWindowTest, ListsAMemberOnceAndAsksForTheNextPage) {
   EXPECT_EQ(askedPages(), (std::vector<std::pair<int, int>>{{20, 40}}));
 }
 
+TEST_F(GuildWindowTest, AChangeOfTheGuildKeepsTheChosenOrder) {
+  constexpr int kByLevel = 1, kSortedMembers = 8;
+  window->UpdateMemberList({.kind = 0}, {}, kByLevel);
+  window->UpdateInfo({.name = "Thanh Long"});
+  const AskGuild asked = game.requests<AskGuild>().back();
+  EXPECT_EQ(int{asked.what}, kSortedMembers);
+  EXPECT_EQ(int{asked.values[3]}, kByLevel);
+}
+
 TEST_F(GuildWindowTest, TheListOfPaymentsTellsTheOwnOnes) {
   const std::vector<KTongMemberItem> members{{.name = Player[1].npc().m_Name, .title = "1234"}};
   constexpr int kPayments = 0;

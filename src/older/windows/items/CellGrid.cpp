@@ -110,6 +110,11 @@ void CellGrid::refresh(int item) {
   if (OlderCell* const cell = cellOf(item)) cell->refresh();
 }
 
+void CellGrid::refreshAll() {
+  for (const auto& [item, cell] : m_cells)
+    if (cell) cell->refresh();
+}
+
 void CellGrid::upItemToOnePosition(int column, int row, bool on) {
   const int tag = 1 + row * m_look.columns + column;
   removeChild(tag);

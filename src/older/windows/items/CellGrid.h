@@ -41,6 +41,7 @@ class CellGrid : public Node {
   void remove(int item);
   void change(const KUiObjAtRegion&, int placed);  // as the world reports it: the item has come, or gone
   void refresh(int item);                          // after it has changed
+  void refreshAll();                               // after the player has changed: he may wear other gear
   void setContainer(int container) { m_look.container = container; }  // of the items that `show` adds
   void setDraggable(bool);  // off: a drag on an item moves the window
   void freeAllPosition();

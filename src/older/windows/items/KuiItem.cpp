@@ -126,6 +126,10 @@ void KuiItem::update(float) {
   // Beside a shop or another window, items are only tapped.
   if (m_grid) m_grid->setDraggable(nOpenUiState <= OpenUi::kCompanionBag);
   if (m_actions) m_actions->followWindows();
+  const KPlayer& own = Player[1];
+  const std::array abilities{own.npc().m_Level, own.m_nCurStrength, own.m_nCurDexterity, own.m_nCurVitality,
+                             own.m_nCurEnergy};
+  if (std::exchange(m_abilities, abilities) != abilities && m_grid) m_grid->refreshAll();
   showMoney();
 }
 

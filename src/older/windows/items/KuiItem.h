@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <map>
 #include <utility>
 
@@ -56,5 +57,6 @@ class KuiItem : public OlderDialog {
   WeakPtr<KuiBtnControl> m_actions;  // the plain edition's
   PressGuard m_toQuickItems, m_toCompanion, m_listing;
   std::map<std::pair<int, int>, PressGuard> m_dropped;  // by column and row
+  std::array<int, 5> m_abilities{};                     // which decide about the gear that he can wear
   int m_arranged = 0;                                   // when, in seconds of the world's clock; 0: never
 };

@@ -4,6 +4,7 @@
 #include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/Places.h"
+#include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
 
 namespace {
@@ -50,6 +51,20 @@ TEST_F(BagTest, ItsItemsAreDraggedOnlyWhileNothingIsOpenBesideIt) {
   nOpenUiState = 0;  // the shop has closed
   drag();
   EXPECT_EQ(drags, 1);
+}
+
+TEST_F(BagTest, GearIsNoLongerRedOnceThePlayerCanWearIt) {
+  int& strength = Player[1].m_nCurStrength;
+  shell.answer<query::IsUnwearable>([&](const query::IsUnwearable&) { return strength < 10; });
+  bag->grid().refresh(7);
+  const auto isRed = [&] {
+    test.frame();
+    return bag->grid().cellOf(7)->color() == itemLook::colorOf(itemLook::State::Unusable).rgb();
+  };
+  EXPECT_TRUE(isRed());
+  strength = 10;
+  EXPECT_FALSE(isRed());
+  strength = 0;
 }
 
 TEST_F(BagTest, ATouchBesideTheItemsChoosesNone) {

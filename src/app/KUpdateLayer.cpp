@@ -149,9 +149,11 @@ float KUpdateLayer::GetPercentDownload() const {
 void KUpdateLayer::showProgress() {
   const float percent = GetPercentDownload();
   if (m_progress) m_progress->setPercent(percent);
-  const int whole = static_cast<int>(percent);
+  constexpr int kWaits = -2;  // in place of a percentage
+  const int whole = m_state == Waiting ? kWaits : static_cast<int>(percent);
   if (whole == m_shownPercent) return;  // the text is read from a file, so avoid needless updates
   m_shownPercent = whole;
+  if (whole == kWaits) return m_percentLabel->setText("Trò chơi đang được cập nhật ở một cửa sổ khác.");
   const char* const text =
       CXmlStream::GetStringByKeyFromFile_old(language_mobile.c_str(), "CLIENT_UI_LOADING_12");
   m_percentLabel->setText(textf("%s: %d%%", text ? text : "Đang tải dữ liệu", whole));

@@ -18,6 +18,7 @@ class KUpdateLayer : public Layer {
     Refused = 3,     // a file can't be downloaded, or doesn't match the list
     NoServer = 4,    // the list can't be downloaded
     Preparing = 5,
+    Waiting = 6,  // while another client updates the same folder
   };
 
   bool init();  // the older start screen, which leads to the older login
@@ -54,6 +55,7 @@ class KUpdateLayer : public Layer {
   bool m_done = false;
 
  private:
+  engine::FileHandle lockFolder();
   bool fetchList(const std::string& name);
   void repairManifest();
   std::vector<FileInfo> checkFiles(const UpdateList&);

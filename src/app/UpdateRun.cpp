@@ -1,8 +1,10 @@
 // The part of KUpdateLayer that runs on the update thread. It shares only the three counters with the main
 // thread.
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <cerrno>
 #include <chrono>
 #include <filesystem>
 
@@ -25,6 +27,8 @@ constexpr int64_t kLongestList = 16 << 20;  // it is read into memory; some ten 
 bool KUpdateLayer::Run() {
   if (!m_downloader) return false;
   m_downloader->url = settings().updateAddress;
+  const engine::FileHandle lock = lockFolder();
+  if (m_downloader->stop) return false;
   const bool installed = isFileExist(kInstalled);
   PakManifest& packs = PakManifest::getInstance();
   packs.setIniPath(m_folder + kPackList);
@@ -50,6 +54,18 @@ bool KUpdateLayer::Run() {
   packs.save();
   ResetFailedPackCache();
   return ended(UpToDate);
+}
+
+// Two updates at a time would delete each other's files. The lock ends with the handle. Without one, on a
+// file system that has no locks, the update goes on all the same.
+engine::FileHandle KUpdateLayer::lockFolder() {
+  engine::FileHandle file = engine::openOrdinaryFile(m_folder + "update.lock", "ab");
+  while (file && flock(fileno(file.get()), LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK &&
+         !m_downloader->stop) {
+    m_state = Waiting;
+    pause();
+  }
+  return file;
 }
 
 bool KUpdateLayer::ended(State state) {

@@ -1,3 +1,7 @@
+#include <sys/file.h>
+
+#include <algorithm>
+
 #include "app/UpdateService.h"
 #include "engine/system/Folder.h"
 #include "res/DataFolder.h"
@@ -178,6 +182,31 @@ TEST_F(UpdateThreads, ResumesABrokenDownload) {
   EXPECT_TRUE(client.until([&] { return client.inLogin(); }));
   EXPECT_EQ(service.fetched(), (Names{"install.xml", "second.txt"}));
   EXPECT_EQ(folder.read("storage/second.txt"), second);
+}
+
+TEST_F(UpdateThreads, WaitsForAnotherClientThatUpdatesTheFolder) {
+  service.offer("a.txt", "text");
+  service.list(UpdateService::entry("a.txt", "text"));
+  folder.write("storage/update.lock", "");
+  engine::FileHandle other = engine::openOrdinaryFile(data + "update.lock", "ab");
+  ASSERT_EQ(flock(fileno(other.get()), LOCK_EX), 0);
+  {
+    StartedClient client(service, data);
+    const auto isLine = [](Node* node) {
+      const auto* const label = dynamic_cast<Label*>(node);
+      return label && label->text() == "Trò chơi đang được cập nhật ở một cửa sổ khác.";
+    };
+    ASSERT_TRUE(client.layer());
+    EXPECT_TRUE(client.until(
+        [&] { return client.inLogin() || std::ranges::any_of(client.layer()->children(), isLine); }));
+    EXPECT_FALSE(client.inLogin());
+  }  // it can be closed meanwhile
+  StartedClient client(service, data);
+  client.test.run(0.5f);
+  EXPECT_EQ(service.fetched(), Names{});
+  other = nullptr;
+  ASSERT_TRUE(client.until([&] { return client.inLogin(); }));
+  EXPECT_EQ(folder.read("storage/a.txt"), "text");
 }
 
 TEST_F(UpdateThreads, LeavingDoesNotWaitForASilentServer) {

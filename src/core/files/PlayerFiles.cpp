@@ -12,6 +12,7 @@ constexpr std::string_view kPlayersFiles[] = {
     "accinfo.ini",         // last login, chosen server, skills on the keys
     "settings.txt",        // engine::Store
     "mb.tag",              // the installation is complete
+    "update.lock",         // locked by the client that updates this folder
     "voice",               // recordings
     "voicecache",          // clips by their ids
     "vq50ai/setting.ini",  // display options

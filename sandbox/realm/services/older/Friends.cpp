@@ -19,7 +19,7 @@ struct Relations {
 constexpr Saved<Relations> kRelations{"relations"};
 
 bool canMeet(const OlderPlayer& player, const OlderPlayer* other) {
-  return other && other != &player && !hasBlocked(*other, player);
+  return other && other != &player && !hasBlocked(*other, player) && !hasBlocked(player, *other);
 }
 
 // Each list begins with its name, and each of its people with a 2, whether he is there, and his name.
@@ -34,10 +34,17 @@ std::string listText(const OlderPlayer& player, const char* list, const std::set
   return text;
 }
 
+// The player sees each name in one list only: a blocked friend comes back when he is unblocked.
+std::set<std::string> shownFriends(const Relations& all) {
+  std::set<std::string> friends;
+  std::ranges::set_difference(all.friends, all.blocked, std::inserter(friends, friends.end()));
+  return friends;
+}
+
 void sendList(OlderPlayer& player) {
   const Relations& all = kRelations.of(player);
   player.send(FriendMessage{.action = FriendAction::kList},
-              std::string(1, '\0') + '\1' + listText(player, "friend", all.friends) + '\1' +
+              std::string(1, '\0') + '\1' + listText(player, "friend", shownFriends(all)) + '\1' +
                   listText(player, "killer", all.enemies) + '\1' +
                   listText(player, "blacklist", all.blocked));
 }
@@ -48,18 +55,21 @@ void sendNamed(OlderPlayer& to, uint8_t action, const std::string& name, const s
   to.send(FriendMessage{.action = action}, bytesOf(named) + more);
 }
 
-void befriend(OlderPlayer& asker, OlderPlayer& player) {
-  kRelations.of(asker).friends.insert(player.name);
-  kRelations.of(player).friends.insert(asker.name);
-  sendNamed(asker, FriendAction::kAnswer, player.name, std::string(1, '\0'));
-  tellOlder(player, asker.name + " đã thành hảo hữu.");
+// The client only adds the names of a list, so it first takes this one out of all its lists.
+void sendChanged(OlderPlayer& player, const std::string& name) {
+  player.send(FriendMessage{.action = FriendAction::kErase}, name + '\0');
   sendList(player);
 }
 
-// The client takes the name out of all its lists.
-void sendWithout(OlderPlayer& player, const std::string& name) {
-  player.send(FriendMessage{.action = FriendAction::kErase}, name + '\0');
-  sendList(player);
+void befriend(OlderPlayer& asker, OlderPlayer& player) {
+  sendNamed(asker, FriendAction::kAnswer, player.name, std::string(1, '\0'));
+  tellOlder(player, asker.name + " đã thành hảo hữu.");
+  for (const auto& [self, other] : {std::pair(&asker, &player), std::pair(&player, &asker)}) {
+    Relations& all = kRelations.of(*self);
+    all.friends.insert(other->name);
+    all.enemies.erase(other->name);
+    sendChanged(*self, other->name);
+  }
 }
 
 // The request doesn't say from which list: a killer, then a blocked player, then a friend, who loses him too.
@@ -68,16 +78,16 @@ void endRelation(OlderPlayer& player, const std::string& name) {
   if (!all.enemies.erase(name) && !all.blocked.erase(name) && all.friends.erase(name)) {
     if (Character* const other = player.world.accounts.findCharacter(name))
       kRelations.of(*other).friends.erase(player.name);
-    if (OlderPlayer* const other = player.world.findPlayer(name)) sendWithout(*other, player.name);
+    if (OlderPlayer* const other = player.world.findPlayer(name)) sendChanged(*other, player.name);
   }
-  sendWithout(player, name);
+  sendChanged(player, name);
 }
 
 void forgetDeleted(OlderWorld& world, const std::string& name) {
   for (Character* const character : world.accounts.characters()) {
     Relations& all = kRelations.of(*character);
     if (all.friends.erase(name) + all.enemies.erase(name) + all.blocked.erase(name) == 0) continue;
-    if (OlderPlayer* const player = world.findPlayer(character->name)) sendWithout(*player, name);
+    if (OlderPlayer* const player = world.findPlayer(character->name)) sendChanged(*player, name);
   }
 }
 
@@ -98,6 +108,8 @@ void take(OlderPlayer& player, const FriendOrder& request, const Message& messag
   switch (request.action) {
     case FriendOrder::kAskList: return sendList(player);
     case FriendAction::kApply:
+      if (other && hasBlocked(player, *other))
+        return tellOlder(player, "Hãy xóa " + name + " khỏi sổ đen trước.");
       if (!canMeet(player, other)) return tellOlder(player, "Không mời được " + name + " kết hảo hữu.");
       if (kRelations.of(player).friends.contains(name))
         return tellOlder(player, name + " đã là hảo hữu của bạn.");
@@ -123,23 +135,28 @@ void take(OlderPlayer& player, const FriendOrder& request, const Message& messag
     }
     case FriendAction::kBlock:
       if (name.empty() || name == player.name) return;
+      kRelations.of(player).enemies.erase(name);
       kRelations.of(player).blocked.insert(name);
       tellOlder(player, "Đã cho " + name + " vào sổ đen.");
-      return sendList(player);
+      return sendChanged(player, name);
     default: return;
   }
 }
 
 void rememberKiller(OlderPlayer& player, OlderFigure* by) {
   const auto* const killer = dynamic_cast<OlderPlayer*>(by);
-  if (!killer || !kRelations.of(player).enemies.insert(killer->name).second) return;
+  if (!killer) return;
+  Relations& all = kRelations.of(player);
+  if (all.friends.contains(killer->name) || all.blocked.contains(killer->name) ||
+      !all.enemies.insert(killer->name).second)
+    return;
   tellOlder(player, killer->name + " đã vào danh sách cừu nhân.");
   sendList(player);
 }
 
 void stateRelations(OlderPlayer& player, Facts& facts) {
   const Relations& all = kRelations.of(player);
-  for (const std::string& name : all.friends) facts["friend " + name] = "is one";
+  for (const std::string& name : shownFriends(all)) facts["friend " + name] = "is one";
   for (const std::string& name : all.enemies) facts["killer " + name] = "is one";
   for (const std::string& name : all.blocked) facts["blocked " + name] = "is one";
 }

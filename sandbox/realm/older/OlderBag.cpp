@@ -196,10 +196,10 @@ OwnedItem make(OlderPlayer& player, const std::string& name, const Quality& qual
   return item;
 }
 
-bool add(OlderPlayer& player, OwnedItem item, bool quiet) {
+bool add(OlderPlayer& player, OwnedItem item, bool quiet, Place place) {
   item.price = item.currency = 0;
   for (OwnedItem& other : of(player)) {
-    if (other.place != static_cast<int>(Place::Bag) || !canJoin(other, item)) continue;
+    if (other.place != static_cast<int>(place) || !canJoin(other, item)) continue;
     if (other.count + item.count > kMostPieces) continue;
     other.count += item.count;
     changed(player, other);
@@ -207,8 +207,8 @@ bool add(OlderPlayer& player, OwnedItem item, bool quiet) {
       tellOlder(player, textf("Nhận được %s x %d", infoOf(item).name.c_str(), item.count));
     return true;
   }
-  item.place = static_cast<int>(Place::Bag);
-  if (!freeCell(player, Place::Bag, item.x, item.y)) return false;
+  item.place = static_cast<int>(place);
+  if (!freeCell(player, place, item.x, item.y)) return false;
   of(player).push_back(item);
   ItemReceived record = recordOf(item);
   record.quiet = quiet;
@@ -334,8 +334,6 @@ ItemReceived recordOf(const OwnedItem& item) {
                       .stallPrice = item.price};
   record.values[0] = usable;
   if (info.genre == ItemGenre::kMine) record.luck = item.magic[0];
-  if (item.name.view() == "bluestone")  // its level decides what it goes with, and the client doesn't show it
-    record.introduction.set(textf("Cấp %d. %s", item.level, info.intro.c_str()));
   if (info.genre == ItemGenre::kFusion && s_catalog && !info.magic.empty())
     record.values[2] = s_catalog->line(info.magic[0].type, info.magic[0].level);
   static_assert(sizeof record.magicLevels == sizeof item.magic);

@@ -47,8 +47,8 @@ struct Quality {
 bool give(OlderPlayer&, const std::string& name, const Quality& = {});
 OwnedItem make(OlderPlayer&, const std::string& name, const Quality& = {});
 void wear(OlderPlayer&, const std::string& name, Gear, const Quality& = {});  // in place of what is there
-bool add(OlderPlayer&, OwnedItem, bool quiet = false);  // into the bag, also onto a stack
-bool canJoin(const OwnedItem&, const OwnedItem&);       // they are the same, and neither is for sale
+bool add(OlderPlayer&, OwnedItem, bool quiet = false, Place = Place::Bag);    // also onto a stack
+bool canJoin(const OwnedItem&, const OwnedItem&);  // they are the same, and neither is for sale
 uint32_t newId(OlderPlayer&);
 
 std::vector<OwnedItem>& of(const OlderPlayer&);

@@ -312,7 +312,8 @@ constexpr struct {
 void refillKey(OlderPlayer& player, const OwnedItem& used) {
   OwnedItem* next = nullptr;
   for (OwnedItem& item : bag::of(player)) {
-    if (Place{item.place} != Place::Bag || item.name.view() != used.name.view() || item.price) continue;
+    const bool isOffered = item.price && !player.stall.empty();
+    if (Place{item.place} != Place::Bag || item.name.view() != used.name.view() || isOffered) continue;
     if (!next || bag::canJoin(item, used)) next = &item;
   }
   if (!next) return;

@@ -7,6 +7,7 @@
 #include "sandbox/realm/older/OlderCombat.h"
 #include "sandbox/realm/older/OlderLoot.h"
 #include "sandbox/realm/older/OlderPlaces.h"
+#include "sandbox/realm/older/OlderStorage.h"
 #include "sandbox/realm/older/OlderTalk.h"
 #include "sandbox/realm/older/OlderTeams.h"
 
@@ -142,7 +143,9 @@ void take(OlderPlayer& player, const PickUpObject& request) {
     taken.count = std::min(taken.count, olderBag::usefulPieces(player, taken.name.text()));
     const int left = thing.item->count - taken.count;
     if (left > 0) taken.id = olderBag::newId(player);
-    if (taken.count > 0 && !olderBag::add(player, taken))
+    const bool mayUseCompanion = Place{request.place} == Place::Companion && hasBoxes(player);
+    if (taken.count > 0 && !olderBag::add(player, taken) &&
+        !(mayUseCompanion && olderBag::add(player, taken, false, Place::Companion)))
       return tellOlder(player, "Hành trang hết chỗ trống.");
     thing.item->count = left;
     if (left > 0) return tellOlder(player, textf("Đã có quá nhiều dược phẩm, còn %d bình dưới đất!", left));

@@ -43,8 +43,11 @@ void buy(OlderPlayer& player, const BuyItem& request) {
   const int count = static_cast<int>(std::clamp<uint32_t>(uint32_t{request.count}, 1, kMostPieces));
   int& purse = goods.currency == kXuCurrency ? player.sheet.xu : player.sheet.money;
   const int64_t price = int64_t{goods.price} * count;
-  if (price > purse || !bag::give(player, goods.item, {.count = count, .level = goods.level}))
+  if (price > purse) return bag::refuse(player);
+  if (!bag::give(player, goods.item, {.count = count, .level = goods.level})) {
+    tellOlder(player, "Hành trang không đủ chỗ!");
     return bag::refuse(player);
+  }
   purse -= static_cast<int>(price);
   bag::sendMoney(player);
 }

@@ -3,6 +3,7 @@
 
 #include "core/text/Translate.h"
 #include "engine/system/Folder.h"
+#include "older/world/items/MagicDesc.h"
 #include "protocol/older/Figures.h"
 #include "protocol/older/Friends.h"
 #include "protocol/older/GuildRequests.h"
@@ -15,7 +16,9 @@
 #include "protocol/older/Teams.h"
 #include "protocol/older/Trades.h"
 #include "protocol/older/Windows.h"
+#include "sandbox/data/OlderItems.h"
 #include "sandbox/data/OlderLevels.h"
+#include "sandbox/data/OlderShops.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderBag.h"
 #include "sandbox/realm/older/OlderCombat.h"
@@ -224,6 +227,48 @@ TEST_F(RealmOlderWorld, NothingIsPutOrThrownWhereItsOwnerLosesIt) {
   EXPECT_FALSE(olderBag::find(veteran, crystal));
 }
 
+TEST_F(RealmOlderWorld, InlaidLifeAndManaAreNeverHidden) {
+  const uint32_t armor = itemOf(veteran, "leather").id, ore = itemOf(veteran, "attribute_ore").id;
+  olderBag::give(veteran, "bluestone", {.count = 3});
+  const auto inlay = [&](const char* attribute) {
+    constexpr int kEnchase = 6;
+    olderBag::find(veteran, ore)->magic[0] = g_String2MagicID(attribute);
+    CompoundItems request{.kind = kEnchase};
+    const uint32_t ids[] = {armor, itemOf(veteran, "bluestone").id, ore};
+    std::memcpy(request.items, ids, sizeof ids);
+    veteran.request(request);
+    std::string used;
+    for (const int row : itemOf(veteran, "leather").magic) used += row ? '1' : '0';
+    return used;
+  };
+  EXPECT_EQ(inlay("lifemax_v"), "111010");
+  EXPECT_EQ(inlay("manamax_v"), "111010") << "the open ones are taken";
+  EXPECT_EQ(inlay("fireres_p"), "111110");
+}
+
+TEST_F(RealmOlderWorld, LootGoesIntoTheCompanionsBagIfTheClientFindsRoomOnlyThere) {
+  const auto pickUp = [](OlderPlayer& player) {
+    while (olderBag::give(player, "coat")) {
+    }
+    const OwnedItem sword = olderBag::make(player, "sword");
+    const uint32_t lying = dropOlderThing(player.world, {.place = player.place, .item = sword});
+    player.request(PickUpObject{.object = lying, .place = static_cast<int32_t>(Place::Companion)});
+    const OwnedItem* const owned = olderBag::find(player, sword.id);
+    return owned ? Place{owned->place} : Place::None;
+  };
+  EXPECT_EQ(pickUp(veteran), Place::Companion);
+  EXPECT_EQ(pickUp(beginner), Place::None) << "his isn't open yet";
+}
+
+// The client counts "yin", the realm doesn't.
+TEST_F(RealmOlderWorld, TheSecondAttributesOfGoldGearRaiseNoMaxima) {
+  const OlderItems items(base.data / "realm");
+  for (const OlderItem& item : items.items)
+    for (const OlderItem::Row& row : item.yin)
+      EXPECT_FALSE(std::ranges::find(items.attributes, row.type, &OlderAttribute::type)->isFixed())
+          << item.id;
+}
+
 // The client asks for both steps of a move at once, and on a slow line perhaps twice.
 TEST_F(RealmOlderWorld, AMoveThatIsAskedForTwiceLeavesNothingInTheHand) {
   const OwnedItem& sword = itemOf(veteran, "sword");
@@ -267,6 +312,15 @@ TEST_F(RealmOlderWorld, AQuickKeyOutlastsTheStackThatWasPutThere) {
   OlderPlayer& again = enter("veteran");
   base.runTimers();
   EXPECT_EQ(kQuickItem.of(again), weak);
+}
+
+TEST_F(RealmOlderWorld, AQuickKeyTakesPotionsWithAPriceWhileTheStallIsClosed) {
+  itemOf(veteran, "potion_life").price = 100;
+  olderBag::of(veteran).push_back(olderBag::make(veteran, "potion_life"));
+  olderBag::setPlace(olderBag::of(veteran).back(), Place::QuickItems, 0, 0);
+  veteran.life = 1;
+  veteran.request(UseItem{.place = static_cast<uint8_t>(Place::QuickItems)});
+  EXPECT_TRUE(olderBag::at(veteran, Place::QuickItems, 0, 0));
 }
 
 TEST_F(RealmOlderWorld, NumbersAtTheEndOfTheirRangeLoseNothing) {
@@ -496,6 +550,54 @@ TEST_F(RealmOlderWorld, RemovingANameEndsOneRelationAtATime) {
   EXPECT_EQ(kFriendLists.of(veteran).find(king.name), std::string::npos) << "on both sides";
 }
 
+constexpr Unsaved<std::string> kLine;  // of the system, as last sent
+const Service kLineObserver{
+    observe<ServerText>([](OlderPlayer& bot, const ServerText& text, const Message& message) {
+      kLine.of(bot) = message.text(sizeof text);
+    })};
+
+// The client takes potions of all levels for one stack, and asks.
+TEST_F(RealmOlderWorld, AMerchantSaysThatAPotionFindsNoRoom) {
+  while (olderBag::give(king, "coat")) {
+  }
+  const int xu = king.sheet.xu = 1000;
+  king.request(AskMarketPage{.second = OlderShops(base.data / "realm").numberOf("popular")});
+  king.request(BuyItem{});
+  base.runTimers();
+  EXPECT_EQ(kLine.of(king), "Hành trang không đủ chỗ!");
+  EXPECT_EQ(king.sheet.xu, xu);
+}
+
+TEST_F(RealmOlderWorld, EachNameStandsInOneList) {
+  const auto ask = [&](uint8_t action) {
+    king.request(FriendRequest{.action = action, .group = 255, .name = fixedText<64>(veteran.name)});
+    for (int i = 0; i < 2; ++i) base.runTimers();  // bots accept, and he is told
+  };
+  const auto list = [&] {  // that the name stands in
+    const std::string& all = kFriendLists.of(king);
+    const size_t name = all.find(veteran.name);
+    if (name == std::string::npos) return std::string();
+    EXPECT_EQ(all.find(veteran.name, name + 1), std::string::npos);
+    const size_t header = all.rfind('\n', name) + 1;
+    return all.substr(header, all.find('\0', header) - header);
+  };
+  const auto die = [&] {
+    wound(king, king.life, &veteran);
+    king.life = king.maxLife;
+    base.runTimers();
+  };
+  die();
+  EXPECT_EQ(list(), "killer");
+  ask(FriendAction::kApply);
+  EXPECT_EQ(list(), "friend");
+  die();
+  EXPECT_EQ(list(), "friend");
+  ask(FriendAction::kBlock);
+  EXPECT_EQ(list(), "blacklist");
+  ask(FriendAction::kApply);
+  EXPECT_TRUE(hasBlocked(king, veteran));
+}
+
 class RealmOlderGuilds : public RealmOlderWorld {
  protected:
   RealmOlderGuilds() {
@@ -677,6 +779,26 @@ TEST_F(RealmOlderWorld, ANewLevelDoesntHalfReviveTheDead) {
   EXPECT_EQ(veteran.life, veteran.maxLife);
 }
 
+constexpr Unsaved<PlayerState> kOwnState;  // as last sent
+const Service kStateObserver{observe<PlayerState>([](OlderPlayer& bot, const PlayerState& state) {
+  if (state.npc == bot.id) kOwnState.of(bot) = state;
+})};
+
+TEST_F(RealmOlderWorld, ANewLevelBringsItsRankAndFillsTheBars) {
+  constexpr int kFirstWithBoxes = 80, kVitality = 2;
+  beginner.level = kFirstWithBoxes - 1;
+  earnOlder(beginner, olderLevel::experience(beginner.level));
+  base.runTimers();
+  EXPECT_TRUE(kOwnState.of(beginner).companionBag);
+  const OlderSheet& sheet = beginner.sheet;
+  EXPECT_EQ(sheet.stamina, sheet.maxStamina);
+  beginner.request(SpendAttribute{.kind = kVitality, .points = 1});
+  EXPECT_LT(sheet.stamina, sheet.maxStamina);
+  base.isFrozen = false;
+  for (int second = 0; second < 60; ++second) events::older::everySecond(beginner);
+  EXPECT_EQ(sheet.stamina, sheet.maxStamina);
+}
+
 TEST_F(RealmOlderWorld, TheDeadDrinkNothing) {
   wound(veteran, veteran.life, nullptr);
   const OwnedItem& potion = itemOf(veteran, "potion_life");
@@ -770,6 +892,23 @@ TEST_F(RealmOlderFights, GearAndSkillsDecideAFight) {
   expectLess("a skill that protects");
   sendOwnState(beginner, *findOlderSkill(world, kShield), 1000);
   EXPECT_EQ(suffers(), kBlow / 4) << "nobody is invulnerable";
+}
+
+constexpr Unsaved<std::vector<int32_t>> kStateTimes;  // of the aura, as sent
+const Service kStateTimeObserver{observe<OwnStateTime>(
+    [](OlderPlayer& bot, const OwnStateTime& state) { kStateTimes.of(bot).push_back(int32_t{state.time}); })};
+
+TEST_F(RealmOlderFights, AnAuraGoesOnWithItsNewLevel) {
+  constexpr int kAura = 24, kForever = -1;
+  veteran.character.skillPoints = 1;
+  veteran.request(ChooseAura{.skill = kAura});
+  base.runTimers();
+  kStateTimes.of(veteran).clear();
+  veteran.request(SpendSkill{.first = kAura});
+  veteran.request(ChooseAura{});  // the client sends both when its key is pressed again
+  veteran.request(ChooseAura{.skill = kAura});
+  base.runTimers();
+  EXPECT_EQ(kStateTimes.of(veteran), (std::vector<int32_t>{kForever, 0, kForever}));
 }
 
 TEST_F(RealmOlderFights, WhoIsBehindWithHisSkillsCatchesUp) {

@@ -87,9 +87,14 @@ std::optional<OwnedItem> made(OlderPlayer& player, int kind, const Materials& fr
     case Enchase: {
       const OwnedItem& ore = from[2];
       OwnedItem gear = first;
-      int* const slot = std::ranges::find(gear.magic, 0);
+      // Every second attribute is hidden: the client counts it only beside matching gear, but the realm
+      // always. So life and mana go into the others, or the wearer's maxima would jump up and down in fights.
+      const std::string attribute = g_MagicID2String(ore.magic[0]);
+      const int step = attribute == "lifemax_v" || attribute == "manamax_v" ? 2 : 1;
+      int* slot = gear.magic;
+      while (slot != std::end(gear.magic) && *slot) slot += step;
       if (!first.grade || !hasGem || !ore.magic[0] || slot == std::end(gear.magic)) return {};
-      *slot = bag::make(player, name, {.purple = {{g_MagicID2String(ore.magic[0]), ore.level}}}).magic[0];
+      *slot = bag::make(player, name, {.purple = {{attribute, ore.level}}}).magic[0];
       return gear;
     }
     default:

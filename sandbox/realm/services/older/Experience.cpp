@@ -31,6 +31,7 @@ void levelUp(OlderPlayer& player) {
   olderBag::updateLook(player);  // a skill's share of his life grows, too
   if (player.isAlive()) {
     sheet.mana = sheet.maxMana;
+    sheet.stamina = sheet.maxStamina;
     player.life = player.maxLife;
   }
   player.send(LevelReached{.level = static_cast<uint16_t>(player.level),
@@ -41,6 +42,7 @@ void levelUp(OlderPlayer& player) {
                            .manaMax = sheet.maxMana - gear.mana});
   learnOlderSkillsOfLevel(player);
   sendFigureState(player);
+  player.send(stateOf(player));                    // his rank, and whether he has boxes now
   for (OlderPlayer& other : player.world.players)  // only this tells them the level
     if (other.inSight.contains(player.id)) showFigure(other, player);
 }

@@ -27,10 +27,13 @@ void revive(OlderPlayer& player, const Revive&) {
 void recover(OlderPlayer& player) {
   if (!player.isAlive() || player.world.base.isFrozen) return;
   const int share = player.doing == OlderFigure::Sits ? kSharePerSecond / 4 : kSharePerSecond;
-  player.life = std::min(player.maxLife, player.life + 1 + player.maxLife / share);
-  const int more = player.level < kBeginners ? kBeginnersMana : 0;
-  player.sheet.mana =
-      std::min(player.sheet.maxMana, player.sheet.mana + 1 + more + player.sheet.maxMana / share);
+  const auto grow = [share](int& value, int most, int more = 0) {
+    value = std::min(most, value + 1 + more + most / share);
+  };
+  OlderSheet& sheet = player.sheet;
+  grow(player.life, player.maxLife);
+  grow(sheet.mana, sheet.maxMana, player.level < kBeginners ? kBeginnersMana : 0);
+  grow(sheet.stamina, sheet.maxStamina);
 }
 
 const Service kRevival{

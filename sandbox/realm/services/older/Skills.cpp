@@ -125,6 +125,7 @@ void spendPoint(OlderPlayer& player, const SpendSkill& request) {
   --player.character.skillPoints;
   kLearned.of(player).levels[skill] = level + 1;
   sendLevel(player, skill);
+  if (skill == kAura.of(player)) sendOwnState(player, *findOlderSkill(player.world, skill), level + 1);
   player.world.saveSoon();
 }
 
@@ -345,6 +346,8 @@ void sendOwnState(OlderPlayer& player, const OlderSkill& skill, int level) {
     ticks = first[1];
   }
   player.send(OwnStateEffect{.skill = skill.id, .level = level, .time = ticks}, attributes);
+  // For another level than before, the client keeps the time that was left.
+  player.send(OwnStateTime{.npc = player.id, .skill = static_cast<uint32_t>(skill.id), .time = ticks});
   if (ticks <= 0) return;  // an aura
   Lasting& lasting = kLasting.of(player);
   lasting.levels[skill.id] = level;

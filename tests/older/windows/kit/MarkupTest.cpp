@@ -31,7 +31,7 @@ TEST(Markup, BecomesRunsAndPictures) {
       {"hi (:07", {run("hi "), run("(:07")}},
       {"(:a)(:b)", {picture("a"), picture("b")}},
       {"lost it :(:( who has seen it? :)", {run("lost it :(:( who has seen it? :)")}},
-      {":(:(:07) (8/10)", {run(":(:("), picture("07"), run(" (8/10)")}},
+      {":(:(:07) (8/10)", {run(":(:"), picture("07"), run(" (8/10)")}},
       {"(:../07)", {run("(:../07)")}},
   };
   for (const auto& c : cases) EXPECT_EQ(parseMarkup(c.text, kOwn), c.pieces) << c.text;

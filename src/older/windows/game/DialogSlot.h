@@ -34,7 +34,6 @@ inline constexpr DialogSlot kTalk{.tag = 22, .swept = true, .weight = 0, .blocks
 inline constexpr DialogSlot kStorage{.tag = 16,
                                      .openUiState = OpenUi::kStorage,
                                      .closes = {kQuestion.tag, kTalk.tag, kBag.tag},
-                                     .hidesChat = true,
                                      .swept = true,
                                      .blocksWalking = true};
 inline constexpr DialogSlot kNpcShop{.tag = 23,
@@ -84,7 +83,6 @@ inline constexpr DialogSlot kTrade{.tag = 41,
                                    .closes = {kChat.tag},
                                    .sweeps = true,
                                    .locksMenus = true,
-                                   .hidesChat = true,
                                    .swept = true,
                                    .weight = 2,
                                    .blocksWalking = true};

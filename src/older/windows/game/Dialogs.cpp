@@ -52,7 +52,7 @@ void KgameWorld::updateOpenState() {
     if (!isOpen(*slot)) continue;
     if (slot->openUiState) nOpenUiState = slot->openUiState;
     locked |= slot->locksMenus;
-    hidesChat |= slot->hidesChat;
+    hidesChat |= coversChat(*slot);
   }
   setDialogEnble(!locked);
   setchatDelegate(!hidesChat);

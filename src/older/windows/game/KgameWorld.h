@@ -125,6 +125,7 @@ class KgameWorld : public Layer, public GameLayer {
   void CreatNpcDialog(KUiQuestionAndAnswer*, KUiNpcSpr* picture, int value);
   virtual void openNpcshop(int shop);
   virtual void openStorebox();
+  virtual bool coversChat(const DialogSlot& open) const { return open.hidesChat; }  // its last lines
   virtual bool asksStoragePassword() const { return false; }  // the storage's window has keys for it
   virtual void openGive(const char* text, const char* title, int kind, const char* first, const char* second);
   virtual void openstringBox(const char* title, int kind, int length, const char* first, const char* second,

@@ -83,17 +83,24 @@ TEST(ChatBar, APrivateLineIsSeenWhileAWindowCoversTheChat) {
   EXPECT_GT(depthOf(game, text), slot::kMarket.z) << "it passes by above the windows";
 }
 
-TEST(ChatBar, WhatTheGameSaysIsSeenAboveStorageAndTrade) {
+// In the Vietnamese edition above the window, which covers the chat; in the plain one among its last lines.
+TEST(ChatBar, WhatTheGameSaysIsSeenDuringStorageAndTrade) {
   KUiPlayerItem partner{.name = "Mai", .id = OlderEntry::kOwnId, .index = 1};
   const std::function<void(KgameWorld&)> opens[] = {
       [](KgameWorld& world) { world.openStorebox(); },
       [&](KgameWorld& world) { world.OpenPlayerTradeDialog(&partner); }};
-  for (const auto& open : opens) {
-    ChatGame game;
-    open(game.world());
-    tellPlayer("Chưa đủ bạc!");
-    game.run(0.1f);
-    EXPECT_GT(depthOf(game, "Chưa đủ bạc!"), slot::kTrade.z) << game.screenTexts();
+  KgameWorld* (*const editions[])() = {[]() -> KgameWorld* { return make<KgameWorldVN>(); },
+                                       [] { return make<KgameWorld>(); }};
+  for (const auto& edition : editions) {
+    for (const auto& open : opens) {
+      OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, edition);
+      game.enter();
+      open(game.world());
+      tellPlayer("Chưa đủ bạc!");
+      game.run(0.1f);
+      ASSERT_TRUE(game.sees("Chưa đủ bạc!")) << game.screenTexts();
+      EXPECT_EQ(depthOf(game, "Chưa đủ bạc!") > slot::kTrade.z, edition == editions[0]);
+    }
   }
 }
 

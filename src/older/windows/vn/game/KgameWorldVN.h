@@ -10,6 +10,9 @@ class KgameWorldVN : public KgameWorld {
   // ---- Windows
   void openNpcshop(int shop) override;
   void openStorebox() override;
+  bool coversChat(const DialogSlot& open) const override {  // storage and trade are larger here
+    return open.hidesChat || &open == &slot::kStorage || &open == &slot::kTrade;
+  }
   bool asksStoragePassword() const override { return true; }
   bool opensCompanionBag() override { return false; }
   void openGive(const char* text, const char* title, int kind, const char* first,

@@ -7,6 +7,7 @@
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/map/KSubWorld.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/WalkTo.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Globals.h"
 #include "sandbox/realm/older/OlderPlaces.h"
@@ -109,6 +110,7 @@ void comeTo(Player& player, const std::string& name) {
   constexpr int kApart = 96;
   int map = 0, x = 0, y = 0;
   std::sscanf(player.tell("older-where " + name).c_str(), "%d %d %d", &map, &x, &y);
+  forgetTarget();  // else he would go back to whom he followed
   player.tell(textf("older-place %s %d %d %d", ::Player[1].npc().m_Name.c_str(), map, x + kApart, y));
   player.waitUntil("the character is near " + name, [&] {
     const int slot = NpcSet->SearchName(name.c_str(), -1);

@@ -42,5 +42,6 @@ std::optional<int> slotForItem(MakeToPage, uint32_t baseId, const std::function<
 struct BoxSnapshot {
   std::optional<_Object> first = {};
   size_t itemCount = 0;
+  uint64_t units = 0;  // of all stacks
 };
 bool looksSuccessful(MakeToPage, const BoxSnapshot& before, const BoxSnapshot& after);

@@ -16,7 +16,7 @@ namespace {
 
 // The one delayed step: the check for a missing result, or the next automatic request.
 constexpr char kNextStep[] = "maketo_next";
-constexpr float kResultTimeout = 0.5f, kAutoStarPause = 0.4f;
+constexpr float kResultCheck = 0.5f, kAutoStarPause = 0.4f;
 
 // A double click must not work on the result of the first click.
 constexpr char kRestEnds[] = "maketo_rest";
@@ -188,14 +188,16 @@ BoxSnapshot ZELGuiMakeTo::snapshot() {
   FlashItemData();
   BoxSnapshot box{.itemCount = m_items.size()};
   if (const _Object* const first = firstInSlot(0)) box.first = *first;
+  for (const _Object& item : m_items) box.units += item.count;
   return box;
 }
 
 void ZELGuiMakeTo::SendCmd() {
   m_beforeRequest = snapshot();
   if (!sendRequest()) return ZELGameGuiManager::showToast("Chưa kết nối máy chủ!");
+  m_autoStarBusy = true;
   restFor(kRestWithoutAnswer);
-  tasks().after(kResultTimeout, kNextStep, [this] { checkMakeResult(); });
+  tasks().after(kResultCheck, kNextStep, [this] { checkMakeResult(); });
 }
 
 bool ZELGuiMakeTo::sendRequest() const {
@@ -225,14 +227,18 @@ void ZELGuiMakeTo::Response(const stResponsePropertyUserCmd* response) {
   UpdateData(false);
   if (response) playMakeEffect(response->result == MakeResult::Success);
   if (hasUsesLeft()) InitData();
-  tasks().cancel(kNextStep);
-  if (m_autoStarOn) tasks().after(kAutoStarPause, kNextStep, [this] { AotuUpdateUp(); });
+  tasks().after(kAutoStarPause, kNextStep, [this] { AotuUpdateUp(); });
 }
 
+// For servers that send no result: the box's content has changed, or the answer is overdue.
 void ZELGuiMakeTo::checkMakeResult() {
-  playMakeEffect(looksSuccessful(m_page, m_beforeRequest, snapshot()));
+  const BoxSnapshot box = snapshot();
+  const bool success = looksSuccessful(m_page, m_beforeRequest, box);
+  if (!success && box.units == m_beforeRequest.units && m_resting)
+    return tasks().after(kResultCheck, kNextStep, [this] { checkMakeResult(); });
+  playMakeEffect(success);
   m_autoStarBusy = false;
-  if (m_autoStarOn) AotuUpdateUp();
+  AotuUpdateUp();
 }
 
 void ZELGuiMakeTo::playMakeEffect(bool success) {
@@ -244,17 +250,12 @@ void ZELGuiMakeTo::playMakeEffect(bool success) {
 
 void ZELGuiMakeTo::setAutoStar(bool on) {
   m_autoStarOn = on;
-  m_autoStarBusy = false;
   if (m_autoButton) m_autoButton->title()->setText(on ? "Dừng tăng sao" : "Tự động tăng sao");
-  if (on) {
-    AotuUpdateUp();
-  } else {
-    tasks().cancel(kNextStep);
-  }
+  if (on) AotuUpdateUp();
 }
 
 void ZELGuiMakeTo::AotuUpdateUp() {
-  if (std::exchange(m_autoStarBusy, true)) return;
+  if (!m_autoStarOn || m_autoStarBusy) return;
   if (UpdateData(true)) {
     SendCmd();
   } else {

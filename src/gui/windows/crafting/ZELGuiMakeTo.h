@@ -65,7 +65,7 @@ class ZELGuiMakeTo : public ZELGuiDialog {
   int m_composeFactor = kDefaultComposeFactor;
   bool m_allowed = false, m_resting = false;
   bool m_autoStarOn = false;
-  bool m_autoStarBusy = false;  // an automatic request waits for its outcome
+  bool m_autoStarBusy = false;  // a request has no outcome yet; the next one waits for it
   int m_autoStarTarget = kMaxStars;
   std::vector<_Object> m_items;  // copies, in the order of the slots
   BoxSnapshot m_beforeRequest;

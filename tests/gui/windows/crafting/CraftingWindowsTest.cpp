@@ -247,6 +247,31 @@ TEST_F(CraftingWindows, AutomaticUpgradeStopsAtTheChosenStar) {
   EXPECT_TRUE(sees("Sao hiện tại đã đạt mức tự động tăng sao!"));
 }
 
+TEST_F(CraftingWindows, AutomaticUpgradeWaitsForASlowAnswer) {
+  own(inBag(6, ItemId::Silver, 50'000));
+  _Object blade = inBox(1, kBlade, 0);
+  blade.upgradeLevel = 11;
+  own(blade);
+  own(inBox(2, kStarStone, 1, 20));
+  openBox(9);
+  tapAll({"Thăng sao", "star-target", "Đến 13 sao", "Tự động tăng sao"});
+  wait(2);
+  EXPECT_FALSE(sees("effect-31-55")) << "nothing has failed";
+  tapAll({"Dừng tăng sao", "Tự động tăng sao"});
+  EXPECT_EQ(allSent<StarUpRequest>().size(), 1u);
+
+  blade.upgradeLevel = 12;  // of a server that sends no result
+  own(blade);
+  wait(0.6f);
+  EXPECT_EQ(allSent<StarUpRequest>().size(), 2u);
+  wait(2);
+  blade.upgradeLevel = 13;
+  own(blade);
+  feed(stResponsePropertyUserCmd{.kind = MakeKind::StarUp});
+  wait(4);
+  EXPECT_EQ(allSent<StarUpRequest>().size(), 2u);
+}
+
 TEST_F(CraftingWindows, TheWindowClosesWhenItsBoxIsTakenOff) {
   const WeakPtr<ZELGuiMakeTo> window = openBox(5);
   own(inBox(1, kOre, 0));

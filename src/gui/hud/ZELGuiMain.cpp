@@ -90,7 +90,7 @@ void ZELGuiMain::subscribe() {
     whenEvent(event, [this] { refreshItemShortcuts(); });
   whenEvent(events::kItemUpdated, [this] { m_controls->makeToSlots.refreshMakeToSlots(); });
   whenEvent(events::kMainUserDataUpdated, [this] { refreshStatPointButton(); });
-  const auto refreshOutfits = [this] { m_controls->dressupRow.rebuildIfShown(); };
+  const auto refreshOutfits = [this] { m_controls->dressupRow.refreshIfShown(); };
   whenEvent(events::kItemUpdated, refreshOutfits);
   whenEvent(events::kItemRemoved, refreshOutfits);
   whenEvent(events::kOneKeyEquipUpdated, refreshOutfits);

@@ -19,6 +19,7 @@ constexpr IdSet kAlwaysGlowingKinds =
     IdSet{ItemKind::Amulet, ItemKind::Medal, ItemKind::Frost, ItemKind::Wings} | kPercentKinds;
 constexpr IdSet kElementGlowKinds = kHorseGearKinds | IdSet{ItemKind::HorseCard};
 constexpr IdSet kWornPlaces{LocationType::Worn, LocationType::WornExtra1, LocationType::WornExtra2};
+constexpr char kTouchArea[] = "slot-touch-area";
 constexpr int kFirstBlessing = 2, kLastBlessing = 6, kFirstElementFrame = 2;
 
 WornItemAt wornItemsOf(const ItemStore* items) {
@@ -70,8 +71,11 @@ Panel* addCover(Node& slot, int z) {
 void ZELItemTooltipBuilder::fillItemSlot(Node* widget, const _Object* item, bool clickable,
                                          const WornItemAt& wornItemAt, bool showUpgrade) {
   if (!widget) return;
-  widget->removeChildren();
   const _ObjectBase* row = item && item->baseId != 0 ? GetObjectBase(item->baseId) : nullptr;
+  // This one stays: a press would end with it.
+  Panel* touchArea = row && clickable ? widget->child<Panel>(kTouchArea) : nullptr;
+  for (Node* child : widget->children())
+    if (child != touchArea) child->removeFromParent();
   if (!row) return;
 
   if (Sprite* icon = ZELPakManager::getInstance()->createSprite(GetItemPicLocation(*item))) {
@@ -89,10 +93,12 @@ void ZELItemTooltipBuilder::fillItemSlot(Node* widget, const _Object* item, bool
   if (showUpgrade && item->upgradeLevel && !namedByLevel)
     addCornerNumber(*widget, item->upgradeLevel, 13, kYellow, 5);
   ZELItemAura::addAuraEffect(widget, *item, row);
-  if (clickable)
-    addCover(*widget, 10)->whenTouched([copy = *item](TouchPhase phase, const Touch& touch) {
-      if (phase == TouchPhase::Ended) showSlotPopup(copy, touch.at);
-    });
+  if (!clickable) return;
+  if (!touchArea) touchArea = addCover(*widget, 10);
+  touchArea->setName(kTouchArea);
+  touchArea->whenTouched([copy = *item](TouchPhase phase, const Touch& touch) {
+    if (phase == TouchPhase::Ended) showSlotPopup(copy, touch.at);
+  });
 }
 
 bool ZELItemTooltipBuilder::isSoulChainActiveIn(const WornItemAt& wornItemAt, const _Object* item) {

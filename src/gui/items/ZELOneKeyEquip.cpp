@@ -236,6 +236,12 @@ bool ZELOneKeyEquip::resolveEquipCell(const _Object& item, int preferredSubSlot,
 
 ZELOneKeyEquip::Moves ZELOneKeyEquip::planMoves(int set) const {
   Moves moves;
+  const std::map<uint32_t, stObjectLocation> unanswered = recentMoves();
+  const auto staysAt = [&](const stObjectLocation& place, uint32_t itemId) {
+    return wornId(place.y, place.x) == itemId && std::ranges::none_of(unanswered, [&](const auto& move) {
+             return move.first != itemId && move.second == place;
+           });
+  };
   // A place is reserved if a piece of this set goes there, or is worn there and stays.
   const auto isReserved = [&](const stObjectLocation& place) {
     if (std::ranges::count(moves, place, &PendingSwap::to) > 0) return true;
@@ -249,10 +255,10 @@ ZELOneKeyEquip::Moves ZELOneKeyEquip::planMoves(int set) const {
     const _Object* item = findSlotItem(set, slot);
     if (!isAtHand(item)) continue;
     auto place = placeFor(*item, isPaired(kSlots[slot].equipCell) ? kSlots[slot].subSlot : -1, moves);
-    if (!place || wornId(place->y, place->x) == item->thisId) continue;
+    if (!place || staysAt(*place, item->thisId)) continue;
     if (place->y == EquipCell::Jewelry && isReserved(*place))
       place = wornLocation(EquipCell::Jewelry, place->x == 0 ? 1 : 0);
-    if (wornId(place->y, place->x) != item->thisId) moves.push_back({item->thisId, *place});
+    if (!staysAt(*place, item->thisId)) moves.push_back({item->thisId, *place});
   }
   return moves;
 }

@@ -45,12 +45,13 @@ void DressupRow::toggleDressupRow() {
 
 void DressupRow::rebuildDressupRow() { showOutfits(savedOutfits()); }
 
-void DressupRow::rebuildIfShown() {
-  if (m_row->isVisible()) rebuildDressupRow();
+void DressupRow::refreshIfShown() {
+  if (m_row->isVisible() && savedOutfits() != m_shown) rebuildDressupRow();
 }
 
 void DressupRow::showOutfits(const std::vector<Outfit>& outfits) {
   m_row->removeChildren();
+  m_shown = outfits;
   const float s = ZELGuiMain::layoutScale();
   const float scale = kButtonSide * s / kPictureSide;
   const Frame* picture = app().pictures.frame(kWornPicture);
@@ -68,10 +69,7 @@ void DressupRow::showOutfits(const std::vector<Outfit>& outfits) {
     button->setAnchor({0, 0.5f});
     button->setScale(scale);
     button->setName(textf("Outfit%d", outfit.index));
-    button->whenClicked([this, index = outfit.index] {
-      ZELOneKeyEquip::getInstance()->equipSet(index);
-      rebuildDressupRow();
-    });
+    button->whenClicked([index = outfit.index] { ZELOneKeyEquip::getInstance()->equipSet(index); });
     Label* name = addLabel(*m_row, outfit.name, hudText(16 * s, {255, 230, 150}, 1, 200),
                            at + Vec2{cell.width / 2, 18 * s - cell.height / 2}, {0.5f, 1}, 2);
     if (name->size().width > stride) name->setScale(stride / name->size().width);

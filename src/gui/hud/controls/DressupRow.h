@@ -11,15 +11,17 @@ class DressupRow {
     int index;  // of the set
     std::string name;
     bool worn;
+    bool operator==(const Outfit&) const = default;
   };
 
   explicit DressupRow(Node& hud);
   void toggleDressupRow();
   void rebuildDressupRow();  // from the player's sets
-  void rebuildIfShown();
+  void refreshIfShown();     // rebuilds it only after a change, since a press ends with its button
   void showOutfits(const std::vector<Outfit>&);
 
  private:
   Node& m_hud;
   Node* m_row;
+  std::vector<Outfit> m_shown;
 };

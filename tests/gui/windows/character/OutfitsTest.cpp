@@ -106,6 +106,7 @@ TEST_F(Outfits, JewelsOfOneSetDontReplaceEachOther) {
   ASSERT_EQ(moves.size(), 2u);
   EXPECT_FALSE(moves[0].to == moves[1].to);
 
+  test.run(3.1f);  // no answer is expected any more
   own(3, item::Rose, wornLocation(EquipCell::Jewelry, 1));
   sent.clear();
   sets.equipSet(0);
@@ -130,6 +131,50 @@ TEST_F(Outfits, UsesTheSkillAfterThreeSecondsIfAMoveIsRefused) {
   EXPECT_EQ(casts(), 0u);
   test.run(0.3f);
   EXPECT_EQ(casts(), 1u);
+}
+
+// In a fight, loot and wear are reported all the time.
+TEST_F(Outfits, APressCountsWhateverIsReportedMeanwhile) {
+  own(1, item::IronSword, wornLocation(EquipCell::RightHand));
+  own(2, item::JadeRing, mainBagLocation({0, 0}));
+  sets.setSlotItem(0, kWeapon, 1);
+  sets.setSlotItem(1, kRightRing, 2);
+  uint16_t potions = 0;
+  const auto pressDuringNews = [&](const std::string& name) {
+    test.frame();
+    const Node* const pressed = find(name);
+    ASSERT_TRUE(pressed) << name;
+    test.press(pressed->parent()->toWorld(pressed->position() + Vec2{5, 0}));
+    own(3, item::MediumHpPotion, mainBagLocation({1, 0}), ++potions);
+    _Object sword = makeItem(1, item::IronSword, wornLocation(EquipCell::RightHand));
+    sword.dur = potions;
+    feed(stAddObjectPropertyUserCmd{.action = ItemAction::Refresh, .object = sword});
+    test.frame();
+    test.lift();
+    test.frame();
+  };
+  tapAll({"Doi_Trangbi"});
+  sent.clear();
+  pressDuringNews("Outfit1");
+  EXPECT_EQ(allSent<stSwapObjectPropertyUserCmd>().size(), 1u);
+
+  openWindow(ZELGuiCharacterProperty::kEquipmentTab);
+  pressDuringNews(nameOf(item::IronSword));
+  EXPECT_TRUE(sees("Tháo xuống")) << screenTexts();
+}
+
+// On a slow line.
+TEST_F(Outfits, ASetThatIsPressedAgainComesBack) {
+  own(1, item::IronSword, wornLocation(EquipCell::RightHand));
+  own(2, item::SteelBlade, mainBagLocation({0, 0}));
+  sets.setSlotItem(0, kWeapon, 1);
+  sets.setSlotItem(1, kWeapon, 2);
+  sets.equipSet(1);
+  sets.equipSet(0);
+  const auto moves = allSent<stSwapObjectPropertyUserCmd>();
+  ASSERT_EQ(moves.size(), 2u);
+  EXPECT_EQ(+moves[1].thisId, 1u);
+  EXPECT_TRUE(moves[1].to == wornLocation(EquipCell::RightHand));
 }
 
 TEST_F(Outfits, TheTabBrowsesRenamesAndRemovesItems) {

@@ -137,13 +137,15 @@ void ZELGuiShopDialog::openPriceInput(const _Object& item) {
   const auto remembered = m_rememberedPrices.find(+item.thisId);
   kit::PopupStyle style = trade::promptStyle("__shop_price_input__");
   style.title.size = 16;
-  kit::showMoneyPrompt({.title = "Vui lòng nhập giá " + plainItemName(item),
-                        .amount = remembered == m_rememberedPrices.end() ? 0 : remembered->second,
-                        .unitSize = 16,
-                        .style = style},
-                       [self = WeakPtr<ZELGuiShopDialog>(this), item](uint64_t price) {
-                         return !self || self->confirmPrice(item, price);
-                       });
+  const uint32_t count = shownCount(item);  // a remembered price may be that of a smaller stack
+  kit::showMoneyPrompt(
+      {.title = "Vui lòng nhập giá " + plainItemName(item) + (count > 1 ? textf(" (%u)", count) : ""),
+       .amount = remembered == m_rememberedPrices.end() ? 0 : remembered->second,
+       .unitSize = 16,
+       .style = style},
+      [self = WeakPtr<ZELGuiShopDialog>(this), item](uint64_t price) {
+        return !self || self->confirmPrice(item, price);
+      });
 }
 
 // Returns whether the prompt closes.

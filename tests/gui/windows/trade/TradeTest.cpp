@@ -200,6 +200,8 @@ TEST_F(TradeTest, WhatChangesAfterItWasPricedLeavesTheStall) {
     EXPECT_FALSE(stall.IsItemIn(1));
     EXPECT_TRUE(sees("Nón lá đã thay đổi nên không còn được bày bán."));
   }
+  stall.RequestAddFromBag(own(itemOf(1, kHat, 50)));
+  EXPECT_TRUE(sees("Vui lòng nhập giá Nón lá (50)")) << "the former price was that of 10";
 }
 
 TEST_F(TradeTest, AShopHidesThePreparedStallAndKeepsItsGoods) {

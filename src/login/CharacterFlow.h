@@ -40,6 +40,7 @@ class CharacterFlow {
   const MobileLogin::SelectUserInfo* selected() const;  // null: none
   bool hasFreeSlot() const { return charList.size() < kMostCharacters; }
 
+  bool stillWaits();  // if a request is pending, shows its status and returns true
   void enterGame();
   void checkName(std::string_view typed);  // if the gateway accepts the name, `choices` are sent with it
   bool mayDelete();                        // for the selected character; if false, the player is shown why
@@ -55,7 +56,6 @@ class CharacterFlow {
 
   template <class Record>
   void ask(Request, const Record&);
-  bool stillWaits();  // if a request is pending, shows its status and returns true
   void showUnanswered();
   void watchRequest();  // tells the player when no answer will come
   void answered();

@@ -327,6 +327,7 @@ void ZELCreateRoleScene::showPressed(int id) {
 }
 
 void ZELCreateRoleScene::onCreateChar() {
+  if (m_flow->stillWaits()) return;  // the answer to a deletion would close the form
   m_flow->hasFreeSlot() ? showCreateMode() : setStatus("Đã đạt giới hạn 2 nhân vật, không thể tạo thêm!");
 }
 

@@ -6,7 +6,6 @@
 #include "gui/sound/ZELSoundManager.h"
 #include "login/Backdrop.h"
 #include "login/ZELCreateRoleScene.h"
-#include "model/safety/ZELSafetyUser.h"
 #include "older/world/shell/CoreShell.h"
 #include "res/sprites/ZELPakManager.h"
 #include "scene/ZELGameScene.h"
@@ -17,9 +16,10 @@ namespace {
 constexpr float kFade = 0.5f;
 constexpr float kPlateEnds = 64;  // both ends of the server's name plate together
 
-// Where the player last logged in. A second client in the same folder may have chosen another server since.
-struct SessionServer {
-  std::optional<ServerInfo> chosen;
+// The player's last login here. A second client in the same folder may have remembered another one since.
+struct LastLogin {
+  std::optional<ServerInfo> server;
+  std::string account;
 };
 
 constexpr const char* kSheets[] = {"UI/CommonUI.plist",  "UI/UIcommon.plist",  "UI/UIcommon_01.plist",
@@ -59,7 +59,7 @@ bool ZELLoginScene::init() {
   for (const char* sheet : kSheets) app().pictures.loadAtlas(sheet);
 
   checkForcedUpdate();
-  const std::optional<ServerInfo>& former = singleton<SessionServer>().chosen;
+  const std::optional<ServerInfo>& former = singleton<LastLogin>().server;
   if (former) m_flow.server = *former;
   m_serverChosen = former || loadServerConfig(m_flow.server);
   m_serverChosen ? showServerSelectedUI() : fetchServerList();
@@ -232,15 +232,14 @@ void ZELLoginScene::showBox(const std::string& text) {
   if (m_fields && m_fields->isVisible()) m_password->beginEditing();
 }
 
-// A second client in the same folder may have replaced the remembered account since this one has logged in.
 Account ZELLoginScene::rememberedAccount() {
-  const Account own = ::rememberedAccount(ZELSafetyUser::getInstance()->accountName);
+  const Account own = ::rememberedAccount(singleton<LastLogin>().account);
   return own.complete() ? own : ::rememberedAccount();
 }
 
 void ZELLoginScene::rememberAccount(const Account& account) {
   ::rememberAccount(account);
-  singleton<SessionServer>().chosen = m_flow.server;
+  singleton<LastLogin>() = {m_flow.server, account.name};
 }
 
 void ZELLoginScene::openCharacters(const std::vector<MobileLogin::SelectUserInfo>& characters) {

@@ -218,6 +218,21 @@ TEST_P(CharacterScene, DeletesTheConfirmedCharacterDespiteASecondTouch) {
   EXPECT_FALSE(seen("Đồng ý")) << "not before the gateway has answered";
 }
 
+TEST_P(CharacterScene, ANewCharacterBeginsAfterTheDeletion) {
+  open({"An"});
+  tap("Xóa");
+  player.type("An");
+  player.pressReturn();
+  player.run(0.1f);
+  tap("Tạo mới");
+  EXPECT_FALSE(seen("Đen")) << "the answer would close the form";
+  EXPECT_TRUE(seen("Đang xóa nhân vật..."));
+  receive(characterList("", ""));
+  player.run(0.5f);
+  tap("Tạo mới");
+  EXPECT_TRUE(seen("Đen"));
+}
+
 TEST_P(CharacterScene, DeletesWithTheProtectionCode) {
   ZELSafetyUser::getInstance()->accountName = "minh";
   const auto openPad = [&] {

@@ -139,20 +139,6 @@ TEST_F(LoginSceneTest, TheFormBeginsWithTheKnownAccountsPassword) {
   EXPECT_EQ(ZELSafetyUser::getInstance()->accountName, "lan");
 }
 
-// Two clients share a folder and so its remembered account.
-TEST_F(LoginSceneTest, LogsInAgainWithItsOwnAccount) {
-  rememberAccount({"minh", "bí mật"});
-  openWithServer();
-  EXPECT_TRUE(press(player, "Vào Game"));
-  folder.write("accinfo.ini", "[server]\r\nip=127.0.0.1\r\n[info]\r\nacc=hoa\r\n");
-  app().passwords.set("hoa", "khác");
-  open();
-  EXPECT_TRUE(press(player, "Tài khoản"));
-  player.type("x");
-  EXPECT_TRUE(press(player, "Đăng nhập"));
-  EXPECT_EQ(ZELSafetyUser::getInstance()->accountName, "minh");
-}
-
 TEST_F(LoginSceneTest, BlocksAVersionThatIsTooOld) {
   version = "105";
   rememberAccount({"minh", "bí mật"});

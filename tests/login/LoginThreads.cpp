@@ -9,6 +9,7 @@
 #include "core/settings/Settings.h"
 #include "login/ZELCreateRoleScene.h"
 #include "login/ZELLoginScene.h"
+#include "model/safety/ZELSafetyUser.h"
 #include "net/Peer.h"
 #include "net/Waiting.h"
 #include "protocol/Login.h"
@@ -124,6 +125,28 @@ TEST_F(LoginServers, LeadToTheCharacters) {
   app().scenes.replace(ZELLoginScene::createScene());
   player.run(0.05f);
   EXPECT_TRUE(seen("Kim Sơn"));
+}
+
+TEST_F(LoginServers, OnlyAnAcceptedAccountIsUsedAgain) {
+  EXPECT_TRUE(press(player, "Vào Game"));
+  logIn();
+  sendCharacters("Lan");
+  EXPECT_TRUE(opens<ZELCreateRoleScene>());
+  rememberAccount({"hoa", "khác"});  // by another client in the same folder
+
+  app().scenes.replace(ZELLoginScene::createScene());
+  player.run(0.05f);
+  EXPECT_TRUE(press(player, "Tài khoản"));
+  player.type("x");  // the password; the name is there
+  EXPECT_TRUE(press(player, "Đăng nhập"));
+  EXPECT_EQ(ZELSafetyUser::getInstance()->accountName, "minh");
+
+  app().scenes.running()->find<TextField>("Tài khoản")->setText("hoa");
+  EXPECT_TRUE(press(player, "Đăng nhập"));
+  EXPECT_EQ(ZELSafetyUser::getInstance()->accountName, "hoa");
+  EXPECT_TRUE(press(player, "Quay lại"));
+  EXPECT_TRUE(press(player, "Vào Game"));
+  EXPECT_EQ(ZELSafetyUser::getInstance()->accountName, "minh") << "the password of hoa was wrong";
 }
 
 // Whatever a server did, the next login works.

@@ -17,6 +17,7 @@
 #include "protocol/Skills.h"
 #include "protocol/Team.h"
 #include "protocol/Trade.h"
+#include "protocol/Travel.h"
 #include "sandbox/realm/Facts.h"
 #include "sandbox/realm/services/quests/QuestTable.h"
 #include "sandbox/realm/world/Chat.h"
@@ -250,6 +251,12 @@ TEST_F(RealmWorld, AStallShowsAgainWhatAFullBagRefusesAndThePeddlerNeverRunsOut)
   world->runTimers();
   EXPECT_EQ(countItem(*player, item::SteelBlade), 1u);
   EXPECT_NE(shown(item::SteelBlade), 0u);
+
+  player->request(TradeRequest{.askerId = player->id, .askedId = peddler.id});
+  for (const auto end = Clock::now() + 1s; !world->timers.empty() && world->timers.begin()->first <= end;)
+    world->timers.extract(world->timers.begin()).mapped().function();
+  EXPECT_NE(kHeard.of(*player).find("HàngRong đã từ chối giao dịch."), std::string::npos)
+      << "he would give away what he sells";
 }
 
 TEST_F(RealmWorld, NobodyOffersMoreSilverThanHeHas) {
@@ -533,6 +540,20 @@ TEST_F(RealmWorld, AKillGivesExperienceAndLootThatIsTakenOnArrival) {
   EXPECT_EQ(countItem(*player, item::BoarTusk), 1u);
 }
 
+TEST_F(RealmWorld, WhatAPlayerCannotTakeHidesNothingElseOnItsCell) {
+  while (giveItem(*player, item::IronSword)) continue;
+  const Cell cell = player->cell;
+  for (const auto& [baseId, owner] :
+       {std::pair{item::BoarTusk, 0u}, {item::Silver, player->id + 1}, {item::Silver, 0u}})
+    groundItemsOf(*world)[kFirstGroundItemId + groundItemsOf(*world).size()] = {
+        makeItem(*world, baseId, 7), player->map, cell, owner, Clock::now()};
+  const uint32_t silver = countItem(*player, item::Silver);
+  const PickUpRequest request{{}, static_cast<uint32_t>(cell.x), static_cast<uint32_t>(cell.y)};
+  for (int i = 0; i < 2; ++i) player->request(request);
+  EXPECT_EQ(countItem(*player, item::Silver), silver + 7);
+  EXPECT_EQ(groundItemsOf(*world).size(), 2u);
+}
+
 TEST_F(RealmWorld, EverybodyWhoHelpedToGatherAndIsStillThereGetsAYield) {
   Player &helper = *world->findPlayer(kPartnerName), &gone = *world->findPlayer("HắcPhong");
   for (Player* each : {&helper, &gone}) teleport(*each, mapOf(*player), player->cell);
@@ -616,6 +637,19 @@ TEST_F(RealmWorld, ATownScrollThatIsPressedAgainOnTheWayIsUsedOnce) {
   player->request(press);
   EXPECT_EQ(player->map, kTown);
   EXPECT_EQ(countItem(*player, item::TownScroll), owned - 1);
+}
+
+TEST_F(RealmWorld, AFlightToAnEnemyEndsWhereHeIsNow) {
+  Player& enemy = *world->findPlayer(kPartnerName);
+  giveItem(*player, ItemId::FlyingCharm2);
+  FlyToRequest listed{
+      .itemId = findInBag(*player, ItemId::FlyingCharm2)->thisId, .x = enemy.cell.x, .y = enemy.cell.y};
+  listed.sceneName.set(enemy.name());
+  const Map& field = *findMap(*world, kEastField);
+  teleport(enemy, field, field.spot("start"));
+  player->request(listed);
+  EXPECT_EQ(player->map, enemy.map);
+  EXPECT_LE(distance(player->cell, enemy.cell), 2);
 }
 
 TEST_F(RealmWorld, NobodyArrivesOnATownsperson) {

@@ -1,6 +1,7 @@
-// Trade between two players. Bots accept every request, offer a little, and confirm after their partner.
+// Trade between two players. Bots without a stall accept, offer a little, and confirm after their partner.
 #include "protocol/Trade.h"
 
+#include "model/States.h"
 #include "sandbox/realm/CommonRules.h"
 #include "sandbox/realm/world/Items.h"
 #include "sandbox/realm/world/Notices.h"
@@ -176,9 +177,11 @@ void confirm(Player& player, const TradeConfirmed&) {
 
 // ---- Bots
 
-void botAccepts(Player& bot, const TradeRequest& request) {
+// Who has a stall would give away what he sells there.
+void botAnswers(Player& bot, const TradeRequest& request) {
   bot.after(300ms, [request](Player& self) {
-    self.request(TradeAnswer{.accept = 1, .askerId = request.askerId, .askedId = request.askedId});
+    self.request(TradeAnswer{
+        .accept = !self.hasState(State::Stall), .askerId = request.askerId, .askedId = request.askedId});
   });
 }
 
@@ -212,7 +215,7 @@ const Service kTrade{
     when(events::leaving, cancel),
     when(events::mapChanged, cancelIfParted),
     when(events::itemsChanged, endIfGoodsChanged),
-    observe<TradeRequest>(botAccepts),
+    observe<TradeRequest>(botAnswers),
     observe<stBeginTradeUserCmd>(botOffers),
     observe<TradeConfirmed>(botConfirms),
     command("trade", askByCommand),

@@ -115,6 +115,8 @@ bool flyToEnemy(Player& player, const FlyToRequest& request) {
   if (!enemy || findMap(player.world, request.sceneName.view())) return false;
   FlyToRequest flight = request;
   flight.sceneName.set(enemy->map);
+  flight.x = enemy->cell.x;  // he has moved since the list was sent
+  flight.y = enemy->cell.y;
   player.request(flight);
   return true;
 }

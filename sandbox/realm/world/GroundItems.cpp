@@ -28,13 +28,27 @@ auto itemOn(World& world, const std::string& map, Cell cell) {
   });
 }
 
+bool isReserved(const GroundItem& lying, const Player& player) {
+  return !mayTakeLootOf(player, lying.ownerId) && Clock::now() < lying.droppedAt + kReservedTime;
+}
+
+// Of several on one cell, the first that he can have. If there is none, the first.
+auto itemFor(const Player& player, Cell cell) {
+  const auto found = std::ranges::find_if(groundItemsOf(player.world), [&](const auto& entry) {
+    const GroundItem& lying = entry.second;
+    return lying.cell == cell && lying.map == player.map && !isReserved(lying, player) &&
+           (isMoney(lying.item.baseId) || hasRoomFor(player, lying.item));
+  });
+  return found != groundItemsOf(player.world).end() ? found : itemOn(player.world, player.map, cell);
+}
+
 void pickUpIfNear(Player& player) {
   std::optional<Cell>& wanted = kWantedCell.of(player);
   if (!wanted || distance(*wanted, player.cell) > kReach || !player.isAlive()) return;
-  const auto found = itemOn(player.world, player.map, *std::exchange(wanted, std::nullopt));
+  const auto found = itemFor(player, *std::exchange(wanted, std::nullopt));
   if (found == groundItemsOf(player.world).end()) return;
   const GroundItem& lying = found->second;
-  if (!mayTakeLootOf(player, lying.ownerId) && Clock::now() < lying.droppedAt + kReservedTime) {
+  if (isReserved(lying, player)) {
     refuse(player, "Vật phẩm này thuộc về người khác.");
   } else if (giveItem(player, lying.item)) {
     groundItemsOf(player.world).erase(found);

@@ -19,7 +19,7 @@ constexpr Unsaved<Followers> kFollowers;
 void follow(Player& owner) {
   Followers& followers = kFollowers.of(owner);
   if (followers.tempIds.empty() || Clock::now() < followers.nextStep) return;
-  followers.nextStep = Clock::now() + kStepTime;
+  followers.nextStep = std::max(followers.nextStep + kFollowerStepTime, Clock::now());
   for (const auto& [kind, tempId] : std::map(followers.tempIds)) {
     Npc* const follower = findNpc(owner.world, tempId);
     if (!follower) continue;

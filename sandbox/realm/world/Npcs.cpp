@@ -92,8 +92,9 @@ void sendNpc(Player& viewer, const Npc& npc) {
   for (const auto& [state, end] : npc.states) states.push_back(state);
   if (!npc.isAlive()) states.push_back(State::Dead);
   events::describingNpc(viewer, npc, states);
+  const std::chrono::duration<uint16_t, std::milli> stepTime = npc.pet ? kFollowerStepTime : kStepTime;
   const CompactNpc compact{
-      .info = {npc.id, npc.npcId, kStepTime.count(), npc.direction, static_cast<uint8_t>(npc.row.level)},
+      .info = {npc.id, npc.npcId, stepTime.count(), npc.direction, static_cast<uint8_t>(npc.row.level)},
       .x = static_cast<uint16_t>(npc.cell.x),
       .y = static_cast<uint16_t>(npc.cell.y),
       .stateCount = static_cast<uint8_t>(states.size())};

@@ -39,6 +39,7 @@ void removeNpc(World&, uint32_t tempId);
 // Walks one cell, if a free one lies in about that direction. A step takes kStepTime.
 bool stepTowards(Npc&, Cell goal);
 inline constexpr std::chrono::milliseconds kStepTime{640};
+inline constexpr std::chrono::milliseconds kFollowerStepTime = kStepTime / 2;  // of horses and companions
 
 // Sends the NPC to one client, again if its states for that player have changed.
 void sendNpc(Player& viewer, const Npc&);

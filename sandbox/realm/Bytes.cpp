@@ -2,10 +2,13 @@
 
 #include <openssl/evp.h>
 #include <openssl/rand.h>
+#include <unistd.h>
 
 #include <cerrno>
+#include <cstdio>
 #include <cstring>
 #include <fstream>
+#include <memory>
 #include <sstream>
 #include <stdexcept>
 
@@ -21,8 +24,10 @@ std::string readFile(const fs::path& path) {
 
 void writeFile(const fs::path& path, std::string_view bytes) {
   const fs::path fresh = path.string() + ".new";
-  std::ofstream file(fresh, std::ios::binary);
-  if (!(file << bytes).flush())
+  const std::unique_ptr<std::FILE, int (*)(std::FILE*)> file(std::fopen(fresh.c_str(), "wb"), std::fclose);
+  // Without fsync, a power cut after the rename could leave an empty file.
+  if (!file || std::fwrite(bytes.data(), 1, bytes.size(), file.get()) != bytes.size() ||
+      std::fflush(file.get()) != 0 || fsync(fileno(file.get())) != 0)
     throw std::runtime_error("Can't write " + path.string() + ": " + std::strerror(errno));
   fs::rename(fresh, path);
 }

@@ -36,7 +36,7 @@ std::pair<std::string, Cell> homeOf(World&, uint32_t npcId);
 Npc& spawnNpc(World&, uint32_t npcId, const std::string& map, Cell);
 void removeNpc(World&, uint32_t tempId);
 
-// Walks one cell, if a free one lies in about that direction. A step takes kStepTime.
+// Walks one cell, if a free one lies in about that direction.
 bool stepTowards(Npc&, Cell goal);
 inline constexpr std::chrono::milliseconds kStepTime{640};
 inline constexpr std::chrono::milliseconds kFollowerStepTime = kStepTime / 2;  // of horses and companions

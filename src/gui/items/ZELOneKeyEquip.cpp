@@ -242,11 +242,12 @@ ZELOneKeyEquip::Moves ZELOneKeyEquip::planMoves(int set) const {
              return move.first != itemId && move.second == place;
            });
   };
-  // A place is reserved if a piece of this set goes there, or is worn there and stays.
-  const auto isReserved = [&](const stObjectLocation& place) {
+  // A place is reserved if another piece of this set goes there, or is worn there and stays.
+  const auto isReserved = [&](const stObjectLocation& place, uint32_t itemId) {
     if (std::ranges::count(moves, place, &PendingSwap::to) > 0) return true;
     const uint32_t worn = wornId(place.y, place.x);
-    if (worn == 0 || std::ranges::count(moves, worn, &PendingSwap::itemId) > 0) return false;
+    if (worn == 0 || worn == itemId || std::ranges::count(moves, worn, &PendingSwap::itemId) > 0)
+      return false;
     for (int slot = 0; slot < kOutfitSlots; ++slot)
       if (getSet(set)->slotItemIds[slot] == worn) return true;
     return false;
@@ -256,7 +257,7 @@ ZELOneKeyEquip::Moves ZELOneKeyEquip::planMoves(int set) const {
     if (!isAtHand(item)) continue;
     auto place = placeFor(*item, isPaired(kSlots[slot].equipCell) ? kSlots[slot].subSlot : -1, moves);
     if (!place || staysAt(*place, item->thisId)) continue;
-    if (place->y == EquipCell::Jewelry && isReserved(*place))
+    if (place->y == EquipCell::Jewelry && isReserved(*place, item->thisId))
       place = wornLocation(EquipCell::Jewelry, place->x == 0 ? 1 : 0);
     if (!staysAt(*place, item->thisId)) moves.push_back({item->thisId, *place});
   }

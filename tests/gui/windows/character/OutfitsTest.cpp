@@ -113,6 +113,21 @@ TEST_F(Outfits, JewelsOfOneSetDontReplaceEachOther) {
   moves = allSent<stSwapObjectPropertyUserCmd>();
   ASSERT_EQ(moves.size(), 1u);
   EXPECT_TRUE(moves[0].to == wornLocation(EquipCell::Jewelry, 0));
+
+  // Another set with the same pendant, exchanged for this one before the server answers: only the rose comes
+  // back.
+  test.run(3.1f);
+  own(2, item::Pendant, wornLocation(EquipCell::Jewelry, 0));
+  own(1, item::Bouquet, mainBagLocation({0, 0}));
+  sets.setSlotItem(1, kFirstJewel, 2);
+  sets.setSlotItem(1, kFirstJewel + 1, 1);
+  sets.equipSet(1);
+  sent.clear();
+  sets.equipSet(0);
+  moves = allSent<stSwapObjectPropertyUserCmd>();
+  ASSERT_EQ(moves.size(), 1u);
+  EXPECT_EQ(+moves[0].thisId, 3u);
+  EXPECT_TRUE(moves[0].to == wornLocation(EquipCell::Jewelry, 1));
 }
 
 TEST_F(Outfits, UsesTheSkillShortlyAfterTheItemsAreWorn) {

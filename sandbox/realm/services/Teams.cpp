@@ -22,6 +22,7 @@ struct Team {
           itemMode = 0;  // equal shares of experience; loot is free for all
   std::vector<uint32_t> members = {};
   size_t lootTurn = 0;
+  int secondsWithoutLeader = 0;
 };
 
 struct Teams {
@@ -80,23 +81,42 @@ void announceTeam(World& world, const Team& team) {
   sendToTeam(world, team, stObjModeTeamMemberUserCmd{.value = team.itemMode});
 }
 
-void removeMember(World& world, Team& team, uint32_t id) {
-  sendToTeam(world, team, RemoveTeamMemberMessage{.teamId = team.id, .tempId = id});
-  std::erase(team.members, id);
-  // Who is in the game leads before who is away. Bots alone would never leave, so nobody could invite them
-  // again.
+// Who is in the game leads before who is away. 0: only bots are left. They would never leave, so nobody could
+// invite them again.
+uint32_t nextLeader(World& world, const Team& team) {
   enum Rank { Present, Away, Bot };
   const auto rankOf = [&](uint32_t member) {
     const Player* const player = world.findPlayer(member);
     return !player ? Away : player->isBot ? Bot : Present;
   };
   const auto next = std::ranges::min_element(team.members, {}, rankOf);
-  if (team.members.size() < 2 || rankOf(*next) == Bot) {
+  return next == team.members.end() || rankOf(*next) == Bot ? 0 : *next;
+}
+
+void removeMember(World& world, Team& team, uint32_t id) {
+  sendToTeam(world, team, RemoveTeamMemberMessage{.teamId = team.id, .tempId = id});
+  std::erase(team.members, id);
+  const uint32_t next = nextLeader(world, team);
+  if (team.members.size() < 2 || next == 0) {
     sendToTeam(world, team, TeamDissolved{});
     kTeams.of(world).all.remove_if([&team](const Team& each) { return &each == &team; });
   } else if (team.leader == id) {
-    team.leader = *next;
+    team.leader = next;
     announceTeam(world, team);
+  }
+}
+
+// A short break of the line costs no leader his place.
+void replaceAbsentLeader(Player& player) {
+  constexpr int kPatienceSeconds = 180;
+  Team* const team = teamOf(player);
+  if (!team) return;
+  if (player.world.findPlayer(team->leader)) {
+    team->secondsWithoutLeader = 0;
+  } else if (nextLeader(player.world, *team) == player.id &&
+             ++team->secondsWithoutLeader > kPatienceSeconds) {
+    team->leader = player.id;
+    announceTeam(player.world, *team);
   }
 }
 
@@ -268,6 +288,7 @@ const Service kTeamService{
     when(events::leaving, goOffline),
     when(events::deleted, forgetDeleted),
     when(events::everySecond, shareVitals),
+    when(events::everySecond, replaceAbsentLeader),
     when(events::hearsChat, hearsTeamChat),
     when(events::statingFacts, stateTeam),
     command("invite-to-team", inviteByCommand),

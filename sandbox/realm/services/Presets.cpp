@@ -89,10 +89,9 @@ void bindItemKeys(Player& player, std::initializer_list<uint32_t> baseIds) {
     kShortcuts.of(player).push_back({key++, kShortcutItem, baseId, kItemKeyGroup});
 }
 
-_Object makeSetPiece(const Player& owner, uint32_t baseId, uint8_t stars) {
+_Object makeSetPiece(const Player& owner, uint32_t baseId, uint32_t stars) {
   _Object piece = makeItem(owner.world, baseId);
-  piece.upgradeLevel = stars;
-  piece.maxStarsEver = stars;
+  addStars(piece, stars);
   piece.kindFlags = ItemQuality::Holy | ItemQuality::SetPiece;
   piece.attrs[0] = 6;
   piece.attrs[4] = 4;

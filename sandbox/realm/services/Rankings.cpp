@@ -8,6 +8,7 @@
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/world/Combat.h"
 #include "sandbox/realm/world/Countries.h"
+#include "sandbox/realm/world/Flowers.h"
 #include "sandbox/realm/world/Groups.h"
 #include "sandbox/realm/world/Ids.h"
 #include "sandbox/realm/world/Inspection.h"
@@ -88,7 +89,7 @@ std::vector<Entry> ranked(World& world, uint32_t Entry::*figure) {
                        .kills = own.kills,
                        .killsBefore = kKillDay.of(*character).killsBefore,
                        .streak = own.bestStreak,
-                       .roses = 0,
+                       .roses = kRosesReceived.of(*character),
                        .id = character->id});
   }
   std::ranges::stable_sort(entries, std::greater(), figure);
@@ -151,7 +152,7 @@ bool showCelebrity(Player& viewer, const ViewCharacterRequest& request) {
   for (const uint32_t baseId :
        {item::DragonSword, item::DragonHelmet, item::DragonArmor, item::DragonBoots}) {
     _Object piece = makeItem(viewer.world, baseId);
-    piece.upgradeLevel = static_cast<uint8_t>(entry.level / 8);
+    addStars(piece, entry.level / 8);
     const auto cell = static_cast<uint16_t>(findItemRow(viewer.world, baseId)->equipSlot);
     putItem(celebrity, piece, {LocationType::Worn, 0, 0, cell});
   }

@@ -149,6 +149,27 @@ _Object makeItem(World& world, uint32_t baseId, uint32_t count) {
   return item;
 }
 
+void strengthen(_Object& gear, uint32_t part, uint32_t whole) {
+  const auto raised = [&](uint32_t value) {
+    return value == 0 ? 0 : value + std::max(value * part / whole, 1u);
+  };
+  gear.hp = raised(gear.hp);
+  gear.mp = raised(gear.mp);
+  gear.pAtkMin = raised(gear.pAtkMin);
+  gear.pAtkMax = raised(gear.pAtkMax);
+  gear.mAtkMin = raised(gear.mAtkMin);
+  gear.mAtkMax = raised(gear.mAtkMax);
+  gear.pDef = raised(gear.pDef);
+  gear.mDef = raised(gear.mDef);
+}
+
+void addStars(_Object& gear, uint32_t count) {
+  constexpr uint32_t kPercentPerStar = 5;  // of the values without stars: an amulet can have 200
+  strengthen(gear, kPercentPerStar * count, 100 + kPercentPerStar * gear.upgradeLevel);
+  gear.upgradeLevel += static_cast<uint8_t>(count);
+  gear.maxStarsEver = std::max<uint32_t>(+gear.maxStarsEver, gear.upgradeLevel);
+}
+
 bool giveItem(Player& player, const _Object& given, bool announce) {
   if (isMoney(given.baseId)) {
     earn(player, given.count, given.baseId);

@@ -29,6 +29,9 @@ bool isUnchanged(const _Object&, const _Object& before);  // wherever it lies no
 
 // A new item with the values of its table row and an id of its own. Throws if the table has no such row.
 _Object makeItem(World&, uint32_t baseId, uint32_t count = 1);
+// These only edit the record. Each value that isn't 0 rises by part / whole of it, and by at least 1.
+void strengthen(_Object& gear, uint32_t part, uint32_t whole = 100);
+void addStars(_Object& gear, uint32_t count);
 
 // Adds to existing stacks first, then to free cells. If there isn't room for all, gives nothing, tells the
 // player so and returns false. `announce` shows the line "Bạn nhận được vật phẩm".

@@ -13,7 +13,7 @@
 namespace realm {
 namespace {
 
-constexpr int kBaseAttribute = 5, kPercentPerStar = 5;
+constexpr int kBaseAttribute = 5;
 
 // The order of `_Object::attrs`.
 constexpr Attribute kItemAttributes[] = {Strength, Intelligence, Agility, Spirit, Constitution};
@@ -36,19 +36,16 @@ bool isInPercent(World& world, const _Object& item) {
 }
 
 void addItem(World& world, Stats& stats, const _Object& item) {
-  const auto add = [&](int& sum, uint32_t value) {
-    sum += static_cast<int>(value) * (100 + kPercentPerStar * item.upgradeLevel) / 100;
-  };
   if (!isInPercent(world, item)) {
-    add(stats.maxHp, item.hp);
-    add(stats.maxMp, item.mp);
-    add(stats.attackMin, item.pAtkMin);
-    add(stats.attackMax, item.pAtkMax);
-    add(stats.magicMin, item.mAtkMin);
-    add(stats.magicMax, item.mAtkMax);
+    stats.maxHp += static_cast<int>(item.hp);
+    stats.maxMp += static_cast<int>(item.mp);
+    stats.attackMin += static_cast<int>(item.pAtkMin);
+    stats.attackMax += static_cast<int>(item.pAtkMax);
+    stats.magicMin += static_cast<int>(item.mAtkMin);
+    stats.magicMax += static_cast<int>(item.mAtkMax);
   }
-  add(stats.defense, item.pDef);
-  add(stats.magicDefense, item.mDef);
+  stats.defense += static_cast<int>(item.pDef);
+  stats.magicDefense += static_cast<int>(item.mDef);
   for (int i = 0; i < _Object::kAttributes; ++i)
     stats.attributes[kItemAttributes[i]] += item.attrs[i] + item.attrs2[i];
   for (int i = 0; i < _Object::kGems; ++i)

@@ -67,8 +67,7 @@ bool addStar(const Job& job) {
   job.useOneOfEachStone();
   if (!isLucky(job.player.world, job.percent)) return false;
   _Object& gear = job.gear();
-  gear.maxStarsEver = std::max<uint32_t>(+gear.maxStarsEver, ++gear.upgradeLevel);
-  strengthen(gear, 5);
+  addStars(gear, 1);
   itemChanged(job.player, gear);
   return true;
 }

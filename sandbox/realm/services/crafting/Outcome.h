@@ -13,17 +13,4 @@ inline void sendMakeResult(Player& player, MakeKind kind, MakeResult result, std
 // In a frozen world everything succeeds.
 inline bool isLucky(World& world, int percent) { return world.isFrozen || world.random(1, 100) <= percent; }
 
-// Raises attack and defense, each by at least 1.
-inline void strengthen(_Object& gear, uint32_t percent) {
-  const auto raised = [&](uint32_t value) {
-    return value == 0 ? 0 : value + std::max(value * percent / 100, 1u);
-  };
-  gear.pAtkMin = raised(gear.pAtkMin);
-  gear.pAtkMax = raised(gear.pAtkMax);
-  gear.mAtkMin = raised(gear.mAtkMin);
-  gear.mAtkMax = raised(gear.mAtkMax);
-  gear.pDef = raised(gear.pDef);
-  gear.mDef = raised(gear.mDef);
-}
-
 }  // namespace realm

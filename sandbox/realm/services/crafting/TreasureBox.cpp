@@ -10,16 +10,16 @@ namespace {
 struct Prize {
   uint32_t baseId, count;
 };
-// The center, then the ring.
+// The center, which the light never reaches, then the ring.
 constexpr Prize kPrizes[stGetCowBoxInitCmd::kPrizes] = {
-    {ItemId::FirstStarStone, 1}, {item::IronOre, 10},
-    {item::StarStone, 2},        {item::LargeHpPotion, 10},
-    {ItemId::CraftingStone, 2},  {item::Silk, 8},
-    {item::Dragonfly, 5},        {ItemId::PerfectStarStone, 1},
-    {item::RawJade, 6},          {item::Fireworks, 3},
-    {ItemId::LockStone, 1},      {item::LargeMpPotion, 10},
-    {item::GoldOre, 4},          {ItemId::FineStarStone, 2},
-    {item::Crystal, 6},          {item::Rose, 9},
+    {item::Fireworks, 3},       {item::IronOre, 10},
+    {item::StarStone, 2},       {item::LargeHpPotion, 10},
+    {ItemId::CraftingStone, 2}, {item::Silk, 8},
+    {item::Dragonfly, 5},       {ItemId::PerfectStarStone, 1},
+    {item::RawJade, 6},         {ItemId::FirstStarStone, 1},
+    {ItemId::LockStone, 1},     {item::LargeMpPotion, 10},
+    {item::GoldOre, 4},         {ItemId::FineStarStone, 2},
+    {item::Crystal, 6},         {item::Rose, 9},
     {ItemId::FixingStone, 2}};
 constexpr int kFrozenStopCell = 7;
 

@@ -103,7 +103,7 @@ void fill(KnightTitle& row, Line& line) {
 }
 
 // What each further level brings in the realm, by the skill's type. Passive skills have their own sentences.
-constexpr std::array kEachLevel{" Mỗi cấp đánh mạnh thêm 15%.", " Mỗi cấp kéo dài thêm 25%.",
+constexpr std::array kEachLevel{" Mỗi cấp thêm 15% sức tấn công.", " Mỗi cấp kéo dài thêm 25%.",
                                 " Mỗi cấp kéo dài thêm 25%.", ""};
 constexpr uint32_t kAnySchool = 9;  // of what isn't learned with points
 

@@ -3,15 +3,18 @@
 
 #include "engine/system/Folder.h"
 #include "model/skills/SkillTrees.h"
+#include "protocol/CharacterSheet.h"
 #include "protocol/Chat.h"
 #include "protocol/Countries.h"
 #include "protocol/CountryWars.h"
 #include "protocol/Crafting.h"
+#include "protocol/Flowers.h"
 #include "protocol/Guilds.h"
 #include "protocol/Mail.h"
 #include "protocol/Movement.h"
 #include "protocol/NpcDialog.h"
 #include "protocol/Quests.h"
+#include "protocol/Rankings.h"
 #include "protocol/Relations.h"
 #include "protocol/Relive.h"
 #include "protocol/Skills.h"
@@ -63,6 +66,13 @@ const Service kStallObserver{observe<stAddObjectSellListUserCmd>(
 constexpr Unsaved<stRelationStatusCmd> kLastRelation;
 const Service kRelationObserver{observe<stRelationStatusCmd>(
     [](Player& bot, const stRelationStatusCmd& status) { kLastRelation.of(bot) = status; })};
+
+constexpr Unsaved<std::map<uint32_t, uint32_t>> kRoses;  // as the ranking shows them, by character
+const Service kRoseObserver{
+    observe<FlowerRanking>([](Player& bot, const FlowerRanking& list, const Message& message) {
+      for (const FlowerAltarInfo& row : message.list<FlowerAltarInfo>(sizeof list, list.count))
+        kRoses.of(bot)[+row.charId] = row.roses;
+    })};
 
 constexpr Unsaved<int> kQuestUpdates;
 const Service kQuestObserver{
@@ -469,6 +479,49 @@ TEST_F(RealmWorld, ABookCostsAPointHoweverItIsReadAndAResetReturnsBoth) {
       MessageBuilder(ResetPointsRequest{.baseId = item::SkillReset}, ResetPointsRequest::kSkillsId));
   EXPECT_EQ(skillLevel(*player, skill::Thunder), 0);
   EXPECT_EQ(countItem(*player, book), 1u);
+  EXPECT_EQ(skillLevel(*player, skill::WindCut), 1) << "of another school, so he couldn't learn it again";
+}
+
+TEST_F(RealmWorld, EachStarAddsTheSame) {
+  _Object amulet = makeItem(*world, item::Amulet);
+  const uint32_t plain = amulet.hp;
+  addStars(amulet, 1);
+  const uint32_t perStar = amulet.hp - plain;
+  for (int star = 1; star < 200; ++star) addStars(amulet, 1);
+  EXPECT_EQ(+amulet.hp, plain + 200 * perStar);
+}
+
+TEST_F(RealmWorld, AStarAddsWhatTheDescriptionShows) {
+  constexpr uint32_t kPlainStarStone = 681;
+  earn(*player, 100'000);
+  const uint32_t box =
+      putItem(*player, makeItem(*world, ItemId::MakeToBox), {LocationType::Worn, 0, 0, EquipCell::MakeToBox})
+          .thisId;
+  for (const uint32_t baseId : {item::IronSword, item::Amulet}) {
+    const auto cell = static_cast<uint16_t>(findItemRow(*world, baseId)->equipSlot);
+    if (_Object* const worn = wornItem(*player, cell)) removeItem(*player, *worn);
+    const Stats without = statsOf(*player);
+    const stObjectLocation slot{LocationType::MakeToBox, box, 0, 0};
+    const _Object plain = putItem(*player, makeItem(*world, baseId), slot);
+    putItem(*player, makeItem(*world, kPlainStarStone), {LocationType::MakeToBox, box, 0, 1});
+    player->request(StarUpRequest{});
+    const _Object item =
+        putItem(*player, removeItem(*player, *itemAt(*player, slot)), {LocationType::Worn, 0, 0, cell});
+    EXPECT_EQ(item.upgradeLevel, 1);
+    EXPECT_GT(item.hp + item.pAtkMax, plain.hp + plain.pAtkMax);
+    EXPECT_EQ(statsOf(*player).maxHp - without.maxHp, static_cast<int>(item.hp));
+    EXPECT_EQ(statsOf(*player).attackMax - without.attackMax, static_cast<int>(item.pAtkMax));
+  }
+}
+
+TEST_F(RealmWorld, AWornTitleIsShownToOthersUnlessTheWearerHoldsAnOffice) {
+  const auto shown = [this] { return mapDataOf(*player).title.text(); };
+  player->request(WearTitleRequest{.title = 2});
+  EXPECT_EQ(shown(), "") << "not his";
+  player->request(WearTitleRequest{.title = 25});
+  EXPECT_EQ(shown(), "Sơ Nhập Giang Hồ");
+  player->character.title = "Thành chủ";
+  EXPECT_EQ(shown(), "Thành chủ");
 }
 
 TEST_F(RealmWorld, SplittingAndMergingKeepTheTotal) {
@@ -608,6 +661,21 @@ TEST_F(RealmWorld, EverySkillOfTheSchoolsStrikesOrHelps) {
   }
 }
 
+TEST_F(RealmWorld, AHealThatCostsMoreLastsLonger) {
+  const auto lasts = [this](const char* name) {
+    const auto& skills = tablesOf(*world).skills;
+    const auto found =
+        std::ranges::find_if(skills, [&](const auto& entry) { return entry.second.name.view() == name; });
+    const uint32_t id = found->second.id;
+    setSkillLevel(*player, id, 1);
+    player->mp = 1000;
+    player->states.clear();
+    player->request(SkillCast{.targetId = player->id, .skillId = static_cast<uint16_t>(id)});
+    return player->states.at(buff::Healing) - Clock::now();
+  };
+  EXPECT_GT(lasts("Phổ độ"), lasts("Cam lộ") + 5s);
+}
+
 TEST_F(RealmWorld, EachLevelOfAPassiveSkillAddsWhatItsDescriptionPromises) {
   constexpr uint32_t kPassive = 3;
   const std::string promise = "Mỗi cấp thêm ";
@@ -724,6 +792,41 @@ TEST_F(RealmWorld, ABotWhoseFriendsAreAwayJoinsTheNextTeam) {
   EXPECT_FALSE(joins(next));
   world->leave(*player);
   EXPECT_TRUE(joins(next));
+}
+
+TEST_F(RealmWorld, ALeaderIsReplacedAfterMinutesOfAbsence) {
+  Player& member = *world->findPlayer(kPartnerName);
+  player->isBot = member.isBot = false;
+  player->request(TeamInvitation{.name = fixedText<32>(member.name())});
+  member.request(TeamAnswer{.inviter = fixedText<32>(player->name()), .accept = 1});
+  Character& character = player->character;
+  const auto leaderAfter = [&](std::chrono::seconds time) {
+    for (int second = 0; second < time.count(); ++second)
+      for (Player& each : world->players) events::everySecond(each);
+    Facts facts;
+    events::statingFacts(member, facts);
+    return facts["team's leader"];
+  };
+  for (int i = 0; i < 2; ++i) {  // two short breaks don't add up
+    world->leave(*player);
+    EXPECT_EQ(leaderAfter(2min), std::to_string(character.id));
+    player = &world->enter(character, nullptr);
+    leaderAfter(1s);
+  }
+  world->leave(*player);
+  EXPECT_EQ(leaderAfter(4min), std::to_string(member.id));
+  player = &world->enter(character, nullptr);
+  EXPECT_EQ(leaderAfter(1s), std::to_string(member.id));
+}
+
+TEST_F(RealmWorld, RosesThatAreGivenCountInTheRanking) {
+  Player& receiver = *world->findPlayer(kPartnerName);
+  giveItem(*player, item::Rose, 2);
+  giveItem(*player, item::Bouquet);
+  for (int i = 0; i < 4; ++i) player->request(GiveFlowers{.receiverId = receiver.id});
+  player->request(FlowerRankingRequest{});
+  world->runTimers();
+  EXPECT_EQ(kRoses.of(*player)[receiver.id], 11u);
 }
 
 TEST_F(RealmWorld, FriendshipsBeginAndEndForBoth) {

@@ -34,6 +34,7 @@ constexpr Rule kRules[] = {
     {skill::IceArrow, 150, 0, buff::Slowed, 6s},
     {skill::Thunder, 260},
     {skill::Healing, 0, 0, buff::Healing, 8s},
+    {skill::GreatHealing, 0, 0, buff::Healing, 16s},
     {skill::GoldenBell, 0, 0, buff::Shielded, 60s},
     {skill::Rage, 0, 0, buff::Enraged, 60s},
     {skill::LightStep, 0, 0, buff::LightFooted, 120s},

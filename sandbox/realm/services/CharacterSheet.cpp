@@ -49,16 +49,16 @@ void resetAllAttributes(Player& player, const ResetPointsRequest& request) {
   characterChanged(player);
 }
 
-// Crafts are kept. Books come back like the points.
+// Crafts and what he couldn't learn again are kept. Books come back like the points.
 void resetSkills(Player& player, const ResetPointsRequest& request) {
   constexpr uint32_t kBeginnersReset = 753;
   if (request.baseId != kBeginnersReset && request.baseId != item::SkillReset) return;
   const auto levelToReset = [&](const _SkillBase& row) {
-    return row.id < skill::Smithing ? skillLevel(player, row.id) : uint16_t{0};
+    return isOfOwnSchool(player, row) ? skillLevel(player, row.id) : uint16_t{0};
   };
   const auto& skills = tablesOf(player.world).skills;
   if (std::ranges::none_of(skills, [&](const auto& entry) { return levelToReset(entry.second) > 0; }))
-    return void(refuse(player, "Bạn chưa học kỹ năng nào."));
+    return void(refuse(player, "Bạn chưa học kỹ năng nào của hệ mình."));
   const auto books = std::ranges::count_if(skills, [&](const auto& entry) {
     return entry.second.bookItem != 0 && levelToReset(entry.second) > 0;
   });
@@ -76,6 +76,19 @@ void resetSkills(Player& player, const ResetPointsRequest& request) {
 }
 
 // ---- Titles
+
+constexpr uint32_t kNewcomer = 25;  // this title and the next ones last forever
+
+// Those that the realm grants, named as their cards in sandbox/pictures/character.py.
+constexpr std::pair<uint32_t, const char*> kTitleNames[] = {{2, "Võ Lâm Chí Tôn"},
+                                                            {4, "Chiến Thần"},
+                                                            {11, "Kiếm Thánh"},
+                                                            {13, "Đón Xuân"},
+                                                            {16, "Thợ Săn Lão Luyện"},
+                                                            {17, "Diệt Ngưu Vương"},
+                                                            {kNewcomer, "Sơ Nhập Giang Hồ"},
+                                                            {26, "Hiệp Khách"},
+                                                            {27, "Đại Hiệp"}};
 
 struct Titles {
   std::array<TitleEntry, kTitleCount> entries{};
@@ -102,13 +115,18 @@ void removeTitle(Player& player, const RemoveTitleRequest&) {
 }
 
 void grantTitles(Player& player, Preset preset) {
-  constexpr uint32_t kNewcomer = 25, kMonthSeconds = 30 * 24 * 3600;
-  auto& entries = kTitles.of(player).entries;
-  entries[kNewcomer - 1] = {TitleEntry::kActivated, 0};
-  if (!isExperienced(preset)) return;
-  for (const int title : {26, 27}) entries[title - 1] = {TitleEntry::kActivated, 0};
-  for (const int title : {2, 4, 11, 13, 16, 17})
-    entries[title - 1] = {TitleEntry::kActivated, static_cast<uint32_t>(std::time(nullptr)) + kMonthSeconds};
+  constexpr uint32_t kMonthSeconds = 30 * 24 * 3600;
+  const uint32_t inAMonth = static_cast<uint32_t>(std::time(nullptr)) + kMonthSeconds;
+  for (const auto& [title, name] : kTitleNames)
+    if (title == kNewcomer || isExperienced(preset))
+      kTitles.of(player).entries[title - 1] = {TitleEntry::kActivated, title < kNewcomer ? inAMonth : 0};
+}
+
+// The title of an office comes first.
+void showTitle(const Player& player, t_MapUserData& data) {
+  if (!player.character.title.empty()) return;
+  for (const auto& [title, name] : kTitleNames)
+    if (title == kTitles.of(player).worn) data.title.set(name);
 }
 
 // ---- The barber
@@ -198,6 +216,7 @@ const Service kCharacterSheet{
     offer(npc::Barber, "AddHeadListDialog", "Sửa dung mạo"),
     when(events::created, grantTitles),
     when(events::created, prepareGear),
+    when(events::describingMapData, showTitle),
     when(events::describingMainData,
          [](const Player& player, t_MainUserData& data) { data.wornTitle = kTitles.of(player).worn; }),
 };

@@ -22,13 +22,11 @@ uint32_t pointsInTreeOf(Player& player, const _SkillBase& skill) {
 
 bool mayLearn(Player& player, const _SkillBase& row) {
   const Character& character = player.character;
-  const bool ownSchool = character.school == row.school || character.school == school::Any;
   const auto isLearned = [&player](const auto& needed) {
     return skillLevel(player, needed.id) >= needed.level;
   };
-  return row.school != school::Any && ownSchool && character.skillPoints > 0 &&
-         character.level >= row.reqLevel && std::ranges::all_of(row.needed, isLearned) &&
-         pointsInTreeOf(player, row) >= row.branchPoints;
+  return isOfOwnSchool(player, row) && character.skillPoints > 0 && character.level >= row.reqLevel &&
+         std::ranges::all_of(row.needed, isLearned) && pointsInTreeOf(player, row) >= row.branchPoints;
 }
 
 // The next level, for a point and maybe a book.

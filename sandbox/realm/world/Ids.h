@@ -147,6 +147,7 @@ enum : uint32_t {
   CraneStep = 133,
   FirmEarth = 137,
   Benevolence,
+  GreatHealing,
   Smithing = 401,
   Cooking,
   Alchemy,

@@ -54,4 +54,9 @@ void setSkillLevel(Player& player, uint32_t skillId, uint16_t level) {
   }
 }
 
+bool isOfOwnSchool(const Player& player, const _SkillBase& row) {
+  const uint32_t own = player.character.school;
+  return row.school != school::Any && (row.school == own || own == school::Any);
+}
+
 }  // namespace realm

@@ -70,11 +70,13 @@ StoneRule stoneRuleFor(const _Object& gear, const StarStones& stones) {
 }
 
 const char* levelRefusal(const _Object& gear, std::optional<int> autoStarTarget) {
-  if (kAmulets.contains(gear.baseId))
+  const bool isAmulet = kAmulets.contains(gear.baseId);
+  // The highest target is no limit for an amulet, which can have more stars.
+  if (autoStarTarget && *autoStarTarget <= gear.upgradeLevel && !(isAmulet && *autoStarTarget == kMaxStars))
+    return "Sao hiện tại đã đạt mức tự động tăng sao!";
+  if (isAmulet)
     return gear.upgradeLevel == kMaxAmuletLevel ? "Cấp độ Hộ thân phù đã tối đa, không thể nâng cấp thêm!"
                                                 : nullptr;
-  if (autoStarTarget && *autoStarTarget <= gear.upgradeLevel)
-    return "Sao hiện tại đã đạt mức tự động tăng sao!";
   return gear.upgradeLevel == kMaxStars ? "Cấp độ hiện tại đã tối đa, không thể nâng cấp thêm!" : nullptr;
 }
 

@@ -313,10 +313,17 @@ TEST_F(CraftingRules, TheBoxChecksItsItems) {
   }
   const auto findRow = [](uint32_t id) { return &row(id); };
   EXPECT_FALSE(checkUpgrade(Up, {{gear(39), stack(681)}, findRow, 4999}).allowed) << "it would ask for ever";
-  for (const int target : {10, 11}) {
+  const struct {
+    uint32_t id;
+    uint8_t stars;
+    int target;
+    bool goesOn;
+  } automatic[] = {{1, 10, 10, false},  {1, 10, 11, true},     {18001, 5, 5, false},
+                   {18001, 4, 5, true}, {18001, 15, 15, true}, {18001, 200, 15, false}};
+  for (const auto& c : automatic) {
     const UpgradeOffer offer{
-        .items = {gear(1, 10), stack(681)}, .findRow = findRow, .autoStarTarget = target};
-    EXPECT_EQ(checkUpgrade(Up, offer).allowed, target > 10) << "the automatic upgrade ends at " << target;
+        .items = {gear(1, c.stars, 0, c.id), stack(681)}, .findRow = findRow, .autoStarTarget = c.target};
+    EXPECT_EQ(checkUpgrade(Up, offer).allowed, c.goesOn) << &c - automatic;
   }
 }
 

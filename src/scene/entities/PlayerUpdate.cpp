@@ -169,6 +169,7 @@ void ZELMainPlayer::chooseTrainingTarget() {
       roamToFindMonster();
       return;
     }
+    leaveRandomWay();
     ZELGuiAutoAttack::getInstance()->m_huntingMap = scene->m_mapFileName;
     const ZELEntity* selected = scene->getSelectedTarget();
     if (selected && isFriendly(*selected)) {
@@ -258,7 +259,8 @@ void ZELMainPlayer::returnToTrainingPlace() {
 void ZELMainPlayer::roamToFindMonster() {
   ZELGameScene* scene = ZELGameScene::getInstance();
   const ZELGuiAutoAttack& options = *ZELGuiAutoAttack::getInstance();
-  if (!scene || scene->m_goalActive || !isStandingStill() || trainsInPlace()) return;
+  if (!scene || scene->m_goalActive || !isStandingStill() || trainsInPlace() || options.isCollecting())
+    return;
   // The player may have left for a town, where there is nothing to hunt.
   if (options.m_huntingMap != scene->m_mapFileName && !knowsMonster(*scene)) return;
   const uint32_t now = entityClockMs32();
@@ -279,6 +281,11 @@ void ZELMainPlayer::roamToFindMonster() {
     const std::vector<GridPoint> way = scene->planWay(goal);  // it winds round obstacles
     if (way.empty() || leadsToExit(own, way, exits)) continue;
     for (const GridPoint node : way) appendPathNode(node.toVec2(), ZELEntityAction::Run);
+    m_randomGoal = way.back().toVec2();
     return;
   }
+}
+
+void ZELMainPlayer::leaveRandomWay() {
+  if (getMoveSourceGrid() == m_randomGoal) clearQueuedPath();
 }

@@ -135,6 +135,7 @@ class ZELMainPlayer : public ZELEntity {
   void positionAutoTrainEffect();
   bool followTeamLeaderIfFar();
   void roamToFindMonster();
+  void leaveRandomWay();  // something has come into sight; ways to a goal stay
   void setTrainingPlace(Vec2 cell);
   void returnToTrainingPlace();  // if there is nothing to fight
   bool needsRest() const { return !m_riding && (m_hp < m_maxHp || m_mp < m_maxMp); }
@@ -232,6 +233,7 @@ class ZELMainPlayer : public ZELEntity {
   bool m_autoTraining = false;
   Sprite* m_autoTrainSign = nullptr;
   uint32_t m_lastRoamMs = 0;
+  Vec2 m_randomGoal{-1, -1};  // the cell
   VainAttempts m_vain;
   std::unordered_map<uint32_t, uint32_t> m_givenUpMs;  // when, by temp id
 };

@@ -41,6 +41,14 @@ class AutoPlayTest : public GameTest {
     player().m_mp = player().m_maxMp = 100;
     sent.clear();
   }
+  // Fights by itself, and has set off at random since there is no monster.
+  void roamInTheField() {
+    enterMap("dongjiao", 38, 50);
+    scene().m_mapWidthCells = scene().m_mapHeightCells = 132;
+    autoPlay.OnOffAutoAttackSummon();
+    for (int i = 0; i < 100 && player().m_pathQueue.size() < 3; ++i) test.run(0.1f);
+    ASSERT_GE(player().m_pathQueue.size(), 3u);
+  }
   ZELGuiAutoAttack& autoPlay = *ZELGuiAutoAttack::getInstance();
 };
 
@@ -226,6 +234,42 @@ TEST_F(AutoPlayTest, PicksUpTheNearestItemThatIsNotAnothers) {
   EXPECT_FALSE(autoPlay.RunAutoPickup()) << "waits a second";
 }
 
+TEST_F(AutoPlayTest, PicksUpWhatLiesAroundItBeforeItRoamsOn) {
+  autoPlay.OnAutoPicUp();
+  roamInTheField();
+  const Vec2 own = player().getMapGrid();
+  std::map<uint32_t, Vec2> things;
+  for (const Vec2 way : {Vec2{-3, -3}, {3, -3}, {-3, 3}, {3, 3}}) {
+    const uint32_t id = things.size() + 1;
+    const Vec2 cell = things[id] = own + way;
+    ASSERT_TRUE(scene().AddItem({.tempId = id,
+                                 .baseId = kHpMedicine,
+                                 .x = static_cast<uint32_t>(cell.x),
+                                 .y = static_cast<uint32_t>(cell.y)},
+                                false));
+  }
+  for (int second = 0; second < 12; ++second) {
+    test.run(1);
+    for (const PickUpRequest& request : allSent<PickUpRequest>())
+      std::erase_if(things, [&](const auto& thing) {
+        const bool isTaken =
+            thing.second == Vec2{static_cast<float>(request.x), static_cast<float>(request.y)};
+        return isTaken && scene().RemoveItem(thing.first);
+      });
+  }
+  EXPECT_TRUE(things.empty()) << things.size();
+}
+
+TEST_F(AutoPlayTest, LeavesItsRandomWayForAMonsterThatComesIntoView) {
+  constexpr uint32_t kMonster = 1000001, kBoar = 101;
+  roamInTheField();
+  const Vec2 own = player().getMapGrid(), way = cellOfPoint(player().m_pathQueue.back()) - own;
+  const Vec2 behind = own + Vec2{way.x > 0 ? -5.f : 5.f, way.y > 0 ? -5.f : 5.f};
+  addNpc(kMonster, kBoar, static_cast<uint16_t>(behind.x), static_cast<uint16_t>(behind.y));
+  test.run(4);
+  EXPECT_FALSE(allSent<SkillCast>().empty());
+}
+
 TEST_F(AutoPlayTest, PickingUpWaitsForTheWalkOfThePlayer) {
   enterMap("fenghuangcheng-main", 45, 54);
   autoPlay.OnBegin_State();
@@ -329,6 +373,7 @@ TEST_F(AutoPlayTest, FightingInPlaceLeavesItOnlyToRecover) {
   autoPlay.auto_begin_origin = autoPlay.auto_ds_aid = autoPlay.auto_ds_resume = true;
   ASSERT_TRUE(autoPlay.OnAuto_SetPosSit());
   player().setWorldPosition(pointOfCell(45, 54));
+  ASSERT_TRUE(autoPlay.centerAreaHere());
   autoPlay.OnOffAutoAttackSummon();
   player().m_hp = player().m_maxHp = 100;
   test.run(25);
@@ -342,6 +387,10 @@ TEST_F(AutoPlayTest, FightingInPlaceLeavesItOnlyToRecover) {
   test.run(5);
   EXPECT_EQ(player().getMapGrid(), (Vec2{50, 54}));
   player().m_hp = 100;
+  autoPlay.auto_begin_range = true;
+  autoPlay.auto_range_r = 3;
+  test.run(0.2f);
+  EXPECT_FALSE(autoPlay.OnIsGoaway()) << "it is on its way back into its area";
   test.run(5);
   EXPECT_EQ(player().getMapGrid(), (Vec2{45, 54}));
 }

@@ -119,9 +119,9 @@ bool ZELGuiAutoAttack::runBeforeAttack() {
 
 void ZELGuiAutoAttack::runAfterAttack(float dt, bool mayWalk) {
   m_mayWalk = mayWalk;
-  const bool collects = m_playing && auto_picup && (RunAutoPickup() || nowMs() < m_nextPickupMs);
+  m_collecting = m_playing && auto_picup && (RunAutoPickup() || nowMs() < m_nextPickupMs);
   ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
-  if (player && m_playing && auto_begin_origin && mayWalk && !collects) player->returnToTrainingPlace();
+  if (player && m_playing && auto_begin_origin && mayWalk && !m_collecting) player->returnToTrainingPlace();
   OnRender_AutoAtt(dt);
 }
 
@@ -173,9 +173,11 @@ bool ZELGuiAutoAttack::AutoAddMP(uint32_t cost) {
 bool ZELGuiAutoAttack::OnIsGoaway() {
   ZELGameScene* const scene = ZELGameScene::getInstance();
   if (!m_playing || !m_mayWalk || !scene || !scene->m_mainPlayer) return false;
-  if (scene->m_mainPlayer->m_restPlace) return false;  // it may lie outside the area
-  const GridPoint own = GridPoint::of(scene->m_mainPlayer->getMapGrid());
-  if (isInArea(scene->m_mapFileName, own.x, own.y)) return false;
+  const ZELMainPlayer& player = *scene->m_mainPlayer;
+  if (player.m_restPlace) return false;  // it may lie outside the area
+  const bool returnsByItself = auto_begin_origin && player.isAutoTraining();
+  const GridPoint cell = GridPoint::of(returnsByItself ? m_trainingPlace : player.getMapGrid());
+  if (isInArea(scene->m_mapFileName, cell.x, cell.y)) return false;
   return scene->gotoGrid(auto_range_x, auto_range_y, true);  // as a goal, since fights wait for one
 }
 
@@ -264,7 +266,7 @@ bool ZELGuiAutoAttack::RunAutoPickup() {
   ZELGameScene* const scene = ZELGameScene::getInstance();
   // What is picked up may join an offered stack, which ends a trade.
   if (!scene || !scene->m_mainPlayer || nowMs() < m_nextPickupMs || ZELGuiTrade::running()) return false;
-  const ZELMainPlayer& player = *scene->m_mainPlayer;
+  ZELMainPlayer& player = *scene->m_mainPlayer;
   // What was refused may fit in once the bag has changed.
   const size_t itemsInBag = countItemsInBag(player);
   if (std::exchange(m_itemsInBag, itemsInBag) != itemsInBag) {
@@ -288,6 +290,7 @@ bool ZELGuiAutoAttack::RunAutoPickup() {
     distance = stepsBetween(own, item->getMapGrid());
   }
   if (!nearest) return false;
+  if (m_mayWalk) player.leaveRandomWay();
   m_nextPickupMs = nowMs() + kPickupPauseMs;
   const GridPoint cell = GridPoint::of(nearest->getMapGrid());
   if (distance > kPickupReach && scene->gotoGrid(cell.x, cell.y, false)) return true;

@@ -74,6 +74,8 @@ class ZELGuiAutoAttack : public AutoPlayOptions {
 
   bool isPlaying() const { return m_playing; }
   bool isAttacking() const { return m_attacking; }
+  // There was something to pick up within the last second.
+  bool isCollecting() const { return m_collecting; }
   bool OnBegin_State();                          // inverts the play switch
   bool OnBegin_Attack();                         // inverts the attack switch
   bool OnOffAutoAttackSummon();                  // the HUD's button
@@ -114,7 +116,7 @@ class ZELGuiAutoAttack : public AutoPlayOptions {
   std::map<uint32_t, int> m_vainPickups;  // requests without effect, by the thing's temp id
   std::set<uint32_t> m_refusedKinds;      // item base ids that the bag has no room for
   size_t m_itemsInBag = 0;                // when they were counted
-  bool m_mayWalk = true;
+  bool m_mayWalk = true, m_collecting = false;
   float m_areaSeconds = 0, m_idleSeconds = 0, m_sitCheckSeconds = 0;
   int64_t m_nextMedicineMs = 0, m_nextPickupMs = 0, m_nextSupportMs = 0;  // steady clock
 };

@@ -125,6 +125,7 @@ void ZELGuiSendMailDialog::buildPanel() {
   body->setMaxLength(200);
   kit::setupInputField(*body, background, {});
   m_body = body;
+  m_recipient->whenConfirmed([this] { m_body->beginEditing(); });
 
   Button* const send =
       mail::addButton(panel, "Gửi", {mail::kPanelSize.width / 2, 56}, [this] { onSend(); }, {});
@@ -283,7 +284,7 @@ void ZELGuiSendMailDialog::onSend() {
 }
 
 void ZELGuiSendMailDialog::watchForAnswer() {
-  if (m_lastMail && ZELNetPing::getInstance()->reachedMs() <= m_lastMail->sentMs) return;
+  if (m_lastMail && ZELNetPing::getInstance()->reachedMs() < m_lastMail->sentMs) return;
   if (m_lastMail) m_lastMail->arrivedMs = app().clock.steadyMs();
   tasks().cancel("answer");
 }

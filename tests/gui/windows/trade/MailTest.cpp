@@ -196,6 +196,16 @@ TEST_F(MailTest, TypingBeginsWhereAMailIsStillEmpty) {
   }
 }
 
+TEST_F(MailTest, ReturnLeadsFromTheNameToTheText) {
+  gui().AddSendMailDlg(true)->SetSendToName("");
+  test.frame();
+  test.type("Lan");
+  test.pressReturn();
+  test.type("Chào");
+  EXPECT_EQ(gui().window<ZELGuiSendMailDialog>()->find<TextField>("recipient")->text(), "Lan");
+  EXPECT_EQ(gui().window<ZELGuiSendMailDialog>()->find<TextField>("body")->text(), "Chào");
+}
+
 TEST_F(MailTest, AMailLostWithTheConnectionIsThereAfterwards) {
   const auto write = [&] {
     gui().AddSendMailDlg(true)->SetSendToName("Bình");

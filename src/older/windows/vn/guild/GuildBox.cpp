@@ -31,6 +31,7 @@ bool GuildBox::init(const Plan& plan) {
     m_field->setMaxLength(plan.field.mostLetters);
     if (plan.field.size.height > 40) m_field->setInput(EditBox::Lines);
     m_field->setName("field");
+    m_field->whenConfirmed([this] { btnConfirmCallBackFunc(); });
     m_field->whenCancelled([this] { buttonCallBackFunc(); });
     m_field->beginEditing();
   }

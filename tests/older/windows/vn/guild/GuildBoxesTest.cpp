@@ -84,14 +84,21 @@ TEST_F(GuildBoxesTest, AGuildIsFoundedInTheChosenCamp) {
 }
 
 TEST_F(GuildBoxesTest, ATitleHasSixToTwelveLetters) {
-  const std::pair<const char*, bool> cases[] = {
-      {"Hổ đồ", false}, {"Hổ báo", true}, {"Mười hai chữ", true}, {"Mười ba chữ ạ", false}};
-  for (const auto& [title, fits] : cases) {
+  const struct {
+    const char* title;
+    bool fits, byReturn = false;
+  } cases[] = {{"Hổ đồ", false},         {"Hổ báo", true},       {"Mười hai chữ", true},
+               {"Mười ba chữ ạ", false}, {"Hổ đồ", false, true}, {"Hổ báo", true, true}};
+  for (const auto& [title, fits, byReturn] : cases) {
     KuiTongNameVN* const box = KuiTongNameVN::create(KuiTongNameVN::Men, {});
     show(box);
     test.type(title);
     shell.asked.clear();
-    tap("confirm");
+    if (byReturn) {
+      test.pressReturn();
+    } else {
+      tap("confirm");
+    }
     EXPECT_EQ(shell.count<request::ChangeGuildTitle>(), fits ? 1u : 0u) << title;
     EXPECT_EQ(app().keyboard.typing() != nullptr, !fits) << "another title can be typed at once";
     if (!fits) box->removeFromParent();

@@ -27,12 +27,21 @@ TEST_F(MiniChatTest, DropsRepeatedLines) {
   EXPECT_FALSE(stores("a"));
   for (const char* const speaker : {"An", "Mai"}) receive(ChatType::Team, speaker, "ok");
   EXPECT_EQ(miniChat().lines().size(), 3u) << "two people may say the same";
+  receive(ChatType::Private, "Mai", "ok");
+  EXPECT_EQ(miniChat().lines().size(), 4u) << "not to everybody";
   EXPECT_TRUE(stores("đại thần"));
   EXPECT_TRUE(stores("a"));
   test.run(4);
   EXPECT_FALSE(stores("đại thần"));
   test.run(2);
   EXPECT_TRUE(stores("đại thần"));
+}
+
+TEST_F(MiniChatTest, ShowsEachOfSeveralLinkedItems) {
+  for (const uint32_t id : {1, 2, 2})
+    miniChat().addLine(
+        {.type = ChatType::Nearby, .senderName = "An", .text = "\x03", .links = {{id, 581, ""}}});
+  EXPECT_EQ(miniChat().lines().size(), 2u);
 }
 
 TEST_F(MiniChatTest, ShowsTheNewestLinesOfItsTab) {
@@ -71,10 +80,19 @@ TEST_F(MiniChatTest, AnEmotionGoesToWhoeverItIsDroppedOn) {
   enterMap("fenghuangcheng-main", 45, 54);
   const Rect box = addCharacter(7, "An", 48, 54).getTouchBoundingBox();
   const Vec2 onOther = scene().m_entityLayer->toWorld({box.x + box.width / 2, box.y + box.height / 2});
-  for (const auto& [point, name] : {std::pair<Vec2, std::string>{onOther, "An"}, {{900, 450}, kOwnName}}) {
+  ASSERT_TRUE(tap("miniChatEmotions"));
+  const Vec2 icon = engine::centerOf(*find("emotion1002"));
+  ASSERT_TRUE(tap("closeEmotions"));
+  ZELEntity& hidden = addCharacter(8, "Mai", 45, 58);
+  const Rect body = hidden.getTouchBoundingBox();
+  hidden.setPosition(hidden.position() + scene().m_entityLayer->toOwn(icon) -
+                     Vec2{body.x + body.width / 2, body.y + body.height / 2});
+  test.run(0.5f);  // the next tap on the key is no double click
+  for (const auto& [point, name] :
+       {std::pair<Vec2, std::string>{onOther, "An"}, {{900, 450}, kOwnName}, {icon, kOwnName}}) {
     ASSERT_TRUE(tap("miniChatEmotions"));
     ASSERT_TRUE(sees("emotion1002"));
-    test.press(engine::centerOf(*find("emotion1002")));
+    test.press(icon);
     test.drag(point);
     test.lift();
     std::string expected = fromHex("0e01 00000000 18000000 ea030000 00000000 00000000 64000000");
@@ -82,7 +100,7 @@ TEST_F(MiniChatTest, AnEmotionGoesToWhoeverItIsDroppedOn) {
     (expected += name).resize(319);
     EXPECT_EQ(lastSentHex(), toHex(expected));
     EXPECT_FALSE(sees("emotion1002"));
-    test.run(0.5f);  // the next tap on the key is no double click
+    test.run(0.5f);
   }
 }
 

@@ -23,9 +23,9 @@ const ZELEntity* entityAt(Vec2 screenPoint) {
   return nullptr;
 }
 
-void sendEmotion(int id, Vec2 screenPoint) {
+// To the player by default.
+void sendEmotion(int id, const ZELEntity* target) {
   const ZELEntity* const player = ZELGameScene::getMainPlayer();
-  const ZELEntity* target = entityAt(screenPoint);
   if (!target) target = player;
   ChatRequest request{};
   request.type = ChatType::Emotion;
@@ -82,10 +82,11 @@ void EmotionPanel::addEmotion(ScrollView& view, int id, Vec2 at) {
                       if (m_dragged) m_dragged->setPosition(touch.at);
                     },
                 .ended =
-                    [this, id](const Touch& touch) {
+                    [this, id, &view](const Touch& touch) {
+                      const bool hidesFigures = view.covers(touch.at);
                       hideDragged();
                       setVisible(false);
-                      sendEmotion(id, touch.at);
+                      sendEmotion(id, hidesFigures ? nullptr : entityAt(touch.at));
                     },
                 .cancelled = [this](const Touch&) { hideDragged(); }});
 }

@@ -35,6 +35,14 @@ class MinisterFilter {
   int64_t m_arrivedMs = 0;
 };
 
+// The server may send a notice on several channels, but what a player says on two of them is meant for two
+// audiences. In the text, every linked item looks alike.
+bool isRepetition(const MiniChat::MiniChatMessage& line, const MiniChat::MiniChatMessage& last) {
+  return line.text == last.text && line.senderName == last.senderName &&
+         (line.type == last.type || line.senderName.empty()) &&
+         std::ranges::equal(line.links, last.links, {}, &ChatItemLink::objectId, &ChatItemLink::objectId);
+}
+
 void openChatWindow() { ZELGameGuiManager::getInstance()->showChatPanel(true); }
 
 Button* addIconButton(Node& parent, const char* picture, float side, Vec2 at, int z,
@@ -152,8 +160,7 @@ void MiniChat::closeMiniChatTabSettings() {
 
 void MiniChat::addLine(MiniChatMessage line) {
   if (line.text.empty()) return;
-  if (!m_lines.empty() && m_lines.back().text == line.text && m_lines.back().senderName == line.senderName)
-    return;
+  if (!m_lines.empty() && isRepetition(line, m_lines.back())) return;
   if (singleton<MinisterFilter>().drops(line.text)) return;
   for (; m_lines.size() >= kMaxLines; m_lines.pop_front()) takeOffScreen(m_lines.front());
   m_lines.push_back(std::move(line));

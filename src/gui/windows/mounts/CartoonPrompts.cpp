@@ -35,7 +35,7 @@ void ZELGuiMount::showCartoonRenamePrompt() {
                        .maxLength = 31,
                        .style = kit::smallPopupStyle("renamePrompt", kPromptZ)},
                       [id = m_shownPet->id, window = WeakPtr<ZELGuiMount>(this)](const std::string& name) {
-                        if (name.empty()) return false;
+                        if (name.empty() || refusesLongName(name)) return false;
                         GetCartoonPetList()->Rename(id, name);
                         if (window && window->m_tab == PetTab::Cartoon) window->UpdateCartoonTab();
                         return true;

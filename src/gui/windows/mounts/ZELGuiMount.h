@@ -92,6 +92,7 @@ class ZELGuiMount : public Layer {
   void buildPetPage();
   void refreshPetTab(int kind);
   static void showRenamePrompt(int kind);
+  static bool refusesLongName(std::string_view);  // the message would cut it; tells the player
 
   // CartoonTab.cpp
   void buildCartoonPage();

@@ -81,7 +81,7 @@ TEST_F(MountWindowTest, ReleasesTheHorseOnlyWhenConfirmed) {
   EXPECT_EQ(lastRequest(), hex("110e 01"));
 }
 
-TEST_F(MountWindowTest, RefusesABlankNameAndCutsALongOneAtAWholeLetter) {
+TEST_F(MountWindowTest, RefusesABlankNameAndOneThatWouldBeCut) {
   feed(PetDataMessage{.kind = CompanionKind::Pet});
   openTab("Thú cưng");
   ASSERT_TRUE(tap("Đổi tên") && fill("input", "   ") && tap("Đồng ý"));
@@ -90,6 +90,9 @@ TEST_F(MountWindowTest, RefusesABlankNameAndCutsALongOneAtAWholeLetter) {
   EXPECT_TRUE(sent.empty());
 
   ASSERT_TRUE(fill("input", " ổổổổổổổổổổổ ") && tap("Đồng ý"));  // 11 letters of 3 bytes
+  EXPECT_TRUE(sees("Nội dung đã quá dài!"));
+  EXPECT_TRUE(sent.empty());
+  ASSERT_TRUE(fill("input", " ổổổổổổổổổổ ") && tap("Đồng ý"));
   EXPECT_EQ(lastRequest(), hex("1d04 02000000") + toHex("ổổổổổổổổổổ") + "0000");
   EXPECT_FALSE(sees("Đặt tên Thú cưng"));
 }

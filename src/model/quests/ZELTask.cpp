@@ -106,7 +106,7 @@ void ZELTaskShowClock(uint32_t id, const char* text, uint32_t seconds) {
 int ZELTask::stTaskData::UpdateTaskData(std::string_view variable, std::string_view value) {
   if (variable == "state") {
     state = numberIn(value);
-    if (state == QuestState::kHidden) visible = false;
+    visible = state != QuestState::kHidden && !name.empty();
   } else if (variable == "clock") {
     ZELTaskShowClock(id, name.c_str(), static_cast<uint32_t>(numberIn(value)));
   }

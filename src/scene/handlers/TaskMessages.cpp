@@ -38,6 +38,7 @@ void onQuestRemoved(ZELGameScene& scene, const QuestRemoved& removed) {
   const std::string name = quest && !quest->name.empty() ? quest->name : textf("Nhiệm vụ %u", id);
   const bool completed = !quest || !quest->abandoned;
   quests.RemoveTask(id);
+  ZELGameGuiManager::getInstance()->RemoveTaskTimeMessage(id);
   if (completed) {
     const std::string line = "Hoàn thành nhiệm vụ: " + name;
     ZELGameGuiManager::getInstance()->addMiniChatMessageOnly(kSystemChannel, kPlainLine, line);

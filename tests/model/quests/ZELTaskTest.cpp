@@ -28,6 +28,8 @@ TEST(Quests, AreAddedOnceAndChangedByTheirVariables) {
   EXPECT_TRUE(quests.GetTaskItByID(5)->isReady());
   set(quests, 5, "state", "5");
   EXPECT_FALSE(quests.GetTaskItByID(5)->isListed());
+  set(quests, 5, "state", "1");
+  EXPECT_TRUE(quests.GetTaskItByID(5)->isListed()) << "it was taken again";
 
   EXPECT_EQ(set(quests, 7, "kill", "1"), 0);  // creates a hidden quest
   EXPECT_FALSE(quests.GetTaskItByID(7)->isListed());

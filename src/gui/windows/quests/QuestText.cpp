@@ -99,7 +99,6 @@ void showFlowingQuestText(ScrollView& view, const std::vector<QuestParagraph>& p
     y = lineHeight;
   }
   block.showIn(view, y);
-  view.toTop();
 }
 
 void showStackedQuestText(ScrollView& view, std::vector<QuestParagraph> paragraphs, float scale,

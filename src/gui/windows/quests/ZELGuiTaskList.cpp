@@ -200,7 +200,7 @@ void ZELGuiTaskList::refresh(ZELTask* task) {
         if (quest.isListed() && quest.isMain() == main) addTaskRow(*task, quest);
   });
 
-  if (const uint32_t shown = std::exchange(detailTaskId, 0)) showTaskDetail(shown);
+  if (detailTaskId != 0) refreshTaskDetail();
   if (taskListView->rows() > 0 && !panelShown && !userHidden) showPanel();
 }
 
@@ -246,12 +246,15 @@ void ZELGuiTaskList::addTaskRow(const ZELTask& task, const ZELTask::stTaskData& 
 
 void ZELGuiTaskList::showTaskDetail(uint32_t taskId) {
   if (taskId == detailTaskId && detailPane->isVisible()) return hideTaskDetail();
-  const std::shared_ptr<ZELTask> task = boundTask.lock();
-  if (!task) return;
-  const ZELTask::stTaskData* quest = task->GetTaskItByID(taskId);
-  if (!quest) return hideTaskDetail();
-
   detailTaskId = taskId;
+  refreshTaskDetail();
+  detailScroll->toTop();
+}
+
+void ZELGuiTaskList::refreshTaskDetail() {
+  const std::shared_ptr<ZELTask> task = boundTask.lock();
+  const ZELTask::stTaskData* quest = task ? task->GetTaskItByID(detailTaskId) : nullptr;
+  if (!quest) return hideTaskDetail();
   detailTitle->setText(quest->title());
   buildDetailContent(quest->text);
   detailPane->setVisible(true);

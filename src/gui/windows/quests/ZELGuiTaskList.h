@@ -43,6 +43,7 @@ class ZELGuiTaskList : public Layer {
   bool panelTouched(const Touch& touch);
   void slideToggleButton(float x, float rotation);
   void addTaskRow(const ZELTask& task, const ZELTask::stTaskData& quest);
+  void refreshTaskDetail();
   void buildDetailContent(const std::string& text);
   bool walkTo(int x, int y, bool watchArrival);
 

@@ -98,6 +98,14 @@ TEST_F(QuestWindows, ProgressAndCompletionAreAnnounced) {
   EXPECT_FALSE(sees("[Chính]"));
 }
 
+TEST_F(QuestWindows, TheClockOfAQuestEndsWithIt) {
+  addQuest(5, "Hộ tống");
+  setVariable(5, "clock", "1800");
+  EXPECT_TRUE(sees("Hộ tống 30 phút"));
+  feed(QuestRemoved{.id = 5});
+  EXPECT_FALSE(sees("Hộ tống 30 phút"));
+}
+
 TEST_F(QuestWindows, TheTrackersDetailFollowsItsQuest) {
   addQuest(5, "Sói", "<p><n>Còn </n><n task=5 var=left>unused</n></p>");
   addQuest(6, "Trống");
@@ -229,6 +237,22 @@ TEST_F(QuestWindows, AGuideIsAskedForOnceMoreAndKeptWhenItComesLate) {
   journal.setActiveTab(ZELGuiTaskDialog::TabType::Daily);
   EXPECT_TRUE(sees("Từ máy chủ"));
   EXPECT_EQ(allSent<QuestGuideRequest>().size(), 2u);
+}
+
+TEST_F(QuestWindows, TheTrackersDetailStaysWhereItWasScrolledTo) {
+  std::string text = "<p><n>Còn </n><n task=5 var=left>unused</n></p>";
+  for (int line = 0; line < 40; ++line) text += "<p><n>Dòng</n></p>";
+  for (const uint32_t id : {5, 6}) addQuest(id, "số " + std::to_string(id), text);
+  ASSERT_TRUE(tap("[Chính] số 5"));
+  Node* node = find("Dòng");
+  while (!dynamic_cast<ScrollView*>(node)) node = node->parent();
+  ScrollView& view = static_cast<ScrollView&>(*node);
+  const float top = view.offset();
+  view.setOffset(top + 100);
+  setVariable(5, "left", "bảy");
+  EXPECT_EQ(view.offset(), top + 100);
+  ASSERT_TRUE(tap("[Chính] số 6"));
+  EXPECT_EQ(view.offset(), top);
 }
 
 TEST_F(QuestWindows, ListsStayWhereTheyWereScrolledTo) {

@@ -11,6 +11,7 @@
 #include "gui/hud/maps/WorldMapData.h"
 #include "protocol/Relive.h"
 #include "protocol/Shortcuts.h"
+#include "protocol/Skills.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
 #include "support/GameTest.h"
@@ -179,6 +180,20 @@ TEST_F(HudTest, CooldownIsSharedWithQuickAttacksAndEndsWithItsKey) {
   hud().updateHotkeys({{0, 0, 0}});
   EXPECT_EQ(keys.cooldownPercent(0), 0);
   EXPECT_TRUE(hud().child("SkillBtn1")->children().empty());
+}
+
+TEST_F(HudTest, ASkillTakesItsCooldownAlongToAnotherKey) {
+  const SkillKeys& keys = hud().controls().skillKeys;
+  feed(stAddUserSkillPropertyUserCmd{.skillId = 13, .level = 1});
+  player().m_mp = player().m_maxMp = 100;
+  hud().updateHotkeys({{0, 2, 13}});
+  player().castSkillOnce(13);
+  test.run(2);
+  hud().updateHotkeys({{0, 0, 0}, {1, 2, 13}});
+  test.run(5.9f);
+  EXPECT_GT(keys.cooldownPercent(1), 0);
+  test.run(0.2f);
+  EXPECT_EQ(keys.cooldownPercent(1), 0);
 }
 
 TEST_F(HudTest, AKeyRefusesDuringItsCooldownAndForgetsASkillThatIsNotLearned) {

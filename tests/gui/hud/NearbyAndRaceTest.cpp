@@ -45,6 +45,21 @@ TEST_F(NearbyTest, TheListStaysWhereItWasScrolledTo) {
   EXPECT_EQ(list.offset(), before);
 }
 
+TEST_F(NearbyTest, TheListOfTownspeopleFollowsAChangeOfMap) {
+  constexpr uint32_t kElder = 5001;
+  const auto enter = [&](const char* map, uint16_t elderColumn) {
+    feed(MessageBuilder(MapEntry{.fileName = fixedText<32>(map), .npcCount = 1})
+             .add(MapEntryNpc{kElder, elderColumn, 50}));
+  };
+  enter("fenghuangcheng-main", 43);
+  ZELGuiNearby::toggle();
+  ASSERT_TRUE(tap("NPC"));
+  EXPECT_TRUE(sees("(43,50)")) << screenTexts();
+  enter("dongjiao", 29);
+  test.run(30);
+  EXPECT_TRUE(sees("(29,50)")) << screenTexts();
+}
+
 TEST_F(RaceTest, ACardAimsAtTheSelectedPlayerThenRidersThenOthers) {
   addCharacter(0x32, "Far", 50, 54).m_state333On = true;
   addCharacter(0x31, "Near", 48, 54).m_state333On = true;

@@ -88,6 +88,7 @@ void SkillKeys::syncHotkeysFromPlayer() {
 }
 
 void SkillKeys::updateHotkeys(const std::vector<HotkeySlot>& slots) {
+  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
   for (const HotkeySlot& slot : slots) {
     if (slot.slot >= kCount) continue;
     Key& key = m_keys[slot.slot];
@@ -95,7 +96,10 @@ void SkillKeys::updateHotkeys(const std::vector<HotkeySlot>& slots) {
     if (skillId == key.skillId) continue;  // its cooldown goes on
     key.clear();
     key.skillId = skillId;
-    if (skillId && key.button) key.draw();
+    if (!skillId || !key.button) continue;
+    key.draw();
+    if (const uint32_t leftMs = player ? player->skillCooldownLeftMs(skillId) : 0)
+      startCooldown(static_cast<int>(slot.slot), static_cast<float>(leftMs) / 1000, false);
   }
   m_highlightedSkill.reset();
   refreshSkillActiveHighlight();

@@ -94,7 +94,7 @@ bool ZELGuiNearby::init() {
   setVisible(false);
   buildPanel();
   tasks().every(5, "nearby_refresh", [this](float) {
-    if (isVisible() && m_tab == Players) refreshPlayerList();
+    if (isVisible()) refreshCurrentTab();
   });
   tasks().every(0.2f, "nearby_walk", [this](float) { watchWalk(); });
   return true;

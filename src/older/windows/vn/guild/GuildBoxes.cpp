@@ -58,7 +58,7 @@ bool KuiTongChangeCamVN::init() {
                          }});
 }
 
-bool KuiTongSearchVN::init() {
+bool KuiTongSearchVN::init(const std::function<void()>& byRank) {
   enum Order { kRank, kPoints, kLevel };
   return GuildBox::init(
       {.panel = "\\ui\\tong\\tongsearch\\searchbox.spr",
@@ -67,9 +67,9 @@ bool KuiTongSearchVN::init() {
                    {kLevel, "\\ui\\tong\\tongsearch\\level.spr"}},
        .chosen = kLevel,
        .rows = kRows,
-       .send = [](int chosen, const std::string&) {
+       .send = [byRank](int chosen, const std::string&) {
          if (chosen == kRank)
-           ask(AskGuild{.what = AskGuild::Facts});
+           byRank();
          else
            ask(AskGuild{.what = AskGuild::SortedMembers,
                         .guild = guildId(),

@@ -10,10 +10,10 @@ class KuiTongChangeCamVN : public GuildBox {  // the guild's camp
   bool init();
 };
 
-class KuiTongSearchVN : public GuildBox {  // the order of the list of members
+class KuiTongSearchVN : public GuildBox {  // the order of the list of members; the window asks for ranks
  public:
-  static KuiTongSearchVN* create() { return make<KuiTongSearchVN>(); }
-  bool init();
+  static KuiTongSearchVN* create(std::function<void()> byRank) { return make<KuiTongSearchVN>(byRank); }
+  bool init(const std::function<void()>& byRank);
 };
 
 class KuiTongPositionVN : public GuildBox {  // a member's rank

@@ -219,6 +219,7 @@ void KuiTongInfoVN::UpdateInfo(const KClientTongInfo& info) {
   const bool isOwn = guild().IsInTong() && info.name == guild().GetTongName();
   if (!isOwn) UpdateTongAnnounce("");
   LoadTongFunc();
+  if (std::exchange(m_wantsRanks, false)) m_search = kByRank;
   if (isOwn) askNextPage();
 }
 
@@ -227,10 +228,8 @@ void KuiTongInfoVN::UpdateMemberList(const KTongList& list, std::span<const KTon
   enum Page { kMembers = 0, kManagers = 1, kLeaders = 2 };
   // The leaders begin a list by rank. What follows them is late if another list has come in between.
   if (search == kByRank && search != m_search && list.kind != kLeaders) return;
-  if (search != m_search) {
-    m_search = search;
-    m_title->setText(listTitle(search));
-  }
+  m_search = search;
+  m_title->setText(listTitle(search));
   const int page = search == kByRank ? list.kind : static_cast<int>(kMembers);
   const bool isFresh = page == kLeaders || (search != kByRank && list.value == 0);
   if (isFresh) {
@@ -375,7 +374,12 @@ void KuiTongInfoVN::UseRenBoyCallback() { openBox(KuiTongNameVN::create(KuiTongN
 void KuiTongInfoVN::UseRenGirlCallback() { openBox(KuiTongNameVN::create(KuiTongNameVN::Women, {})); }
 void KuiTongInfoVN::UseChangeCamCallback() { openBox(KuiTongChangeCamVN::create()); }
 void KuiTongInfoVN::TongDiaryCallback() { openBox(KuiTongDiaryVN::create()); }
-void KuiTongInfoVN::TongSearchCallback() { openBox(KuiTongSearchVN::create()); }
+void KuiTongInfoVN::TongSearchCallback() {
+  openBox(KuiTongSearchVN::create([this] {
+    m_wantsRanks = true;
+    ask(AskGuild{.what = AskGuild::Facts});
+  }));
+}
 
 void KuiTongInfoVN::OnOffCallback() {
   ask(AskGuild{

@@ -67,6 +67,7 @@ class KuiTongInfoVN : public OlderDialog, public GuildWindow {
   std::vector<KTongMemberItem> m_members;
   std::string m_chosen;  // a member's name, also while the list is filled anew
   int m_search = kByRank;
+  bool m_wantsRanks = false;  // the next facts bring the list in that order
   int m_page = 1, m_lastRows = 0;
   std::array<WeakPtr<Label>, 9> m_values;
   std::array<WeakPtr<Button>, static_cast<size_t>(GuildRole::Count)> m_roles;

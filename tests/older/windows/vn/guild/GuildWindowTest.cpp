@@ -70,6 +70,15 @@ TEST_F(GuildWindowTest, AChangeOfTheGuildKeepsTheChosenOrder) {
   EXPECT_EQ(int{asked.values[3]}, kByLevel);
 }
 
+TEST_F(GuildWindowTest, AfterAnotherOrderTheRanksCanBeChosenAgain) {
+  constexpr int kByLevel = 1, kLeaders = 3, kFacts = 6;
+  window->UpdateMemberList({.kind = 0}, {}, kByLevel);
+  ASSERT_TRUE(game.tap("search") && game.tap("choice 0") && game.tap("confirm")) << game.screenTexts();
+  EXPECT_EQ(int{game.requests<AskGuild>().back().what}, kFacts);
+  window->UpdateInfo({.name = "Thanh Long"});
+  EXPECT_EQ(int{game.requests<AskGuild>().back().what}, kLeaders);
+}
+
 TEST_F(GuildWindowTest, TheListOfPaymentsTellsTheOwnOnes) {
   const std::vector<KTongMemberItem> members{{.name = Player[1].npc().m_Name, .title = "1234"}};
   constexpr int kPayments = 0;

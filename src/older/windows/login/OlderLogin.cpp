@@ -75,7 +75,7 @@ void SetAccountPassword(const std::string& account, const std::string& digest) {
 KeptAccount GetAccountPassword() {
   return {inverted(m_ClientChoices.szAccount), inverted(m_ClientChoices.szPassword)};
 }
-void ClearAccountPassword() { SetAccountPassword("", ""); }
+void ClearAccountPassword() { SetAccountPassword(GetAccountPassword().name, ""); }
 
 std::string digestOf(const std::string& password) {
   char digest[33] = "";

@@ -29,7 +29,7 @@ struct KeptAccount {
   std::string name, digest;
 };
 KeptAccount GetAccountPassword();
-void ClearAccountPassword();
+void ClearAccountPassword();  // the name stays, for the next login
 
 std::string digestOf(const std::string& password);
 bool logIn(const std::string& account, const std::string& digest);  // false: nothing was sent

@@ -305,7 +305,9 @@ TEST_F(LoginScenes, ALogoutOffersTheOwnAccountNotThatOfAnotherClient) {
   rememberAccount({"lan", "abc"});
   rememberAccount({"mai", "xyz"});  // another client in the same folder
   for (const char* const own : {"lan", ""}) {
-    olderLogin::SetAccountPassword(own, "");
+    olderLogin::SetAccountPassword(own, "DIGEST");
+    make<KuiSelPlayer_new>()->mExit();  // from the characters back to the start
+    EXPECT_EQ(olderLogin::GetAccountPassword().digest, "");
     app().scenes.replace(Klogin::scene());
     player.frame();
     const auto* const account = dynamic_cast<TextField*>(engine::findOnScreen("account"));

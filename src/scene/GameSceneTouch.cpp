@@ -44,9 +44,10 @@ bool ZELGameScene::onTouchBegan(const Touch& touch) {
   noteUserActivity();
   if (m_leaving || !m_mainPlayer || m_mainPlayer->isDeadOrDying() || isInButtonCorner(touch.at)) return false;
   ZELEntity* const entity = pickEntity(*this, screenToMap(touch.at));
-  // The second press of a double click may miss whom the first one has chosen, because the view moves.
-  const WeakPtr<ZELEntity> former = std::exchange(m_tapped, WeakPtr<ZELEntity>(entity));
-  if (former && former.get() != entity && app().touches.isSecondHalf()) return false;
+  // Further quick presses may miss whom the first one has chosen, because the view moves.
+  const bool isChosen = m_tapped && !m_tapped->isDeadOrDying();
+  if (isChosen && m_tapped.get() != entity && app().touches.isSecondHalf()) return false;
+  m_tapped = entity;
   m_touchTookTarget = false;
   m_touchedNpcId = 0;
   m_mainPlayer->m_talkTargetId = 0;

@@ -115,8 +115,8 @@ TEST_F(SceneTargets, ATalkThatWasGivenUpDoesNotOpenLater) {
   }
 }
 
-// The view has moved by the second press, which then hits the ground beside him.
-TEST_F(SceneTargets, ADoubleClickOnADistantTownspersonOpensTheTalk) {
+// The view has moved by the second press, so the later ones hit the ground beside him.
+TEST_F(SceneTargets, QuickPressesOnADistantTownspersonOpenTheTalk) {
   enterMap(kTown, 45, 54);
   const Rect box = addNpc(7, kElder, 49, 58).getTouchBoundingBox();
   test.frame();
@@ -124,8 +124,11 @@ TEST_F(SceneTargets, ADoubleClickOnADistantTownspersonOpensTheTalk) {
   test.tap(at);
   play(0.2f);
   scene().m_worldLayer->setPosition(scene().m_worldLayer->position() + Vec2{0, 3 * box.height});
-  test.press(at);
-  test.lift();
+  for (int press = 2; press <= 3; ++press) {
+    test.press(at);
+    test.lift();
+    play(0.2f);
+  }
   play(4);
   EXPECT_EQ(allSent<NpcTalkRequest>().size(), 1u);
 }

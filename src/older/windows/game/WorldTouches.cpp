@@ -1,7 +1,5 @@
 #include "older/windows/game/WorldTouches.h"
 
-#include <utility>
-
 #include "engine/scene/Touches.h"
 #include "net/CSocketClient.h"
 #include "older/windows/draw/Plates.h"
@@ -61,10 +59,13 @@ bool WorldTouches::onTouchesBegan(const Touch& touch) {
 
 void WorldTouches::tap(Vec2 at) {
   if (!canTouch()) return;
-  // The second press of a double click may miss whom the first one has chosen, or the thing that he is still
-  // going for, because the view moves.
-  const bool hasGoal = std::exchange(m_hasChosen, false) || Player[1].npc().m_TargetObj;
-  if (hasGoal && app().touches.isSecondHalf()) return;
+  // Further quick presses may miss whom the first one has chosen, or the thing that he is still going for,
+  // because the view moves.
+  const KNpc& own = Player[1].npc();
+  if ((m_hasChosen || own.m_TargetObj) && app().touches.isSecondHalf()) {
+    m_hasChosen = own.m_TargetNpc != 0;  // they count again once he is there, or the monster is dead
+    return;
+  }
   remember(at);
   _clientOperation = true;
   const int seller = m_world.m_plates ? m_world.m_plates->stallAt(at) : 0;

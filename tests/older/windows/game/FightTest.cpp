@@ -282,23 +282,23 @@ TEST_P(FightTest, QuickPressesPickUpOneThingAfterTheOther) {
   EXPECT_EQ(game.requests<PickUpObject>().size(), 2u);
 }
 
-// The view moves with him, so the second press meets the ground.
-TEST_P(FightTest, ADoubleClickReachesWhatItsFirstPressHasMet) {
+// The view moves with him, so the later presses meet the ground.
+TEST_P(FightTest, QuickPressesReachWhatTheFirstOneHasMet) {
   constexpr int kFar = 200;
-  const auto doubleClick = [this] {
+  const auto pressThreeTimes = [this] {
     const Vec2 there = onScreen(kFar, 0);
-    game.test.pressQuickly({there, there});
+    game.test.pressQuickly({there, there, there});
     game.run(2);
   };
   drop(800, kFar);
-  doubleClick();
+  pressThreeTimes();
   EXPECT_EQ(game.requests<PickUpObject>().size(), 1u);
 
   game.feed(ObjectGone{.object = 800});
   int x = 0, y = 0;
   own().GetMpsPos(&x, &y);
   place(202, x + kFar - OlderEntry::kX, y - OlderEntry::kY, NpcKind::kDialog);
-  doubleClick();
+  pressThreeTimes();
   EXPECT_EQ(game.requests<TalkTo>().size(), 1u);
 }
 

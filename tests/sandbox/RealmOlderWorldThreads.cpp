@@ -911,6 +911,22 @@ TEST_F(RealmOlderFights, AnAuraGoesOnWithItsNewLevel) {
   EXPECT_EQ(kStateTimes.of(veteran), (std::vector<int32_t>{kForever, 0, kForever}));
 }
 
+constexpr Unsaved<std::map<int32_t, int32_t>> kPermanentStates;  // level by skill, as sent
+const Service kPermanentStateObserver{
+    observe<OwnStateEffect>([](OlderPlayer& bot, const OwnStateEffect& state) {
+      if (state.time == -1) kPermanentStates.of(bot)[int32_t{state.skill}] = state.level;
+    })};
+
+// The client works out its values anew after a change of gear and a flinch, and counts only what it was told.
+TEST_F(RealmOlderFights, ThePassiveSkillsAreStatesOfTheClient) {
+  constexpr int kVigor = 25;
+  base.runTimers();
+  EXPECT_EQ(kPermanentStates.of(veteran), (std::map<int32_t, int32_t>{{kVigor, 5}}));
+  veteran.request(SpendSkill{.first = kVigor});
+  base.runTimers();
+  EXPECT_EQ(kPermanentStates.of(veteran)[kVigor], 6);
+}
+
 TEST_F(RealmOlderFights, WhoIsBehindWithHisSkillsCatchesUp) {
   beginner.level = 39;
   earnOlder(beginner, olderLevel::experience(beginner.level));

@@ -50,6 +50,11 @@ void gear(Player& player) {
   player.tap("use");
   player.checkSoon("the armor is worn", [] { return owned("equip/armor2", Place::Worn); });
   player.checkSoon("the coat is in the bag", [] { return owned("equip/armor1"); });
+  player.input.wait(1.5f);  // until the realm's next values
+  const int& lifeMax = ::Player[1].npc().m_CurrentLifeMax;
+  const int told = lifeMax;
+  ::Player[1].UpdataCurData();
+  player.check("the client's largest life is the realm's", lifeMax == told);
   player.tap(pictureOf("equip/sword2"));
   player.checkpoint("gold sword", "Hoàng Long");
   player.tapAt({10, 10});

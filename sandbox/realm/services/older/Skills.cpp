@@ -103,17 +103,30 @@ void teach(OlderPlayer& player, Preset preset) {
     if (isTaught(id)) levels.try_emplace(id, 5);
 }
 
+// In force without being cast: a passive skill, or the aura in use.
+bool isPermanent(const OlderPlayer& player, const OlderSkill& skill) {
+  return skill.kind == OlderSkill::Passive || skill.id == kAura.of(player);
+}
+
+// The client counts these skills only if it is told of their states.
+void sendPermanentState(OlderPlayer& player, int id, int level) {
+  const OlderSkill* const skill = findOlderSkill(player.world, id);
+  if (skill && isPermanent(player, *skill)) sendOwnState(player, *skill, level);
+}
+
 void sendSkills(OlderPlayer& player) {
   std::string list;
   for (const auto& [id, level] : kLearned.of(player).levels)
     list += bytesOf(LearnedSkill{.skill = static_cast<uint16_t>(id), .level = static_cast<uint8_t>(level)});
   player.send(SkillsListed{}, list);
+  for (const auto& [id, level] : kLearned.of(player).levels) sendPermanentState(player, id, level);
 }
 
 void sendLevel(OlderPlayer& player, int skill) {
   player.send(SkillLevelChanged{.skill = skill,
                                 .level = olderSkillLevel(player, skill),
                                 .pointsLeft = static_cast<int32_t>(player.character.skillPoints)});
+  sendPermanentState(player, skill, olderSkillLevel(player, skill));
   olderBag::updateLook(player);  // passive skills raise his maxima
   sendVitals(player);
 }
@@ -125,7 +138,6 @@ void spendPoint(OlderPlayer& player, const SpendSkill& request) {
   --player.character.skillPoints;
   kLearned.of(player).levels[skill] = level + 1;
   sendLevel(player, skill);
-  if (skill == kAura.of(player)) sendOwnState(player, *findOlderSkill(player.world, skill), level + 1);
   player.world.saveSoon();
 }
 
@@ -269,7 +281,7 @@ std::vector<int> bonusesOf(const OlderPlayer& player, std::string_view attribute
   std::map<int, int> inForce = kLasting.of(player).levels;
   for (const auto& [id, level] : kLearned.of(player).levels)
     if (const OlderSkill* const skill = findOlderSkill(player.world, id);
-        skill && (skill->kind == OlderSkill::Passive || id == kAura.of(player)))
+        skill && isPermanent(player, *skill))
       inForce[id] = level;
   std::vector<int> bonuses;
   for (const auto& [id, level] : inForce)
@@ -348,7 +360,7 @@ void sendOwnState(OlderPlayer& player, const OlderSkill& skill, int level) {
   player.send(OwnStateEffect{.skill = skill.id, .level = level, .time = ticks}, attributes);
   // For another level than before, the client keeps the time that was left.
   player.send(OwnStateTime{.npc = player.id, .skill = static_cast<uint32_t>(skill.id), .time = ticks});
-  if (ticks <= 0) return;  // an aura
+  if (ticks <= 0) return;  // it is permanent
   Lasting& lasting = kLasting.of(player);
   lasting.levels[skill.id] = level;
   sendState(player);  // he may be faster

@@ -111,7 +111,10 @@ void compound(OlderPlayer& player, const CompoundItems& request) {
   if (product) materials.resize(kNeeded[request.kind]);
   const bool hasRoom = std::ranges::count(materials, 1, &OwnedItem::count) > 0 || bag::freeCells(player) > 0;
   if (!product || !hasRoom) {
-    tellOlder(player, product ? "Hành trang không đủ chỗ!" : "Vật liệu không hợp, không thể chế tác!");
+    const char* const unfit = request.kind == Enchase
+                                  ? "Vật liệu không hợp, hoặc món này không nhận thêm sinh lực và nội lực!"
+                                  : "Vật liệu không hợp, không thể chế tác!";
+    tellOlder(player, product ? "Hành trang không đủ chỗ!" : unfit);
     return bag::refuse(player);
   }
   for (const OwnedItem& item : materials) bag::remove(player, item.id, 1);

@@ -491,6 +491,20 @@ TEST_F(RealmWorld, EachStarAddsTheSame) {
   EXPECT_EQ(+amulet.hp, plain + 200 * perStar);
 }
 
+TEST_F(RealmWorld, StarsOfOlderSavedCharactersAreAddedToTheValuesOnce) {
+  giveItem(*player, item::Amulet);
+  giveItem(*player, item::LeatherArmor);
+  findInBag(*player, item::Amulet)->upgradeLevel = 7;
+  const uint32_t life = findInBag(*player, item::Amulet)->hp;
+  const uint32_t defense = findInBag(*player, item::LeatherArmor)->pDef;
+  Saved<bool>{"stars-are-in-values"}.of(*player) = false;
+  for (int i = 0; i < 2; ++i) {
+    restart();
+    EXPECT_EQ(+findInBag(*player, item::Amulet)->hp, life * 135 / 100);
+    EXPECT_EQ(+findInBag(*player, item::LeatherArmor)->pDef, defense);
+  }
+}
+
 TEST_F(RealmWorld, AStarAddsWhatTheDescriptionShows) {
   constexpr uint32_t kPlainStarStone = 681;
   earn(*player, 100'000);

@@ -12,6 +12,7 @@ namespace {
 constexpr Saved<std::map<uint32_t, _Object>> kItems{"items"};
 static_assert(sizeof(_Object) == 1508, "it is saved like this, see State.h");
 constexpr Saved<uint32_t> kLastItemId{"last-item-id"};
+constexpr uint32_t kPercentPerStar = 5;  // of the values without stars: an amulet can have 200
 
 uint32_t newItemId(World& world) { return ++kLastItemId.of(world); }
 
@@ -59,6 +60,20 @@ void sendItem(Player& player, const _Object& item, bool announce) {
     player.send(stAddObjectPropertyUserCmd{.action = ItemAction::Refresh, .object = item});
   }
 }
+
+// Characters saved by earlier versions: their stars counted on top of the items' values.
+constexpr Saved<bool> kStarsAreInValues{"stars-are-in-values"};
+
+void includeStars(Player& player) {
+  if (std::exchange(kStarsAreInValues.of(player), true)) return;
+  for (auto& [id, item] : itemsOf(player))
+    if (item.upgradeLevel > 0) strengthen(item, kPercentPerStar * item.upgradeLevel);
+}
+
+const Service kSavedItems{
+    when(events::created, [](Player& player, Preset) { kStarsAreInValues.of(player) = true; }),
+    when(events::entered, includeStars, entry::Prepare),
+};
 
 }  // namespace
 
@@ -164,7 +179,6 @@ void strengthen(_Object& gear, uint32_t part, uint32_t whole) {
 }
 
 void addStars(_Object& gear, uint32_t count) {
-  constexpr uint32_t kPercentPerStar = 5;  // of the values without stars: an amulet can have 200
   strengthen(gear, kPercentPerStar * count, 100 + kPercentPerStar * gear.upgradeLevel);
   gear.upgradeLevel += static_cast<uint8_t>(count);
   gear.maxStarsEver = std::max<uint32_t>(+gear.maxStarsEver, gear.upgradeLevel);

@@ -141,7 +141,7 @@ void HRocker::updatePos() {
 }
 
 void HRocker::updateMovement() {
-  if (!m_isTouched || !g_pCoreShell || getVelocity() <= kDeadZone) return;
+  if (!m_isTouched || !g_pCoreShell || isTrading() || getVelocity() <= kDeadZone) return;
   if (isFighting()) {
     g_pCoreShell->LockSomeoneAction(0);
   } else if (Player[1].npc().m_FreeForCommand) {

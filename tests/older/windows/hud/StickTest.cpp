@@ -61,6 +61,15 @@ TEST_F(StickTest, BackInTheMiddleItStopsTheCharacter) {
   EXPECT_EQ(runs(), steered);
 }
 
+TEST_F(StickTest, ATradeStopsHim) {
+  steer();
+  Player[1].m_MenuState.SetState(MenuState::kTrading);
+  game.run(1);
+  const int x = Player[1].npc().m_DesX;
+  game.run(1);
+  EXPECT_EQ(Player[1].npc().m_DesX, x);
+}
+
 TEST_F(StickTest, LateAnswersOfTheServerDoNotTurnHimBack) {
   steer();
   game.run(0.5f);

@@ -20,3 +20,20 @@ TEST(SampleMaps, EverySpotAndExitCanBeReachedFromTheStart) {
     }
   }
 }
+
+// A move covers two cells on foot and three on horseback. With a gate nearer than this, ways from here often
+// have a move that ends on it, which leads back at once.
+TEST(SampleMaps, PlayersArriveFiveCellsFromAnyGate) {
+  constexpr int kNear = 4;
+  std::map<std::string, SampleMap> maps;
+  for (const SampleMap& map : readSampleMaps("../sandbox/data/maps")) maps[map.name] = map;
+  for (const auto& [name, from] : maps)
+    for (const SampleMap::Exit& way : from.exits) {
+      const SampleMap::Cell cell = maps.at(way.toMap).spots.at(way.toSpot);
+      for (const SampleMap::Exit& gate : maps.at(way.toMap).exits) {
+        const auto [x, y, width, height] = gate.area;
+        const SampleMap::Area nearby{x - kNear, y - kNear, width + 2 * kNear, height + 2 * kNear};
+        EXPECT_FALSE(nearby.contains(cell.x, cell.y)) << way.toMap << ": " << way.toSpot;
+      }
+    }
+}

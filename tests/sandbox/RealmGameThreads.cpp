@@ -254,7 +254,7 @@ TEST_F(RealmGame, ClientsSeeEachOtherComeWalkAndLeave) {
   enter(second, "binh");
   EXPECT_EQ(first.await("5,70"), "5,70");
   EXPECT_EQ(second.await("5,70"), "5,70");
-  second.say(MoveRequest{.kind = MoveKind::Run, .x = 27, .y = 63});
+  second.say(MoveRequest{.kind = MoveKind::Run, .x = 29, .y = 63});
   EXPECT_EQ(first.await("6,2"), "6,2");
   second.say(LogoutRequest{});
   EXPECT_EQ(first.await("5,11"), "5,11");
@@ -263,7 +263,7 @@ TEST_F(RealmGame, ClientsSeeEachOtherComeWalkAndLeave) {
   first.ping();
   EXPECT_EQ(tell("count unhandled") + " " + tell("unhandled"), "1 6/250");
   restart();
-  EXPECT_EQ(tell("where binh"), "dongjiao 27 63");
+  EXPECT_EQ(tell("where binh"), "dongjiao 29 63");
 }
 
 TEST_F(RealmGame, InjectsFaultsAtLoginServerAndGateway) {

@@ -93,6 +93,9 @@ void travel(Player& player) {
   player.check("the townspeople stayed behind", !gameScene().FindCharacterByName("Trưởng làng"));
   player.tap("AttackBtn");
   player.checkpoint("no foe in sight", "Không có mục tiêu");
+  tapCell(player, 25, 63);  // from where it stands, the tracker covers the gate
+  player.waitUntil("the gate is in the open",
+                   [] { return ownCell().x <= 25 && mainPlayer().isStandingStill(); });
   tapCell(player, 22, 63);
   player.checkpoint("back in town", "Phượng Hoàng thành");
 }

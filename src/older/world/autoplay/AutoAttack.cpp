@@ -8,6 +8,7 @@
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
 #include "older/world/figures/NpcFields.h"
+#include "older/world/figures/OwnMoves.h"
 #include "older/world/items/KFaction.h"
 #include "older/world/messages/Senders.h"
 #include "older/world/player/KPlayer.h"
@@ -110,26 +111,15 @@ void AutoPlay::SetActiveSkill() {
 }
 
 void AutoPlay::mountForFight() {
-  const KNpc& own = Player[1].npc();
-  const bool rides = own.m_RideHorse != 0;
+  const KNpc& npc = Player[1].npc();
+  const bool rides = npc.m_RideHorse != 0;
   bool changes = !rides;                         // fights mounted
   if (autoOptions->isRow(Auto::HorseAuto, 1)) {  // as the skill needs it
-    changes = horseLimit(own) == (rides ? 1 : 2);
+    changes = horseLimit(npc) == (rides ? 1 : 2);
   } else if (autoOptions->isRow(Auto::HorseAuto, 2)) {
     changes = rides;
   }
-  if (changes) changeHorse();
-}
-
-// The request only toggles, so the next one waits for the answer.
-void AutoPlay::changeHorse() {
-  constexpr int64_t kPatience = 2000;
-  const int rides = Player[1].npc().m_RideHorse;
-  if (!rides && !Player[1].m_ItemList.m_EquipItem[static_cast<size_t>(Gear::Horse)]) return;
-  if (rides == m_rode && !m_horsePause.isOver()) return;
-  m_rode = rides;
-  m_horsePause.start(kPatience);
-  SendClientCmdRide();
+  if (changes) own::changeHorse();
 }
 
 void AutoPlay::ProcessAttack() {

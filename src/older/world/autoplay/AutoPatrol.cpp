@@ -5,6 +5,7 @@
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
 #include "older/world/figures/NpcFields.h"
+#include "older/world/figures/OwnMoves.h"
 #include "older/world/map/FaceBook_link.h"
 #include "older/world/messages/Senders.h"
 #include "older/world/player/KPlayer.h"
@@ -102,7 +103,7 @@ bool AutoPlay::followCaptain() {
 
 void AutoPlay::mountForWay() {
   constexpr int kOnFoot = 2;
-  if (!Player[1].npc().m_RideHorse && !autoOptions->isRow(Auto::HorseAuto, kOnFoot)) changeHorse();
+  if (!Player[1].npc().m_RideHorse && !autoOptions->isRow(Auto::HorseAuto, kOnFoot)) own::changeHorse();
 }
 
 void AutoPlay::arrived(bool aroundPoint) {

@@ -102,6 +102,7 @@ class AutoPlay {
   static void tell(const std::string& text);
   void drink(bool life, int percent);
   void tryToTake(int object);
+  int roomForAntidotes() const;
   bool hasRoomFor(const KObj&);
   void tellFullBag();
   bool checkDoubleExperience();
@@ -114,7 +115,6 @@ class AutoPlay {
   void strike(KNpc& own, const KNpc& target, int slot);
   void mountForFight();
   void mountForWay();
-  void changeHorse();
   void tellNobodyIsNear(int range);
   static void limitRadius(KNpc& own);
 
@@ -176,8 +176,6 @@ class AutoPlay {
 
   // Moving
   uint32_t m_moveCalls = 0;
-  AutoPause m_horsePause;
-  int m_rode = 0;  // before the last request to change that
 
   // The team and the chat
   size_t m_inviteNext = 0;

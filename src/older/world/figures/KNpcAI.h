@@ -85,6 +85,8 @@ class KNpcAI {
   KNpc& own() const;
   bool attackInTime(KNpc& own, const KNpc& target);
 
+  int m_friend = 0;  // whom the local player follows; 0: nobody, or an enemy
+
   // Only for functions that nothing calls
   void fight(int type, bool onRoute = false);
   bool capture();

@@ -3,6 +3,7 @@
 
 #include "core/Random.h"
 #include "core/text/Translate.h"
+#include "older/world/autoplay/AutoTimers.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcAI.h"
 #include "older/world/figures/KNpcSet.h"
@@ -27,6 +28,12 @@
 namespace {
 
 constexpr int kNearFriend = 47, kRunsFrom = 100;  // map units
+
+struct HorseRequest {
+  AutoPause patience;
+  int rode = 0;  // when it was sent
+};
+Global<HorseRequest> horseRequest;
 
 int aside(int range) {
   const int value = range > 0 ? static_cast<int>(g_Random(static_cast<uint32_t>(range))) : 0;
@@ -60,10 +67,24 @@ void own::sit(KNpc& npc) {
   SendClientCmdSit(1);
 }
 
+bool own::isChangingHorse() {
+  return horseRequest->rode == Player[1].npc().m_RideHorse && !horseRequest->patience.isOver();
+}
+
+void own::changeHorse() {
+  constexpr int64_t kPatience = 2000;
+  const int rides = Player[1].npc().m_RideHorse;
+  if (!rides && !Player[1].m_ItemList.m_EquipItem[static_cast<size_t>(Gear::Horse)]) return;
+  if (isChangingHorse()) return;
+  horseRequest->rode = rides;
+  horseRequest->patience.start(kPatience);
+  SendClientCmdRide();
+}
+
 void own::mountFor(const KNpc& npc) {
   const ISkill* const skill = npc.GetActiveSkill();
   const int limit = skill ? skill->GetHorseLimited() : 0;
-  if ((limit == 2 && !npc.m_RideHorse) || (limit == 1 && npc.m_RideHorse)) SendClientCmdRide();
+  if ((limit == 2 && !npc.m_RideHorse) || (limit == 1 && npc.m_RideHorse)) changeHorse();
 }
 
 void own::resetAttack() {
@@ -94,8 +115,9 @@ int KNpcAI::FindObjectAuto(const CellPlace& cell, int slot, const AutoPickUp* wa
   const KRegion& region = SubWorld->region(cell.region);
   if (!wanted || !region.GetRef(cell.x, cell.y, MOVE_OBJ_KIND::Object)) return 0;
   const KNpc& searcher = Npc[slot];
+  const bool byHand = wanted->other || !own::fightsAutomatically(searcher);
   const auto isNamed = [&](const KObj& object) {
-    if (!own::fightsAutomatically(searcher)) return object.m_ColorClass == 8;
+    if (byHand) return object.m_ColorClass == 8;
     const std::string name = translate3(object.m_Name.c_str());
     for (int row = 1; row <= std::min(nToolItem->GetHeight(), 16); ++row) {
       char part[64];
@@ -108,7 +130,9 @@ int KNpcAI::FindObjectAuto(const CellPlace& cell, int slot, const AutoPickUp* wa
     const int index = static_cast<const KIndexNode*>(node)->m_index;
     const KObj& object = Object_[index];
     if (object.m_MapX != cell.x || object.m_MapY != cell.y) continue;
-    if (object.isGivenUpBy(searcher.m_ID) || (wanted->withoutMedicine && isMedicine(object))) continue;
+    if ((object.isGivenUpBy(searcher.m_ID) && !wanted->other) ||
+        (wanted->withoutMedicine && isMedicine(object)))
+      continue;
     const bool isMoney = object.m_Kind == ObjKind::kMoney, isItem = object.m_Kind == ObjKind::kItem;
     const int color = object.m_ColorClass;
     const bool isColored = isItem && (color == 1 || color == 3 || color == 4);
@@ -143,13 +167,11 @@ void KNpcAI::ProcessPlayer() {
     npc.m_TargetNpc = npc.m_TargetObj = 0;
     return CommonActionWithPlayer();
   }
-  if (own::fightsAutomatically(npc)) {  // automatic play moves it; on its errands it chooses whom to talk to
-    const KNpc& target = Npc[npc.m_TargetNpc];
-    const bool isServed = target.m_Kind == NpcKind::kDialog || target.m_IsStall;
-    if (npc.m_TargetNpc > 0 && isServed) FollowPeople(npc.m_TargetNpc);
-    return;
-  }
-  if (npc.m_TargetNpc > 0) FollowPeople(npc.m_TargetNpc);
+  if (npc.m_TargetNpc != m_friend) m_friend = 0;
+  // Automatic play moves him by itself, except up to townspeople and stalls.
+  const KNpc& target = Npc[npc.m_TargetNpc];
+  const bool isServed = target.m_Kind == NpcKind::kDialog || target.m_IsStall;
+  if (npc.m_TargetNpc > 0 && (isServed || !own::fightsAutomatically(npc))) FollowPeople(npc.m_TargetNpc);
   if (npc.m_TargetObj > 0) FollowObject(npc.m_TargetObj);
 }
 
@@ -180,7 +202,7 @@ void KNpcAI::FollowPeople(int target) {
     return;
   }
   if (npc.m_IsStall) return forgetTarget();  // he stays with his goods
-  if (gameLayer().isAimingByHand() && npc.m_FightMode) return;
+  if (automatic && gameLayer().isAimingByHand() && npc.m_FightMode) return;
   if (automatic && player.m_AutoPause) {
     player.m_AutoTargetLife = npc.m_TargetNpc = npc.m_TargetObj = 0;
     return;
@@ -201,6 +223,7 @@ void KNpcAI::FollowPeople(int target) {
     return other.TurnTo(m_NpcIndex);
   }
   if (NpcSet->GetRelation(m_NpcIndex, target) == Relation::kEnemy) {
+    if (std::exchange(m_friend, 0) == target) return forgetTarget();  // only their PK modes have changed
     if (other.m_Kind == NpcKind::kPlayer && !other.m_FightMode) {
       player.m_AutoTargetLife = 0;
       return;
@@ -215,12 +238,13 @@ void KNpcAI::FollowPeople(int target) {
       if (automatic) player.m_AutoAttackTicks = player.m_AutoCheckCount = 0;
       return;
     }
-    if (automatic && !attackInTime(npc, other)) return;
+    if (own::isChangingHorse() || (automatic && !attackInTime(npc, other))) return;
     npc.SendSerCommand(NPCCMD::Skill, npc.m_ActiveSkillId, -1, target);
     SendClientCmdSkill(npc.m_ActiveSkillId, -1, static_cast<int>(other.m_ID));
     return;
   }
   if (other.m_Kind != NpcKind::kPlayer) return;
+  m_friend = target;
   if (distance <= kNearFriend) {
     npc.GetMpsPos(&x, &y);
     SendClientCmdWalk(x, y);
@@ -285,13 +309,13 @@ void KNpcAI::mainSkillattack(int slot, int which) {
     npc.m_TargetNpc = npc.m_TargetObj = 0;
     return;
   }
-  own::mountFor(npc);
   if (!npc.m_FightMode) {
-    if (npc.m_RideHorse) SendClientCmdRide();
+    if (npc.m_RideHorse) own::changeHorse();
     npc.m_TargetNpc = npc.m_TargetObj = 0;
     if (!npc.m_AutoFight) player.m_AutoAttackTicks = player.m_AutoCheckCount = 0;
     return own::sit(npc);
   }
+  own::mountFor(npc);
   const bool isJumping = npc.m_TargetNpc > 0 && Npc[npc.m_TargetNpc].m_Doing == Doing::kJump;
   if (inFear(npc) || isJumping) {
     npc.m_TargetNpc = 0;
@@ -316,7 +340,6 @@ void KNpcAI::mainSkillattack(int slot, int which) {
 void KNpcAI::mainPickItem(int slot) {
   m_NpcIndex = slot;
   KNpc& npc = own();
-  if (own::fightsAutomatically(npc)) return;
   if (g_fp->isFollowing() || Player[1].CheckTrading() || isGone(npc) || npc.m_SubWorldIdx < 0 ||
       npc.m_RegionIdx < 0 || inFear(npc)) {
     npc.m_TargetNpc = npc.m_TargetObj = 0;

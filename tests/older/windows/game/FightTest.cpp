@@ -11,8 +11,12 @@
 #include "older/world/items/KItemList.h"
 #include "older/world/map/FaceBook_link.h"
 #include "older/world/map/KSubWorld.h"
+#include "older/world/objects/KObj.h"
+#include "older/world/objects/KObjSet.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
+#include "older/world/skills/KSkill.h"
+#include "older/world/skills/KSkillManager.h"
 #include "protocol/older/ItemViews.h"
 #include "protocol/older/Objects.h"
 #include "protocol/older/PlayerItems.h"
@@ -35,7 +39,7 @@ struct FightTest : testing::TestWithParam<KgameWorld* (*)()> {
     own().m_CurrentMana = 250;
     shield = [&keys] { keys.auxiliaryskillCallback(kShield); };
   }
-  ~FightTest() override { m_bIsGameSevConnecting = 0; }
+  ~FightTest() override { m_bIsGameSevConnecting = __open_autoact = 0; }
   static KNpc& own() { return Player[1].npc(); }
   int place(uint32_t id, int x, int y, uint8_t kind = NpcKind::kMonster) {
     game.feed(FigureShown{.camp = 5,
@@ -120,6 +124,29 @@ TEST_P(FightTest, ATapWaitsForTheEndOfAStrokeOrFlinch) {
   EXPECT_EQ(own().m_TargetNpc, 0);
   EXPECT_EQ(game.requests<::Run>().size(), 1u);
   EXPECT_EQ(own().m_Doing, Doing::kRun);
+}
+
+TEST_P(FightTest, HeDismountsOnceForASkillAndThenStrikes) {
+  g_SkillManager->ordinary(kBlow, 1)->HorseLimit = 1;
+  own().SetActiveSkill(own().m_SkillList.FindSame(kBlow));
+  own().m_RideHorse = 1;
+  for (int press = 0; press < 2; ++press) {
+    OlderLayer::world().mianSkillCallback(nullptr);
+    game.run(0.2f);
+  }
+  EXPECT_EQ(game.requests<::Ride>().size(), 1u);
+  EXPECT_TRUE(game.requests<UseSkill>().empty());
+  own().m_RideHorse = 0;  // the answer
+  game.run(0.2f);
+  EXPECT_EQ(game.requests<UseSkill>().size(), 1u);
+
+  game.run(2);
+  game.sent.clear();
+  own().m_RideHorse = 1;
+  own().m_FightMode = 0;
+  OlderLayer::world().mianSkillCallback(nullptr);
+  game.run(0.2f);
+  EXPECT_EQ(game.requests<::Ride>().size(), 1u) << "in town he dismounts to sit down";
 }
 
 TEST_P(FightTest, HeSitsDownAfterTheStroke) {
@@ -280,6 +307,20 @@ TEST_P(FightTest, QuickPressesPickUpOneThingAfterTheOther) {
   drop(801, 12);
   game.test.pressQuickly({onScreen(0, 0), onScreen(12, 0)});
   EXPECT_EQ(game.requests<PickUpObject>().size(), 2u);
+}
+
+TEST_P(FightTest, WhatAutomaticPlayLeavesHeTakesHimself) {
+  own().m_AutoFight = 1;
+  __open_autoact = true;
+  drop(800, 0);
+  tap(0, 0);
+  game.run(0.1f);
+  EXPECT_EQ(game.requests<PickUpObject>().size(), 1u);
+  game.sent.clear();
+  Object_[ObjSet->FindID(800)].giveUp(own().m_ID);
+  OlderLayer::world().pickCallback(nullptr);
+  game.run(0.1f);
+  EXPECT_EQ(game.requests<PickUpObject>().size(), 1u);
 }
 
 // The view moves with him, so the later presses meet the ground.

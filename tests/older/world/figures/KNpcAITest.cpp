@@ -69,6 +69,42 @@ TEST_F(KNpcAITest, ASellerFollowsNobody) {
   }
 }
 
+// Both have switched to fighting because of somebody else.
+TEST_F(KNpcAITest, AFriendWhoBecomesAnEnemyIsStruckOnlyIfHeIsChosenAnew) {
+  KNpc& other = SmallMap::place(2, NpcKind::kPlayer, SmallMap::kX + 60, SmallMap::kY);
+  other.m_FightMode = 1;
+  const auto request = [&](bool isEnemy) {
+    Player[1].m_cPK.m_nExerciseTarget = isEnemy ? static_cast<int>(other.m_ID) : 0;
+    sent.clear();
+    NpcAI->Activate(SmallMap::kPlayer);
+    return lastSent();
+  };
+  other.m_Camp = other.m_CurrentCamp = player.m_CurrentCamp;
+  for (int time = 0; time < 2; ++time) {
+    player.m_TargetNpc = 2;
+    EXPECT_EQ(request(false), kWalk);
+    EXPECT_EQ(request(true), 0);
+    EXPECT_EQ(player.m_TargetNpc, 0);
+    player.m_TargetNpc = 2;
+    EXPECT_EQ(request(true), kSkill);
+  }
+  EXPECT_EQ(request(false), kWalk);
+  player.m_TargetNpc = 0;
+  EXPECT_EQ(request(true), 0);
+  player.m_TargetNpc = 2;
+  EXPECT_EQ(request(true), kSkill) << "he has done something else since";
+}
+
+TEST_F(KNpcAITest, AimingByHandHindersOnlyAutomaticPlay) {
+  struct : RecordingLayer {
+    bool isAimingByHand() override { return true; }
+  } aiming;
+  SmallMap::place(2, NpcKind::kMonster, SmallMap::kX + 60, SmallMap::kY);
+  player.m_TargetNpc = 2;
+  NpcAI->Activate(SmallMap::kPlayer);
+  EXPECT_EQ(lastSent(), kSkill);
+}
+
 TEST_F(KNpcAITest, AWayThatWasBrokenOffNoLongerLeadsThroughWalls) {
   player.m_CurrentLife = 100;
   Player[1].setFindPathState(true, false);

@@ -173,20 +173,13 @@ bool KuiAutoPlay::init() {
   addTabs();
   refreshChecks();
   touchPageBtnEvent(0);
-  listen({.began =
-              [this](const engine::Touch&) {
-                m_handled.start(kHandled);
-                return false;
-              },
-          .first = true});
   return true;
 }
 
-void KuiAutoPlay::update(float) { autoPlay->update(isVisible() && !m_handled.isOver()); }
+void KuiAutoPlay::update(float) { autoPlay->update(isVisible() && gameLayer().isPlayerHere()); }
 
 void KuiAutoPlay::setVisible(bool visible) {
   if (m_popup) m_popup->removeFromParent();
-  if (visible) m_handled.start(kHandled);
   OlderDialog::setVisible(visible);
 }
 

@@ -3,7 +3,6 @@
 // once, and closing it only hides it.
 #include "older/windows/kit/OlderDialog.h"
 #include "older/world/autoplay/AutoOptions.h"
-#include "older/world/autoplay/AutoTimers.h"
 
 class KuiAutoPlay : public OlderDialog {
  public:
@@ -16,7 +15,6 @@ class KuiAutoPlay : public OlderDialog {
 
  private:
   static constexpr int kPages = 5, kSkillSlots = 3;
-  static constexpr int64_t kHandled = 60'000;  // after each press
 
   void addTabs();
   void addOptions();
@@ -44,5 +42,4 @@ class KuiAutoPlay : public OlderDialog {
   WeakPtr<TextField> m_around;  // shows the point around which it fights
   WeakPtr<Node> m_popup;        // the open list of a choice or of skills
   Node* m_popupOwner = nullptr;
-  AutoPause m_handled;  // over: the player has left it open and isn't here
 };

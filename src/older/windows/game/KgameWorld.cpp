@@ -117,6 +117,8 @@ void KgameWorld::draw(engine::Painter& painter, const engine::Transform& toScree
 
 bool KgameWorld::isSteering() { return m_hud->m_pRocker && m_hud->m_pRocker->isTouched(); }
 
+bool KgameWorld::isPlayerHere() { return m_touches->isPlayerHere(); }
+
 void KgameWorld::setIsPaint(bool paint) { m_loop->noteReport(paint); }
 
 void KgameWorld::FreeAllSprite() {

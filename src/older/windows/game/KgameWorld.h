@@ -240,6 +240,7 @@ class KgameWorld : public Layer, public GameLayer {
   bool InAuxiliary(int skill) override;
   void activateAuras() override;
   bool isSteering() override;
+  bool isPlayerHere() override;
   bool isAimingByHand() override { return m_nSkillAimMode != 0 && m_bFightNpc; }
   void setSkillNextUseTime(uint32_t tick, int skill) override;
   // stay: keeps the scene, to connect again. Otherwise `next` is shown; null: the start screen.

@@ -41,6 +41,13 @@ WorldTouches::WorldTouches(KgameWorld& world) : m_world(world) {
                     },
                 .moved = [this](const Touch& touch) { remember(touch.at); },
                 .ended = [this](const Touch& touch) { onTouchesEnded(touch); }});
+  world.listen({.began =
+                    [this](const Touch&) {
+                      constexpr int64_t kMinute = 60'000;
+                      m_touched.start(kMinute);
+                      return false;
+                    },
+                .first = true});
 }
 
 void WorldTouches::remember(Vec2 at) { m_world.m_lastTouch = {at.x, visibleSize.height - at.y}; }

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "engine/engine.h"
+#include "older/world/autoplay/AutoTimers.h"
 
 class KgameWorld;
 
@@ -37,6 +38,7 @@ class WorldTouches {
   };
   static void goFor(const Aim&);  // as soon as the character is free
   void tap(Vec2 at);
+  bool isPlayerHere() const { return !m_touched.isOver(); }
 
  protected:
   virtual bool onTouchesBegan(const Touch&);  // false: nothing was touched
@@ -51,4 +53,5 @@ class WorldTouches {
  private:
   void remember(Vec2 at);
   bool m_hasChosen = false;  // somebody, by the last tap
+  AutoPause m_touched;       // a minute from the last touch, also one on a window
 };

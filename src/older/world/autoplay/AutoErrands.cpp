@@ -20,7 +20,7 @@
 
 namespace {
 
-constexpr int kOpenBag = 5, kQuestion = 21, kShop = 23;  // tags of dialogs
+constexpr int kOpenBag = 5, kStorage = 16, kQuestion = 21, kShop = 23, kOthersStall = 40;  // tags of dialogs
 constexpr int kBag = static_cast<int>(Place::Bag);
 constexpr int kTenThousand = 10'000;
 constexpr int kReturnScroll = 16;  // its place in the grocer's shop
@@ -49,6 +49,13 @@ const ItemListEntry* gearToStore() {
 void leaveShop() {  // the bag has opened beside it
   gameLayer().CloseOpenUI(kShop);
   gameLayer().CloseOpenUI(kOpenBag);
+}
+
+// The player sells, stores or buys something himself.
+bool isPlayerBusy() {
+  constexpr int kWindows[] = {kOpenBag, kStorage, kShop, kOthersStall};
+  return gameLayer().isPlayerHere() &&
+         std::ranges::any_of(kWindows, [](int tag) { return gameLayer().CheckOpenUI(tag); });
 }
 
 void answerQuestion(int option) {
@@ -108,13 +115,14 @@ bool AutoPlay::staysInTown() {
     for (const auto& [reason, text] : kReasons)
       if (reason == *told) tell(std::string("Auto: Ở lại thành, ") + text + "!");
   }
-  return m_missing || gameLayer().CheckOpenUI(kShop);  // the player buys something himself
+  return m_missing || isPlayerBusy();
 }
 
 void AutoPlay::work(int service, void (AutoPlay::*errand)()) {
   Player[1].npc().m_TargetNpc = 0;
   if (m_errands.step == 0) {
     if (g_ScenePlaceVN->RunningToPos(service)) return;
+    gameLayer().CloseOpenUI(kQuestion);  // somebody else's
     m_errands.step = 1;
   }
   (this->*errand)();
@@ -217,15 +225,9 @@ void AutoPlay::GetPharmacy() {
     return;
   }
   if (!isInShop() || Player[1].m_ItemList.m_bLockOperation) return;
-  constexpr struct {
-    Auto buys, name, amount;
-  } kKinds[] = {{Auto::AIBuyLifeCK, Auto::KindBlood, Auto::AmountBlood},
-                {Auto::AIBuyManaCK, Auto::KindMana, Auto::AmountMana},
-                {Auto::AIBuyGiaiDocCK, Auto::KindAntidote, Auto::AmountAntidote}};
-  const auto goodsOf = [&](int kind) { return IDNeed(autoOptions->text(kKinds[kind - 1].name)); };
+  const auto goodsOf = [&](int kind) { return IDNeed(autoOptions->text(kBoughtPotions[kind - 1].name)); };
   const auto wanted = [&](int kind) {
-    const auto& [buys, name, amount] = kKinds[kind - 1];
-    return int64_t{autoOptions->on(buys) && goodsOf(kind) >= 0 ? autoOptions->number(amount) : 0};
+    return int64_t{goodsOf(kind) >= 0 ? autoOptions->potionsToBuy(kind) : 0};
   };
   const auto missing = [&](int kind) { return wanted(kind) ? NeedNum(kind) : 0; };
   // The kinds share what he can carry by what is wanted, not by what is missing: else the kind that he never

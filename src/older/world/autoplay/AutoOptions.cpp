@@ -245,8 +245,9 @@ bool AutoOptions::fightsAnywhere() const {
   return on(Auto::DCNgauNhienCK) || (on(Auto::QuanhDiemCK) && !fightsAroundPoint());
 }
 
-bool AutoOptions::buysAntidotes() const {
-  return on(Auto::AIBuyGiaiDocCK) && !text(Auto::KindAntidote).empty();
+int AutoOptions::potionsToBuy(int kind) const {
+  const auto& [buys, name, amount] = kBoughtPotions[kind - 1];
+  return on(Auto::AIFullAutoCK) && on(buys) && !text(name).empty() ? number(amount) : 0;
 }
 
 void AutoOptions::fightAroundHere() {

@@ -133,6 +133,14 @@ struct AutoPoint {  // around which the character fights
   std::string name;  // of the map
 };
 
+struct BoughtPotion {
+  Auto buys, name, amount;
+};
+inline constexpr BoughtPotion kBoughtPotions[] = {
+    {Auto::AIBuyLifeCK, Auto::KindBlood, Auto::AmountBlood},
+    {Auto::AIBuyManaCK, Auto::KindMana, Auto::AmountMana},
+    {Auto::AIBuyGiaiDocCK, Auto::KindAntidote, Auto::AmountAntidote}};
+
 struct AttributeFilter {  // equipment with at least this value is kept
   uint8_t attribute = 0;
   std::string name;
@@ -154,11 +162,11 @@ class AutoOptions {
   void set(Auto, const std::string&);
   void set(Auto, bool);  // of options that exclude each other, the others go off
 
-  bool fightsAroundPoint() const;  // on this map
-  bool fightsAnywhere() const;     // also if the point lies on another map
-  bool buysAntidotes() const;
-  void fightAroundHere();    // remembers where the own character stands
-  void placeAnchor() const;  // tells the own character around which point it fights
+  bool fightsAroundPoint() const;    // on this map
+  bool fightsAnywhere() const;       // also if the point lies on another map
+  int potionsToBuy(int kind) const;  // how many it shall have then. 1: life, 2: mana, 3: antidotes
+  void fightAroundHere();            // remembers where the own character stands
+  void placeAnchor() const;          // tells the own character around which point it fights
 
   void load();                     // of the own character; makes its file if there is none
   void loadOnce();                 // unless they are loaded already

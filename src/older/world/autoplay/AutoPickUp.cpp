@@ -10,6 +10,7 @@
 #include "older/world/items/Loot.h"
 #include "older/world/objects/KObj.h"
 #include "older/world/objects/KObjSet.h"
+#include "older/world/shell/GameLayer.h"
 #include "older/world/shell/PlayerTexts.h"
 
 namespace {
@@ -86,7 +87,9 @@ void AutoPlay::SearchObj(int radius) {
       nearest = distance;
     }
   }
-  if (!chosen || nearest < kReach || (!leavesNothing && own.m_Doing != Doing::kStand)) return;
+  if (!chosen || nearest < kReach || gameLayer().isSteering() ||
+      (!leavesNothing && own.m_Doing != Doing::kStand))
+    return;
   KObj& object = Object_[chosen];
   if (int& before = askedFor(chosen).nearest; nearest < before) {
     before = nearest;
@@ -165,11 +168,22 @@ int AutoPlay::CheckObj(const KObj& object, int x, int y) {
   // He drinks mostly one kind. The other ones would take its place.
   constexpr int kEnoughOfAKind = kMostMedicine / 2;
   const bool isOther = translate3(object.m_Name.c_str()) != options.text(Auto::KindAntidote);
-  const int keptRoom = isOther && options.buysAntidotes() ? NeedNum(3) : 0;
+  const int keptRoom = isOther ? roomForAntidotes() : 0;
   if (!isEquipment &&
       (countOfMedicine(object) >= kEnoughOfAKind || (roomForMedicine() <= keptRoom && isMedicine(object))))
     return 0;
   return hasRoomFor(object) ? distance : 0;
+}
+
+// For as many as it will buy: the kinds share what he can carry.
+int AutoPlay::roomForAntidotes() const {
+  constexpr int kAntidotes = 3;
+  const int64_t wanted = autoOptions->potionsToBuy(kAntidotes);
+  if (!wanted) return 0;
+  int64_t all = 0;
+  for (int kind = 1; kind <= kAntidotes; ++kind) all += autoOptions->potionsToBuy(kind);
+  const int64_t share = wanted * kMostMedicine / std::max<int64_t>(all, kMostMedicine);
+  return static_cast<int>(std::max<int64_t>(NeedNum(kAntidotes) - (wanted - share), 0));
 }
 
 bool AutoPlay::hasRoomFor(const KObj& object) {

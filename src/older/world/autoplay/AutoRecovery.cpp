@@ -47,6 +47,17 @@ bool isReturnScroll(const KItem& item) {
 }
 bool isTalisman(const KItem& item) { return item.Genre == ItemGenre::kMine && item.ParticularType == 165; }
 
+// Null: he hasn't learned it, or can't cast it now.
+const ISkill* castableSkill(int id) {
+  KNpc& own = Player[1].npc();
+  const int level = own.m_SkillList.GetCurrentLevel(id);
+  const ISkill* const skill = level > 0 ? g_SkillManager->GetSkill(id, level) : nullptr;
+  const bool canCast =
+      skill && own.m_SkillList.CanCast(id, SubWorld->m_dwCurrentTime) &&
+      own.Cost(static_cast<NPCATTRIB>(skill->GetSkillCostType()), skill->GetSkillCost(&own), 1);
+  return canCast ? skill : nullptr;
+}
+
 }  // namespace
 
 void AutoPlay::warn(Auto reason, const std::string& text) {
@@ -84,8 +95,8 @@ void AutoPlay::MHRecover() {
   if (options.on(Auto::ManaCK)) drink(false, mana);
 
   if (options.on(Auto::TDUseGiaiDocCK)) {
-    const int wanted = options.number(Auto::AmountAntidote), missing = NeedNum(3);
-    if (options.buysAntidotes() && wanted > 0 && missing >= wanted && !m_pause)
+    const int wanted = options.potionsToBuy(3), missing = NeedNum(3);
+    if (wanted > 0 && missing >= wanted && !m_pause)
       warn(Auto::TDUseGiaiDocCK, textf("Auto: Mua Binh Giai doc dang bat: %d/%s tu phu", missing,
                                        options.text(Auto::AmountAntidote).c_str()));
     constexpr int kAntidote = 4, kLasts = 800;  // ms
@@ -187,11 +198,9 @@ int AutoPlay::NeedNum(int kind) const {
     return findOwnItem([](const KItem& item, const ItemListEntry& at) {
              return isInBag(at) && item.Genre == ItemGenre::kTownPortal;
            }) != nullptr;
-  constexpr Auto kAmounts[] = {Auto::AmountBlood, Auto::AmountMana, Auto::AmountAntidote};
-  constexpr Auto kKinds[] = {Auto::KindBlood, Auto::KindMana, Auto::KindAntidote};
   if (kind < 1 || kind > 3) return 0;
-  const std::string& name = autoOptions->text(kKinds[kind - 1]);
-  int missing = autoOptions->number(kAmounts[kind - 1]);
+  const std::string& name = autoOptions->text(kBoughtPotions[kind - 1].name);
+  int missing = autoOptions->number(kBoughtPotions[kind - 1].amount);
   findOwnItem([&](const KItem& item, const ItemListEntry& at) {
     if (isAtHand(at) && translate(item.Name.c_str()) == name) missing -= item.StackCount;
     return false;
@@ -200,13 +209,11 @@ int AutoPlay::NeedNum(int kind) const {
 }
 
 void AutoPlay::healWithSkill() {
-  const ISkill* const heal = g_SkillManager->GetSkill(kHeal, 1);
-  if (heal && !heal->IsAura() && g_pCoreShell) {
-    Player[1].SetRightSkill(kHeal);
-    g_pCoreShell->UseSkill(0, 0, kHeal, 1);
-  }
   autoState->m_nNMBuffCount = 0;
-  autoState->m_bDoingBuffNM = true;
+  const ISkill* const heal = castableSkill(kHeal);
+  if (!heal || heal->IsAura() || !g_pCoreShell) return;  // it goes on fighting
+  Player[1].SetRightSkill(kHeal);
+  autoState->m_bDoingBuffNM = g_pCoreShell->UseSkill(0, 0, kHeal, 1) == 1;
 }
 
 void AutoPlay::DoNgaMiBuff() {
@@ -299,12 +306,8 @@ void AutoPlay::CastStateSkill() {
   if (own.m_Doing >= Doing::kMagic && own.m_Doing <= Doing::kAttack) return;
   for (const int id : autoOptions->m_stateSkills) {
     if (id < 4 || KSkillList::isBasic(id)) continue;
-    const int level = own.m_SkillList.GetCurrentLevel(id);
-    const ISkill* const skill = level > 0 ? g_SkillManager->GetSkill(id, level) : nullptr;
     if (id == kHeal && own.m_CurrentLife >= own.m_CurrentLifeMax) continue;  // it leaves no state behind
-    if (!skill || own.IsNpcStateExist(id) || !own.m_SkillList.CanCast(id, SubWorld->m_dwCurrentTime) ||
-        !own.Cost(static_cast<NPCATTRIB>(skill->GetSkillCostType()), skill->GetSkillCost(&own), 1))
-      continue;
+    if (own.IsNpcStateExist(id) || !castableSkill(id)) continue;
     own.SendSerCommand(NPCCMD::Skill, id, -1, own.m_Index);
     return SendClientCmdSkill(id, -1, static_cast<int>(own.m_ID));
   }

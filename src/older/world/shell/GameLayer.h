@@ -46,6 +46,7 @@ class GameLayer {
   // The player aims skills by hand and lets automatic play fight: no target is followed then.
   virtual bool isAimingByHand() { return false; }
   virtual bool isSteering() { return false; }            // the player holds the stick
+  virtual bool isPlayerHere() { return false; }          // he has touched the screen within the last minute
   virtual int auxiliarySkill(int /*key*/) { return 0; }  // on a skill key, from 0; 0: none
   virtual void useAura(int /*key*/) {}                   // the one on that key
   // Takes the oldest waiting question of a kind out of the list: 7 an invitation to a team, 8 an application.

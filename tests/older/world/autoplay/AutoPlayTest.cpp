@@ -19,6 +19,8 @@
 #include "older/world/objects/KObj.h"
 #include "older/world/objects/KObjSet.h"
 #include "older/world/player/DialogState.h"
+#include "older/world/skills/KSkill.h"
+#include "older/world/skills/KSkillManager.h"
 #include "protocol/older/Figures.h"
 #include "protocol/older/PlayerItems.h"
 #include "protocol/older/PlayerValues.h"
@@ -193,6 +195,29 @@ TEST_F(AutoPlayTest, FightsWhatIsNear) {
   EXPECT_EQ(own.m_TargetNpc, monster);
   EXPECT_GT(count(kSkill), 0);
   EXPECT_EQ(Player[1].m_nAutoMoveCount, 0) << "the ways to several monsters aren't one long way";
+}
+
+TEST_F(AutoPlayTest, AHealerFightsOnWhenHeCannotHeal) {
+  constexpr int kHeal = 93, kNeedsMana = 30;
+  folder.write("settings/Skills.txt",
+               textf("SkillId\tSkillStyle\tTargetSelf\r\n%d\t0\t1%s", kHeal, std::string(100, '\n').c_str()));
+  KSkill* const heal = g_SkillManager->ordinary(kHeal, 1);
+  ASSERT_TRUE(heal);
+  heal->CostValue = kNeedsMana;
+  Player[1].m_cFaction.m_nCurFaction = 4;
+  addFigure(NpcKind::kMonster, 60);
+  const struct {
+    int level, mana;
+    bool heals;
+  } cases[] = {{0, 100, false}, {1, kNeedsMana - 1, false}, {1, 100, true}};
+  for (const auto& c : cases) {
+    own.m_SkillList.Add(kHeal, c.level);
+    feedVitals(40, c.mana);
+    autoState->m_nNMBuffCount = 30;
+    autoPlay->MHRecover();
+    EXPECT_EQ(autoState->m_bDoingBuffNM, c.heals) << c.level << " " << c.mana;
+    EXPECT_EQ(count(kSkill), c.heals);
+  }
 }
 
 TEST_F(AutoPlayTest, AroundAPointOfAnotherMapItFightsWhereItIs) {
@@ -417,11 +442,25 @@ TEST_F(AutoPlayTest, LeavesMedicineThatItCouldNotUse) {
   }
   Item[potion].StackCount = Item[other].StackCount = 20;
   EXPECT_TRUE(takes());
+  autoOptions->set(Auto::AIFullAutoCK, true);
   autoOptions->set(Auto::AIBuyGiaiDocCK, true);  // ten
   for (const char* const antidote : {"Kim sang", "Giải độc"}) {
     autoOptions->set(Auto::KindAntidote, std::string(antidote));
     EXPECT_EQ(takes(), antidote == thing.m_Name) << antidote;
   }
+  Item[potion].StackCount = Item[other].StackCount = 16;
+  for (const Auto amount : {Auto::AmountBlood, Auto::AmountMana, Auto::AmountAntidote})
+    autoOptions->set(amount, std::string("50"));
+  EXPECT_FALSE(takes());
+  autoOptions->set(Auto::AIBuyLifeCK, true);
+  autoOptions->set(Auto::KindBlood, std::string("Kim sang"));
+  autoOptions->set(Auto::AIBuyManaCK, true);
+  autoOptions->set(Auto::KindMana, std::string("Ngưng thần"));
+  EXPECT_TRUE(takes()) << "it will buy 16 antidotes, as the three kinds share what he can carry";
+  autoOptions->set(Auto::AIBuyLifeCK, false);
+  EXPECT_FALSE(takes());
+  autoOptions->set(Auto::AIFullAutoCK, false);
+  EXPECT_TRUE(takes()) << "it buys nothing";
 }
 
 TEST_F(AutoPlayTest, TwoPotionsThatLieTogetherAreTakenOneByOne) {
@@ -512,6 +551,22 @@ TEST_F(AutoPlayTest, GoesOnTowardDistantLoot) {
     autoPlay->MHCollect();
   }
   EXPECT_FALSE(Object_[thing].isGivenUpBy(own.m_ID));
+}
+
+TEST_F(AutoPlayTest, TheStickLeadsAwayFromLoot) {
+  struct : RecordingLayer {
+    bool isSteering() override { return steers; }
+    bool steers = true;
+  } stick;
+  autoOptions->set(Auto::AutoPickUpCK, true);
+  autoOptions->set(Auto::KhongBoSotCK, true);
+  drop(1, 500, 10);
+  own.SetPos(SmallMap::kX + 200, SmallMap::kY);
+  autoPlay->MHCollect();
+  EXPECT_EQ(count(kRun), 0);
+  stick.steers = false;
+  autoPlay->MHCollect();
+  EXPECT_EQ(count(kRun), 1);
 }
 
 TEST_F(AutoPlayTest, SellsOnlyOrdinaryGearOfTheBag) {
@@ -634,11 +689,15 @@ struct TownErrandsTest : AutoPlayTest {
     for (const Auto option : {Auto::AIFullAutoCK, Auto::AIBuyLifeCK, Auto::AIBuyManaCK, Auto::AIXaPhuCK})
       autoOptions->set(option, true);
   }
-  static constexpr int kShop = 23;
+  static constexpr int kQuestion = 21, kShop = 23;
   struct : RecordingLayer {
-    bool CheckOpenUI(int tag) override { return tag != kShop || shopIsOpen; }
+    bool CheckOpenUI(int tag) override {
+      return tag == kQuestion || tag == open || (tag == kShop && shopIsOpen);
+    }
     void CloseOpenUI(int tag) override { shopIsOpen &= tag != kShop; }
-    bool shopIsOpen = true;
+    bool isPlayerHere() override { return isHere; }
+    bool shopIsOpen = true, isHere = true;
+    int open = 0;  // another window
   } dialogs;
   std::vector<std::pair<int, int>> purchases() {  // since the last call: goods and count
     std::vector<std::pair<int, int>> bought;
@@ -759,8 +818,24 @@ TEST_F(TownErrandsTest, StaysWhileWhatHasSentItHomeIsMissing) {
   play();
   EXPECT_EQ(count(answer), 2) << "the player is buying something himself";
   dialogs.shopIsOpen = false;
+  constexpr int kStorage = 16;
+  dialogs.open = kStorage;
   play();
-  EXPECT_GT(count(answer), 2);
+  EXPECT_EQ(count(answer), 2) << "or he is emptying his bag";
+  dialogs.isHere = false;
+  play();
+  EXPECT_GT(count(answer), 2) << "he has gone and left the window open";
+}
+
+TEST_F(TownErrandsTest, AnswersNoQuestionThatWasOpenBefore) {
+  struct : RecordingLayer {
+    bool CheckOpenUI(int tag) override { return tag == kQuestion && isAsked; }
+    void CloseOpenUI(int tag) override { isAsked &= tag != kQuestion; }
+    bool isAsked = true;
+  } elder;
+  autoPlay->MHMap();
+  EXPECT_EQ(count(olderBytes(PLAYER_SELECTUI_COMMAND{})[0]), 0);
+  EXPECT_FALSE(elder.isAsked);
 }
 
 TEST_F(TownErrandsTest, StaysAwayFromAnEnemyForSomeMinutes) {

@@ -121,7 +121,8 @@ const Service kCompanionService{
     when(events::everySecond, watchRiding),
     onTalk(npc::Groom,
            [](Dialog& dialog) {
-             if (dialog.player.character.mount == 0) dialog.action("Mua ngựa, giá 5 lượng", buyHorse);
+             if (dialog.player.character.mount == 0)
+               dialog.action("Mua ngựa đi đường, giá 5 lượng", buyHorse);
            }),
 };
 

@@ -70,16 +70,19 @@ void moveToCountry(Player& player, const Country& country) {
 // It costs a tenth of the silver.
 void betray(Player& player, const BetrayCountryRequest&) {
   if (player.character.country == kNeutralCountry) return void(refuse(player, "Bạn không có quốc tịch."));
-  if (mayLeave(player) && pay(player, countItem(player, item::Silver) / 10))
-    moveToCountry(player, *findCountry(kNeutralCountry));
+  if (!mayLeave(player) || !pay(player, countItem(player, item::Silver) / 10)) return;
+  moveToCountry(player, *findCountry(kNeutralCountry));
+  systemLine(player, "Người không có quốc tịch được gia nhập một nước khác mà không mất vàng.");
 }
 
-// A country admits nobody while it is at war.
+// A country admits nobody while it is at war. Who has none joins free of charge.
 void changeCountry(Player& player, const ChangeCountryRequest& request) {
   const Country* const country = rivalOf(player, request.value);
   if (!country || kCountriesAtWar.of(player.world).contains(country->id))
     return player.send(CountryRefusal{.value = 1});
-  if (mayLeave(player) && pay(player, kGoldForChange, item::Gold)) moveToCountry(player, *country);
+  if (mayLeave(player) &&
+      (player.character.country == kNeutralCountry || pay(player, kGoldForChange, item::Gold)))
+    moveToCountry(player, *country);
 }
 
 // Without the orders' names, because of which the client would only show the line in passing.

@@ -17,7 +17,8 @@ constexpr char kAnything[] = "type[1-300]", kGear[] = "type[101-118]";
 constexpr uint32_t kMostPieces = 999;
 constexpr uint8_t kHighestLevel = 4;
 
-constexpr Saved<uint8_t> kBoughtChests{"bought-chests"};  // the first chest is free
+constexpr uint32_t kSilverForGold = 5000, kGoldPiece = 100;  // at the rate of repairs for gold
+constexpr Saved<uint8_t> kBoughtChests{"bought-chests"};     // the first chest is free
 
 uint8_t chestsOf(const Player& player) { return 1 + kBoughtChests.of(player); }
 
@@ -31,6 +32,14 @@ void buyChest(Player& player, uint32_t price) {
     sendChests(player);
     systemLine(player, "Bạn đã mở thêm một rương.");
   }
+}
+
+void offerGold(Dialog& dialog) {
+  dialog.action(
+      "Đổi " + formatMoneyString(kSilverForGold) + " bạc lấy " + formatMoneyString(kGoldPiece) + " vàng",
+      [](Player& player) {
+        if (pay(player, kSilverForGold)) earn(player, kGoldPiece, item::Gold);
+      });
 }
 
 void offerChest(Dialog& dialog) {
@@ -128,12 +137,13 @@ const Service kShops{
     offer(npc::Apothecary, "AddTradeItem", "Mua bán",
           "Sinh lực{id[582-584*10,578-581*10]}|Nội lực{id[589-591*10,585-588*10]}", kAnything, "Hiệu thuốc"),
     offer(npc::Smith, "AddTradeRepairItem", "Mua bán và sửa chữa",
-          "Tất cả{id[1-16,21-29,41-45]}|Vũ khí{id[1-2,11-13,15-16]}|Giáp{id[3-5,7-9,14]}|Ngựa{id[41-45]}",
+          "Tất cả{id[1-16,21-29,41-46]}|Vũ khí{id[1-2,11-13,15-16]}|Giáp{id[3-5,7-9,14]}|Ngựa{id[41-46]}",
           kAnything, kGear, "Lò rèn"),
     offer(npc::Jeweler, "AddTradeRepairItemByGold", "Mua bán và sửa chữa",
-          "Trang sức{id[6,10,34]}|Đá quý{id[678-681,748-751]}", kAnything, kGear, "Tiệm kim hoàn"),
+          "Trang sức{id[6,10,34]}|Đá quý{id[678-681,748-751,794-795]}", kAnything, kGear, "Tiệm kim hoàn"),
     offer(npc::Storekeeper, "AddGoodsStore", "Mở rương"),
     onTalk(npc::Storekeeper, offerChest),
+    onTalk(npc::Storekeeper, offerGold),
     onTalk(kPortableShop,
            [](Dialog& dialog) {
              dialog.add("AddTradeItem", "Dược phẩm",

@@ -45,9 +45,10 @@ bool ZELGameScene::onTouchBegan(const Touch& touch) {
   if (m_leaving || !m_mainPlayer || m_mainPlayer->isDeadOrDying() || isInButtonCorner(touch.at)) return false;
   ZELEntity* const entity = pickEntity(*this, screenToMap(touch.at));
   // Further quick presses may miss whom the first one has chosen, because the view moves.
-  const bool isChosen = m_tapped && !m_tapped->isDeadOrDying();
-  if (isChosen && m_tapped.get() != entity && app().touches.isSecondHalf()) return false;
-  m_tapped = entity;
+  if (!app().touches.isSecondHalf())
+    m_tapped = entity;
+  else if (m_tapped && m_tapped.get() != entity && !m_tapped->isDeadOrDying())
+    return false;
   m_touchTookTarget = false;
   m_touchedNpcId = 0;
   m_mainPlayer->m_talkTargetId = 0;

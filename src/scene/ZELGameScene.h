@@ -328,7 +328,7 @@ class ZELGameScene : public Scene {
   std::deque<stZELRequestUnionSeptName> m_nameRequests;
   float m_nameRequestElapsed = 0;
 
-  WeakPtr<ZELEntity> m_tapped;  // by the last press
+  WeakPtr<ZELEntity> m_tapped;  // by the first of several quick presses
   bool m_touchTookTarget = false;
   uint32_t m_touchedNpcId = 0;  // that the touch chose to speak to
 

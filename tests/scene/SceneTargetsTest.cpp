@@ -133,6 +133,27 @@ TEST_F(SceneTargets, QuickPressesOnADistantTownspersonOpenTheTalk) {
   EXPECT_EQ(allSent<NpcTalkRequest>().size(), 1u);
 }
 
+// A monster passes under the cursor of somebody who runs by clicking ahead.
+TEST_F(SceneTargets, QuickPressesOnTheGroundStillCountAfterOneHasMetAMonster) {
+  enterMap(kTown, 45, 54);
+  const Vec2 at = scene().m_entityLayer->toWorld(pointOfCell(47, 57));
+  const auto press = [&] {
+    test.press(at);
+    test.lift();
+    play(0.2f);
+  };
+  press();
+  ZELEntity& boar = addNpc(9, kBoar, 47, 57);
+  const Rect box = boar.getTouchBoundingBox();
+  const Vec2 middle{box.x + box.width / 2, box.y + box.height / 2};
+  boar.setWorldPosition(boar.position() + scene().m_entityLayer->toOwn(at) - middle);
+  press();
+  ASSERT_TRUE(player().m_repeatAttack);
+  boar.setWorldPosition(pointOfCell(60, 54));
+  press();
+  EXPECT_FALSE(player().m_repeatAttack);
+}
+
 TEST_F(SceneTargets, TheAttackKeyKeepsAProtectedPlayerSelectedAndSaysWhy) {
   addNpc(9, kBoar, 12, 10);
   ZELEntity& attacker = addCharacter(1, "An", 11, 10);

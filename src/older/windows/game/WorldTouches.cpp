@@ -69,17 +69,19 @@ void WorldTouches::tap(Vec2 at) {
   // Further quick presses may miss whom the first one has chosen, or the thing that he is still going for,
   // because the view moves.
   const KNpc& own = Player[1].npc();
-  if ((m_hasChosen || own.m_TargetObj) && app().touches.isSecondHalf()) {
+  const bool isFirst = !app().touches.isSecondHalf();
+  if (!isFirst && (m_hasChosen || own.m_TargetObj)) {
     m_hasChosen = own.m_TargetNpc != 0;  // they count again once he is there, or the monster is dead
     return;
   }
   remember(at);
   _clientOperation = true;
   const int seller = m_world.m_plates ? m_world.m_plates->stallAt(at) : 0;
-  m_hasChosen = seller && seller != Player[1].m_nNpcIndex;
-  if (m_hasChosen) return visitStall(seller);
+  const bool isStall = seller && seller != Player[1].m_nNpcIndex;
+  m_hasChosen = isFirst && isStall;
+  if (isStall) return visitStall(seller);
   const Aim aim = aimAt(at);
-  m_hasChosen = aim.npc != 0;
+  m_hasChosen = isFirst && aim.npc != 0;
   goFor(aim);
 }
 

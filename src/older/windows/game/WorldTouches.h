@@ -52,6 +52,6 @@ class WorldTouches {
 
  private:
   void remember(Vec2 at);
-  bool m_hasChosen = false;  // somebody, by the last tap
+  bool m_hasChosen = false;  // somebody, by the first of several quick taps
   AutoPause m_touched;       // a minute from the last touch, also one on a window
 };

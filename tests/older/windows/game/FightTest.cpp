@@ -343,6 +343,28 @@ TEST_P(FightTest, QuickPressesReachWhatTheFirstOneHasMet) {
   EXPECT_EQ(game.requests<TalkTo>().size(), 1u);
 }
 
+// A monster passes under the cursor of somebody who runs by clicking ahead.
+TEST_P(FightTest, QuickPressesOnTheGroundStillCountAfterOneHasMetAMonster) {
+  const Vec2 there = onScreen(200, 0);
+  const auto press = [&] {
+    game.test.press(there);
+    game.test.lift();
+    game.run(0.15f);
+  };
+  const auto bring = [&](int distance) {
+    int x = 0, y = 0;
+    own().GetMpsPos(&x, &y);
+    game.feed(FigureMovedTo{.npc = 200, .x = x + distance, .y = y});
+  };
+  press();
+  bring(200);
+  press();
+  ASSERT_EQ(own().m_TargetNpc, boar);
+  bring(-400);
+  press();
+  EXPECT_EQ(own().m_TargetNpc, 0);
+}
+
 TEST_P(FightTest, TheDeadUseNothing) {
   constexpr int kMedicine = 1;
   game.feedBytes(OlderItem{.genre = kMedicine}.message());

@@ -121,6 +121,11 @@ void ZELGameGuiManager::showToast(const std::string& text, unsigned color) {
   });
 }
 
+bool ZELGameGuiManager::checkTextLength(std::string_view text, size_t maxBytes) {
+  if (text.size() > maxBytes) showToast("Nội dung đã quá dài! Mỗi chữ có dấu tính là 2 hoặc 3 ký tự.");
+  return text.size() <= maxBytes;
+}
+
 void ZELGameGuiManager::AddServerSystemMessage(const std::string& text, unsigned color) {
   Scene* const scene = app().scenes.running();
   if (text.empty() || !scene) return;

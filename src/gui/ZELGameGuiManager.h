@@ -222,6 +222,8 @@ class ZELGameGuiManager {
   // ---- Notices. Colors are 0xRRGGBB; the top byte is ignored and 0 is the default.
 
   static void showToast(const std::string& text, unsigned color = 0);  // any thread
+  // Whether a message can carry a typed text of that length; if not, the player is told.
+  static bool checkTextLength(std::string_view text, size_t maxBytes);
   static void AddClientTaskMessage(const std::string& text, unsigned color = 0) { showToast(text, color); }
   static void AddServerSystemMessage(const std::string& text, unsigned color = 0);  // the scrolling line
   static std::string sanitizeServerMessage(const std::string& text);

@@ -188,7 +188,7 @@ void handlePower(Player& player, const stUnionMemberPower& request) {
   constexpr uint8_t kIncluded = maskOf(GuildPower::Expel) | maskOf(GuildPower::Retitle);
   member->power = request.power[0] & static_cast<uint8_t>(~kIncluded);
   if (member->power & maskOf(GuildPower::Master)) member->power |= kIncluded;
-  systemLine(player, "Đã cập nhật quyền hạn của " + member->name + ".");
+  notice(player, "Đã cập nhật quyền hạn của " + member->name + ".");
   if (Player* const other = player.world.findPlayer(member->name)) sendGroup(*other, *guild);
 }
 

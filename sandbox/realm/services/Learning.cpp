@@ -45,7 +45,7 @@ bool readBook(Player& player, const _Object& book) {
     if (row.bookItem != book.baseId) continue;
     if (skillLevel(player, row.id) >= row.level) return !refuse(player, "Bạn đã học kỹ năng này rồi.");
     learn(player, {.value = row.id});
-    if (skillLevel(player, row.id) > 0) systemLine(player, "Bạn đã học được " + row.name.text() + ".");
+    if (skillLevel(player, row.id) > 0) notice(player, "Bạn đã học được " + row.name.text() + ".");
     return true;
   }
   return false;

@@ -98,14 +98,14 @@ void repair(Player& player, uint32_t itemId, uint32_t currency) {
     damaged.push_back(&item);
     price += repairPriceOf(item, row);
   }
-  if (damaged.empty()) return systemLine(player, "Không có gì cần sửa.");
+  if (damaged.empty()) return notice(player, "Không có gì cần sửa.");
   if (currency == item::Gold) price = RepairMoney2RepairGold(price);
   if (price > 0 && !pay(player, price, currency)) return;
   for (_Object* item : damaged) {
     item->dur = item->maxDur;
     itemChanged(player, *item);
   }
-  systemLine(player, "Đã sửa xong trang bị, hết " + priceText(price, currency) + ".");
+  notice(player, "Đã sửa xong trang bị, hết " + priceText(price, currency) + ".");
 }
 
 void fillStorage(Player& player, Preset preset) {

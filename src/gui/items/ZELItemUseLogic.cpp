@@ -111,10 +111,9 @@ bool openTreasureChest(const Use& use) {
 
 bool lightFireworks(const Use& use) {
   constexpr uint32_t kIdOfEffectZero = 1000;
-  constexpr int kEffectZ = 9999;
   send(FireworksRequest{
       .thisId = use.item.thisId, .tempId = use.player.m_tempId, .effect = use.item.baseId - kIdOfEffectZero});
-  ZELGameScene::getInstance()->add(engine::Sparks::firework(), kit::screenCenter(), kEffectZ);
+  ZELItemUseLogic::showFireworks();
   return true;
 }
 
@@ -175,4 +174,9 @@ bool ZELItemUseLogic::useItem(const _Object& item) {
   if (row->kind == ItemKind::Potion || row->kind == ItemKind::Food)
     ZELSoundManager::getInstance()->playItemSound(row->nameColour);
   return true;
+}
+
+void ZELItemUseLogic::showFireworks() {
+  constexpr int kEffectZ = 9999;
+  ZELGameScene::getInstance()->add(engine::Sparks::firework(), kit::screenCenter(), kEffectZ);
 }

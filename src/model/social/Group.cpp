@@ -80,6 +80,7 @@ std::string Group::infoText() const {
          "   Thanh danh: " + to_string(info.standing);
 }
 
-std::string Group::noteText() const {
-  return info.note.empty() ? "(Chạm để đặt công cáo)" : "Công cáo: " + info.note;
+std::string Group::noteText(const std::string& player) const {
+  if (!info.note.empty()) return "Công cáo: " + info.note;
+  return allows(player, GuildPower::Notice) ? "(Chạm để đặt công cáo)" : "(Chưa có công cáo)";
 }

@@ -51,5 +51,5 @@ struct Group {
   std::vector<const GroupMember*> membersBeside(const std::string& player) const;
   std::string rankLabel(const std::string& name) const;
   std::string infoText() const;
-  std::string noteText() const;
+  std::string noteText(const std::string& player) const;  // as that player sees it
 };

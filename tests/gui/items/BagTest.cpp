@@ -206,6 +206,7 @@ TEST_F(Bag, FireworksFromTheMenuNameNoEffect) {
   give(0x11223344, 1234);
   choose("Pháo", "Sử dụng");
   EXPECT_TRUE(sentOnly("1218 00000000 44332211 00000000 01 64000000 00000000"));
+  EXPECT_TRUE(scene().child<engine::Sparks>(-1)) << "they are seen all the same";
 }
 
 TEST_F(Bag, SplittingChecksTheStackAgainAfterTheNumberPad) {

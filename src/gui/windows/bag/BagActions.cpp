@@ -79,14 +79,16 @@ void wearTakeOffOrUse(const Choice& choice) {
   const ZELMainPlayer* player = ZELGameScene::getMainPlayer();
   const uint16_t cell = wearSlot(item, choice.row->kind);
   if (!isConnected()) return Gui::showToast(kNotConnected);
-  if (choice.row->kind == ItemKind::Fireworks)
+  if (choice.row->kind == ItemKind::Fireworks) {
     send(FireworksRequest{.thisId = item.thisId, .tempId = player ? player->m_tempId : 0});
-  else if (cell == EquipCell::None)
+    ZELItemUseLogic::showFireworks();
+  } else if (cell == EquipCell::None) {
     ZELItemUseLogic::useItem(item);
-  else if (item.location.isWorn())
+  } else if (item.location.isWorn()) {
     takeOff(item);
-  else
+  } else {
     wear(item, cell);
+  }
 }
 
 // It opens beside the main bag, which would cover it as soon as an item there is tapped.

@@ -78,6 +78,7 @@ void ZELGuiCreateArmy::rebuildGenList() {
 void ZELGuiCreateArmy::onConfirm() {
   const std::string_view name = trimBlanks(m_name->text());
   if (name.empty()) return ZELGameGuiManager::showToast("Hãy nhập tên quân đội!");
+  if (!ZELGameGuiManager::checkTextLength(name, sizeof(CreateArmyRequest::name) - 1)) return;
   if (m_list->selected() < 0) return ZELGameGuiManager::showToast("Hãy chọn một Tướng quân!");
   send(CreateArmyRequest{.name = fixedText<9>(name),
                          .general = fixedText<32>(m_candidates[m_list->selected()])});

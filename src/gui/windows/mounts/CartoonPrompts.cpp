@@ -1,5 +1,6 @@
 // ZELGuiMount: renaming a cartoon pet and buying training time for it. The prompts keep only the pet's id,
 // because the server may remove the pet while they are open.
+#include "gui/ZELGameGuiManager.h"
 #include "gui/kit/MoneyFields.h"
 #include "gui/kit/Prompts.h"
 #include "gui/windows/mounts/ZELGuiMount.h"
@@ -32,10 +33,11 @@ void ZELGuiMount::showCartoonRenamePrompt() {
   kit::showTextPrompt({.title = "Đặt tên Bảo bối thế thân",
                        .placeholder = "Nhập tên",
                        .text = m_shownPet->record.name.text(),
-                       .maxLength = 31,
+                       .maxLength = kLongestName,
                        .style = kit::smallPopupStyle("renamePrompt", kPromptZ)},
                       [id = m_shownPet->id, window = WeakPtr<ZELGuiMount>(this)](const std::string& name) {
-                        if (name.empty() || refusesLongName(name)) return false;
+                        if (name.empty() || !ZELGameGuiManager::checkTextLength(name, kLongestName))
+                          return false;
                         GetCartoonPetList()->Rename(id, name);
                         if (window && window->m_tab == PetTab::Cartoon) window->UpdateCartoonTab();
                         return true;

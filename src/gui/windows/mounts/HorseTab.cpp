@@ -22,6 +22,8 @@ constexpr struct {
     {31, "Chân ngựa", {358.9f, 164.9f}}, {36, "Thẻ Ngựa", {358.9f, 198.6f}},
 };
 
+constexpr char kStandStill[] = "Đang di chuyển, hãy đứng yên rồi thử lại";
+
 constexpr float kStatRows[] = {118.7f, 104.1f, 89.4f, 74.8f, 60.2f};
 constexpr struct {
   float x, width;
@@ -96,8 +98,7 @@ void ZELGuiMount::onFollowMaster() {
   if (!horse) return ZELGameGuiManager::tellPlayer("Chưa nhận được dữ liệu ngựa từ máy chủ");
   const ZELMainPlayer* player = ZELGameScene::getMainPlayer();
   if (!player) return;
-  if (!player->isStandingStill())
-    return ZELGameGuiManager::tellPlayer("Đang di chuyển, hãy đứng yên rồi thử lại");
+  if (!player->isStandingStill()) return ZELGameGuiManager::tellPlayer(kStandStill);
   switch (horse->state) {
     case HorseState::PutAway: send(HorseFollowRequest{}); break;
     case HorseState::Following: send(HorsePutAwayRequest{}); break;
@@ -111,7 +112,8 @@ void ZELGuiMount::onRemoveHorse() {
   const auto release = [](int button) {
     const ZELMainPlayer* player = ZELGameScene::getMainPlayer();
     if (button != kConfirm || !player || player->m_sculpt.mount == 0) return;
-    if (!player->m_riding || player->isStandingStill()) send(ReleaseHorseRequest{.value = 1});
+    if (player->m_riding && !player->isStandingStill()) return ZELGameGuiManager::tellPlayer(kStandStill);
+    send(ReleaseHorseRequest{.value = 1});
   };
   ZELGameGuiManager::getInstance()->AddMessageBox("Bạn có chắc chắn muốn bỏ ngựa không?", release,
                                                   "Xác nhận|1|Enter|Hủy bỏ|2|Esc");

@@ -48,21 +48,15 @@ void ZELGuiMount::refreshPetTab(int kind) {
   enableButton(m_pet.rename, pet != nullptr);
 }
 
-bool ZELGuiMount::refusesLongName(std::string_view name) {
-  if (name.size() < sizeof(RenameCompanionRequest::name)) return false;
-  ZELGameGuiManager::showToast("Nội dung đã quá dài!");
-  return true;
-}
-
 void ZELGuiMount::showRenamePrompt(int kind) {
   const bool isPet = kind == CompanionKind::Pet;
   kit::showTextPrompt({.title = isPet ? "Đặt tên Thú cưng" : "Đặt tên Bảo tiêu",
                        .placeholder = "Nhập tên",
-                       .maxLength = 31,
+                       .maxLength = kLongestName,
                        .style = kit::smallPopupStyle("renamePrompt", kPromptZ)},
                       [kind, isPet](const std::string& typed) {
                         const std::string_view name = trimBlanks(typed);
-                        if (refusesLongName(name)) return false;
+                        if (!ZELGameGuiManager::checkTextLength(name, kLongestName)) return false;
                         if (!name.empty())
                           send(RenameCompanionRequest{.kind = kind, .name = fixedText<32>(name)});
                         else if (isPet)

@@ -38,6 +38,7 @@ class ZELGuiMount : public Layer {
  private:
   static constexpr Size kPanelSize{406, 502};
   static constexpr int kPromptZ = 9900;
+  static constexpr int kLongestName = 31;  // bytes
   static constexpr size_t kTabCount = 4, kEquipSlotCount = 6;
 
   struct EquipSlot {
@@ -92,7 +93,6 @@ class ZELGuiMount : public Layer {
   void buildPetPage();
   void refreshPetTab(int kind);
   static void showRenamePrompt(int kind);
-  static bool refusesLongName(std::string_view);  // the message would cut it; tells the player
 
   // CartoonTab.cpp
   void buildCartoonPage();

@@ -68,6 +68,7 @@ void ZELGuiWorldConn::OnGroupLeft(GroupKind kind) {
 
 void ZELGuiWorldConn::OnUnionMyPower(const stReturnUnionMemberInfoCmd& record) {
   m_union.power = record.power[0];
+  refreshGroupUI(GroupKind::Guild);
 }
 
 void ZELGuiWorldConn::OnUnionMemberPowerRespond(const stUnionMemberPower& record) {

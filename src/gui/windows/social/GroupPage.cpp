@@ -98,6 +98,7 @@ void ZELGuiWorldConn::buildGroupContent() {
   makeHeaderBar(view, "Công Cáo", {kLeftX, kTop - 240}, kLeftWidth, 15);
   m_groupNoteLabel = addTextBlock(view, {kLeftX, kBottom, kLeftWidth, kTop - 280 - kBottom},
                                   {.size = 16.5f, .color = kNoteColor});
+  m_groupNoteLabel->whenClicked([this] { editGroupNote(shownKind()); });
 
   makeHeaderBar(view, "", {kRightX, kTop}, kRightWidth, 13);
   m_memberList = view.add(kit::Table::create({kRightWidth, kTop - kListBottom}, memberColumns(),
@@ -126,7 +127,7 @@ void ZELGuiWorldConn::refreshGroupUI(GroupKind kind) {
     return;
   }
   m_groupInfoLabel->setText(shown.infoText());
-  m_groupNoteLabel->setText(shown.noteText());
+  m_groupNoteLabel->setText(shown.noteText(mainPlayerName()));
   refreshMemberList();
 }
 
@@ -136,6 +137,13 @@ void ZELGuiWorldConn::refreshMemberList() {
   for (const GroupMember* member : shown.membersBeside(mainPlayerName()))
     rows.push_back(memberRow(shown, *member));
   m_memberList->setRows(std::move(rows));
+}
+
+void ZELGuiWorldConn::editGroupNote(GroupKind kind) {
+  const Group& edited = group(kind);
+  if (!edited.allows(mainPlayerName(), GuildPower::Notice)) return;
+  promptBoard(traitsOf(kind).noteTitle, "Nhập nội dung công cáo...", edited.info.note,
+              [kind](const std::string& text) { sendNote(kind, text); });
 }
 
 void ZELGuiWorldConn::showSettingsMenu() {
@@ -149,10 +157,6 @@ void ZELGuiWorldConn::showSettingsMenu() {
     promptName(traitsOf(kind).invitePrompt, selectedPlayerName(),
                [kind](const std::string& name) { sendInvite(kind, name); });
   };
-  const auto editNote = [kind, note = shown.info.note] {
-    promptBoard(traitsOf(kind).noteTitle, "Nhập nội dung công cáo...", note,
-                [kind](const std::string& text) { sendNote(kind, text); });
-  };
   const auto askForRanking = [id = traits.messages.rankingRequest](bool world) {
     return [=] {
       if (send(GuildRankingRequest{.value = world}, id)) switchToChat();
@@ -161,7 +165,7 @@ void ZELGuiWorldConn::showSettingsMenu() {
   WorldConnPopupMenu::show(
       traits.caption,
       {{"Mời thành viên", invite},
-       {"Đặt công cáo", editNote, shown.allows(player, GuildPower::Notice)},
+       {"Đặt công cáo", [this, kind] { editGroupNote(kind); }, shown.allows(player, GuildPower::Notice)},
        kind == GroupKind::Guild ? Entry{"Quyên góp quỹ", askForDonation}
                                 : Entry{"Nhận kinh nghiệm gia tộc", [] { send(FamilyExperienceRequest{}); }},
        {"Xếp hạng quốc gia", askForRanking(false)},

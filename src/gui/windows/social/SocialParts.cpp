@@ -23,7 +23,7 @@ kit::PopupStyle withDarkButtons(kit::PopupStyle style) {
   return style;
 }
 
-// `maxBytes`: of the message that takes the text; an accented letter has up to three.
+// `maxBytes`: of the message that takes the text.
 void showPrompt(kit::TextPrompt prompt, const char* name, size_t maxBytes, bool required,
                 TextHandler onConfirm) {
   if (!ZELGameGuiManager::gameScene()) return;
@@ -31,10 +31,7 @@ void showPrompt(kit::TextPrompt prompt, const char* name, size_t maxBytes, bool 
   kit::showTextPrompt(prompt, [=, onConfirm = std::move(onConfirm)](const std::string& typed) {
     const std::string text(trimBlanks(typed));
     if (required && text.empty()) return false;
-    if (text.size() > maxBytes) {
-      ZELGameGuiManager::showToast("Nội dung đã quá dài!");
-      return false;
-    }
+    if (!ZELGameGuiManager::checkTextLength(text, maxBytes)) return false;
     if (onConfirm) onConfirm(text);
     return true;
   });

@@ -87,6 +87,7 @@ class ZELGuiWorldConn : public Layer {
   void buildGroupContent();
   void refreshGroupUI(GroupKind);
   void refreshMemberList();
+  void editGroupNote(GroupKind);  // does nothing for those who may not
   void showSettingsMenu();
   void showMemberMenu(GroupKind, const std::string& name, bool isSeptHead);
   static void requestFounding(GroupKind);

@@ -153,10 +153,11 @@ void ZELGuiTeam::RebuildUI() {
   ListView* const list = getTeamListView();
   if (list) list->clear();
   m_list = m_members.empty() ? nullptr : list;
-  if (!list || m_members.empty()) return;
+  if (!list) return;
+  const ZELGameScene& scene = *ZELGameScene::getInstance();
+  if (m_members.empty()) return scene.m_taskList->setActiveTab(ZELGuiTaskList::TabType::Tasks);
 
   addHeaderRow(*list);
-  const ZELGameScene& scene = *ZELGameScene::getInstance();
   for (const stTeamMember& member : m_members) {
     if (scene.isMainPlayer(member.tempId)) continue;
     MemberRow* const row = make<MemberRow>(list->size().width, member.tempId);

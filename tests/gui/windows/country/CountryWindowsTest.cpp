@@ -131,11 +131,13 @@ TEST_F(CountryWindowsTest, AnArmyNeedsANameAndAGeneral) {
   EXPECT_TRUE(sees("Hãy nhập tên quân đội!"));
   ASSERT_TRUE(fill("input", " ốốố "));
   ASSERT_TRUE(tap("Thành lập"));
-  EXPECT_TRUE(sent.empty());
   ASSERT_TRUE(tap("Lan"));
   ASSERT_TRUE(tap("Thành lập"));
-  EXPECT_EQ(lastSentHex(), hex("2901 00000000" + field("ốố", 9) + field("Lan", 32)))
-      << "cut at a whole letter";
+  EXPECT_TRUE(sent.empty()) << "three letters of three bytes; the message holds eight";
+  EXPECT_TRUE(sees("Nội dung đã quá dài!"));
+  ASSERT_TRUE(fill("input", " ốốaa "));
+  ASSERT_TRUE(tap("Thành lập"));
+  EXPECT_EQ(lastSentHex(), hex("2901 00000000" + field("ốốaa", 9) + field("Lan", 32)));
 }
 
 TEST_F(CountryWindowsTest, TheScrollReadsTheTypedCell) {

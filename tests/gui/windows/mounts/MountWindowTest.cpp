@@ -81,6 +81,16 @@ TEST_F(MountWindowTest, ReleasesTheHorseOnlyWhenConfirmed) {
   EXPECT_EQ(lastRequest(), hex("110e 01"));
 }
 
+TEST_F(MountWindowTest, ARiderOnTheWayIsToldToStopBeforeReleasingTheHorse) {
+  player().m_sculpt.mount = 3201;
+  openTab("Ngựa");
+  player().m_riding = true;
+  player().m_pathQueue = {player().position() + Vec2{5000, 0}};
+  ASSERT_TRUE(tap("Thả") && tap("Xác nhận"));
+  EXPECT_TRUE(allSent<ReleaseHorseRequest>().empty());
+  EXPECT_TRUE(sees("Đang di chuyển, hãy đứng yên rồi thử lại"));
+}
+
 TEST_F(MountWindowTest, RefusesABlankNameAndOneThatWouldBeCut) {
   feed(PetDataMessage{.kind = CompanionKind::Pet});
   openTab("Thú cưng");
@@ -95,6 +105,13 @@ TEST_F(MountWindowTest, RefusesABlankNameAndOneThatWouldBeCut) {
   ASSERT_TRUE(fill("input", " ổổổổổổổổổổ ") && tap("Đồng ý"));
   EXPECT_EQ(lastRequest(), hex("1d04 02000000") + toHex("ổổổổổổổổổổ") + "0000");
   EXPECT_FALSE(sees("Đặt tên Thú cưng"));
+
+  addCartoon(7, "Một");
+  ASSERT_TRUE(tap("Thế thân"));
+  test.frame(1.1f);
+  sent.clear();
+  ASSERT_TRUE(tap("Đặt tên") && fill("input", "ổổổổổổổổổổổ") && tap("Đồng ý")) << screenTexts();
+  EXPECT_TRUE(sent.empty());
 }
 
 TEST_F(MountWindowTest, ShowsANeighborWhenTheShownCartoonPetIsRemoved) {

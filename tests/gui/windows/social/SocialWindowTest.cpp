@@ -117,6 +117,19 @@ TEST_F(SocialWindowTest, MembersComeAndAnExpelledPlayerHasNoGuildMates) {
   EXPECT_TRUE(sees("Bạn chưa có Bang hội."));
 }
 
+TEST_F(SocialWindowTest, AnEmptyNoticeIsSetByATapOfWhoeverMay) {
+  const auto myPower = [](const char* bits) { return head("1506") + field("") + fromHex(bits); };
+  openGuild("Mai");
+  feedBytes(head("150f") + field("", 255));
+  EXPECT_TRUE(sees("(Chưa có công cáo)")) << screenTexts();
+  tap("Chưa có công cáo");
+  EXPECT_FALSE(sees("Công cáo Bang hội"));
+  feedBytes(myPower("8000"));
+  tapAll({"Chạm để đặt công cáo"});
+  answer("Luyện võ");
+  expectSent(head("150f") + field("Luyện võ", 255));
+}
+
 TEST_F(SocialWindowTest, AMemberNeedsTheRightForEachEntry) {
   openGuild("Mai");
   feedBytes(head("1506") + field("") + fromHex("0400"));

@@ -1,4 +1,5 @@
 #include "gui/ZELGameGuiManager.h"
+#include "gui/windows/quests/ZELGuiTaskList.h"
 #include "gui/windows/team/ZELGuiPlayerMenu.h"
 #include "gui/windows/team/ZELGuiTeam.h"
 #include "scene/ZELGameScene.h"
@@ -67,6 +68,7 @@ TEST_F(TeamTest, EndsWhenOneMemberIsLeft) {
   feed(RemoveTeamMemberMessage{.tempId = kHoa});
   EXPECT_EQ(team().teamId(), 0u);
   EXPECT_EQ(ZELGuiTeam::getTeamListView()->rows(), 0);
+  EXPECT_EQ(scene().m_taskList->activeTab, ZELGuiTaskList::TabType::Tasks) << "no empty page";
   test.run(1);
   EXPECT_TRUE(sees("Hoa đã rời đội")) << screenTexts();
 }

@@ -91,7 +91,9 @@ void refusePunishment(Player& king, const auto&) {
 }
 
 void addOfficialOptions(Dialog& dialog) {
-  dialog.add("AddChangeCountry", "Chuyển quốc gia");
+  dialog.add("AddChangeCountry", dialog.player.character.country == kNeutralCountry
+                                     ? "Gia nhập một nước, không mất vàng"
+                                     : "Chuyển quốc gia");
   dialog.add("AddWarOperator", "Phản quốc", kBetrayalOption);
   dialog.add("AddChouJiang", "Rút thưởng, mỗi lần 1 lượng");
   dialog.page("Quốc khố và lãnh thổ", [&] {

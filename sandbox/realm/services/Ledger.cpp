@@ -27,8 +27,8 @@ const std::set<std::string> kMoves{
     "older-stall-buy", "older-price",     "older-open-stall", "older-offer-money", "older-decide-trade",
 };
 
-// These take something and change nothing else: the receiver of flowers only gets a line of thanks, and cards
-// are only for the race.
+// These take something and change no facts: flowers only count in the receiver's ranking, and cards are only
+// for the race.
 const std::set<std::string> kTakes{"flowers", "withdraw-from-race"};
 
 // These commands also give to a character who isn't in the game, whose goods aren't watched.

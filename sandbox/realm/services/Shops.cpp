@@ -38,7 +38,9 @@ void offerGold(Dialog& dialog) {
   dialog.action(
       "Đổi " + formatMoneyString(kSilverForGold) + " bạc lấy " + formatMoneyString(kGoldPiece) + " vàng",
       [](Player& player) {
-        if (pay(player, kSilverForGold)) earn(player, kGoldPiece, item::Gold);
+        if (!pay(player, kSilverForGold)) return;
+        earn(player, kGoldPiece, item::Gold);
+        notice(player, "Đã đổi được " + formatMoneyString(kGoldPiece) + " vàng.");
       });
 }
 

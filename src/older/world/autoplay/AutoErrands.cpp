@@ -135,16 +135,16 @@ void AutoPlay::finish(uint8_t& pending) {
 
 // True: who serves there has asked what the player wants.
 bool AutoPlay::talk(int service) {
-  if (gameLayer().CheckOpenUI(kQuestion)) return true;
+  if (isOpen(kQuestion)) return true;
   g_ScenePlaceVN->ClickToNpc(service);
   return false;
 }
 
-// If the player has closed the shop, the merchant is asked again.
-bool AutoPlay::isInShop() {
+// If it stays closed, the errand begins anew: the player has closed it or led him away.
+bool AutoPlay::isOpen(int dialog) {
   constexpr int64_t kPatience = 5000;
-  const bool isOpen = gameLayer().CheckOpenUI(kShop);
-  if (m_lasting.closedShop.isOver(kPatience, !isOpen)) m_errands.step = 0;
+  const bool isOpen = gameLayer().CheckOpenUI(dialog);
+  if (m_lasting.closedDialog.isOver(kPatience, !isOpen)) m_errands.step = 0;
   return isOpen;
 }
 
@@ -202,7 +202,7 @@ void AutoPlay::GetGroceries() {
     m_errands.step = 2;
     return;
   }
-  if (!isInShop()) return;
+  if (!isOpen(kShop)) return;
   if (autoOptions->on(Auto::AISuaDoCK)) {
     for (const int slot : Player[1].m_ItemList.m_EquipItem) {
       const KItem& item = Item[slot];
@@ -224,7 +224,7 @@ void AutoPlay::GetPharmacy() {
     m_errands.step = 2;
     return;
   }
-  if (!isInShop() || Player[1].m_ItemList.m_bLockOperation) return;
+  if (!isOpen(kShop) || Player[1].m_ItemList.m_bLockOperation) return;
   const auto goodsOf = [&](int kind) { return IDNeed(autoOptions->text(kBoughtPotions[kind - 1].name)); };
   const auto wanted = [&](int kind) {
     return int64_t{goodsOf(kind) >= 0 ? autoOptions->potionsToBuy(kind) : 0};
@@ -242,8 +242,9 @@ void AutoPlay::GetPharmacy() {
     const int kind = m_errands.step++ - 1;
     if (!wanted(kind)) continue;
     const int64_t tooMany = all > room ? wanted(kind) * (all - room) / all : 0;
-    const auto count = static_cast<int>(
-        std::min<int64_t>({missing(kind) - tooMany, roomForMedicine(), affordable(goodsOf(kind))}));
+    const int keptRoom = kind < 3 ? roomForAntidotes() : 0;  // they come last
+    const auto count = static_cast<int>(std::min<int64_t>(
+        {missing(kind) - tooMany, roomForMedicine() - keptRoom, affordable(goodsOf(kind))}));
     if (count < 1) continue;
     buy(goodsOf(kind), count);
     return expectMedicine(count);
@@ -268,7 +269,7 @@ void AutoPlay::GetDriver() {
     }
     answerQuestion(2);
   } else {
-    if (!gameLayer().CheckOpenUI(kQuestion)) return;
+    if (!isOpen(kQuestion)) return;
     answerQuestion(options.isRow(Auto::XaPhu, 3) ? 0 : options.isRow(Auto::XaPhu, 4) ? 1 : 2);
   }
   finish(m_errands.driver);

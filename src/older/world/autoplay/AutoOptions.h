@@ -164,7 +164,7 @@ class AutoOptions {
 
   bool fightsAroundPoint() const;    // on this map
   bool fightsAnywhere() const;       // also if the point lies on another map
-  int potionsToBuy(int kind) const;  // how many it shall have then. 1: life, 2: mana, 3: antidotes
+  int potionsToBuy(int kind) const;  // his stock after the errands. 1: life, 2: mana, 3: antidotes
   void fightAroundHere();            // remembers where the own character stands
   void placeAnchor() const;          // tells the own character around which point it fights
 

@@ -6,6 +6,7 @@
 #include "older/world/autoplay/KScenePlaceCVN.h"
 #include "older/world/autoplay/OwnItems.h"
 #include "older/world/figures/KNpc.h"
+#include "older/world/figures/KNpcAI.h"
 #include "older/world/items/ItemLocks.h"
 #include "older/world/items/Loot.h"
 #include "older/world/objects/KObj.h"
@@ -53,6 +54,17 @@ void AutoPlay::MHCollect() {
   } else {
     m_taken.clear();
   }
+}
+
+// True: he is on his way to what the player has chosen. It may lie where he can't go.
+bool AutoPlay::fetchesChosen() {
+  constexpr int64_t kPatience = 5000;
+  KNpc& own = Player[1].npc();
+  if (m_lasting.fetching.isOver(kPatience, own.m_TargetObj > 0)) own.m_TargetObj = 0;
+  if (own.m_TargetObj < 1) return false;
+  const bool wasStopped = own.m_Doing == Doing::kStand;  // by a blow, or to cast something
+  if (wasStopped && !gameLayer().isSteering()) NpcAI->mainPickItem(own.m_Index);
+  return true;
 }
 
 void AutoPlay::SearchObj(int radius) {
@@ -182,8 +194,8 @@ int AutoPlay::roomForAntidotes() const {
   if (!wanted) return 0;
   int64_t all = 0;
   for (int kind = 1; kind <= kAntidotes; ++kind) all += autoOptions->potionsToBuy(kind);
-  const int64_t share = wanted * kMostMedicine / std::max<int64_t>(all, kMostMedicine);
-  return static_cast<int>(std::max<int64_t>(NeedNum(kAntidotes) - (wanted - share), 0));
+  const int64_t tooMany = all > kMostMedicine ? wanted * (all - kMostMedicine) / all : 0;
+  return static_cast<int>(std::max<int64_t>(NeedNum(kAntidotes) - tooMany, 0));
 }
 
 bool AutoPlay::hasRoomFor(const KObj& object) {

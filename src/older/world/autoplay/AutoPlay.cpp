@@ -41,6 +41,7 @@ void AutoPlay::update(bool isBeingSet) {
   MHBasic();
   if (isGone(player.npc())) return;
   MHRecover();
+  if (fetchesChosen()) return;
   MHCollect();
   // Steps that move the character never share a frame with its states.
   const uint32_t frame = autoState->g_RunningTimer;

@@ -101,6 +101,7 @@ class AutoPlay {
   void warn(Auto reason, const std::string& text);  // and returns to town
   static void tell(const std::string& text);
   void drink(bool life, int percent);
+  bool fetchesChosen();
   void tryToTake(int object);
   int roomForAntidotes() const;
   bool hasRoomFor(const KObj&);
@@ -125,7 +126,7 @@ class AutoPlay {
   bool staysInTown();
   void work(int service, void (AutoPlay::*errand)());
   bool talk(int service);
-  bool isInShop();
+  bool isOpen(int dialog);
   void finish(uint8_t& pending);
 
   // Recovery
@@ -186,7 +187,7 @@ class AutoPlay {
 
   // What has to last for some time. It begins again when automatic play does.
   struct Lasting {
-    AutoLasting dead, idle, smallTeam, silent, missing, closedShop;
+    AutoLasting dead, idle, fetching, smallTeam, silent, missing, closedDialog;
     AutoPause enemyPause;             // it stays in town: an enemy was near
     std::optional<Auto> toldMissing;  // why it stays in town, if the player was told
     std::array<Member, 7> members{};

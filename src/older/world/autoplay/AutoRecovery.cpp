@@ -221,12 +221,13 @@ void AutoPlay::DoNgaMiBuff() {
   AutoState& state = *autoState;
   if (state.m_nNMBuffCount >= kBetweenHeals) state.m_bDoingBuffNM = false;
   const int least = autoOptions->number(Auto::NMBuffEdit);
+  const KPlayer& player = Player[1];
+  const KNpc& own = player.npc();
   if (!least || state.m_nNMBuffCount < kBetweenHeals) return;
+  if (!own.m_FreeForCommand) return;  // as soon as his stroke is over
   const auto isWeak = [&](const KNpc& npc) {
     return percent(npc.m_CurrentLife, npc.m_CurrentLifeMax ? npc.m_CurrentLifeMax : 100) < least;
   };
-  const KPlayer& player = Player[1];
-  const KNpc& own = player.npc();
   if (isWeak(own)) return healWithSkill();
   const bool teamOnly = autoOptions->on(Auto::NMBuffToDoiCK);
   if (!teamOnly && !autoOptions->on(Auto::NMBuffCK)) return;
@@ -249,7 +250,8 @@ void AutoPlay::DoSkillBuff() {
   AutoState& state = *autoState;
   if (state.m_nCurSkillBuffCount) --state.m_nCurSkillBuffCount;
   if (state.m_nCurSkillAuraCount) --state.m_nCurSkillAuraCount;
-  const bool buffs = state.m_nCurSkillBuffCount <= 0 && Player[1].m_cFaction.m_nCurFaction != kHealingFaction;
+  const bool buffs = state.m_nCurSkillBuffCount <= 0 && Player[1].npc().m_FreeForCommand &&
+                     Player[1].m_cFaction.m_nCurFaction != kHealingFaction;
   if (buffs && castBuff()) return;
   if (state.m_nCurSkillAuraCount <= 0) castAura();
 }

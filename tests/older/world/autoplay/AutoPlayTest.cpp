@@ -91,8 +91,8 @@ class AutoPlayTest : public WorldTest {
     folder.write("settings/obj/ObjData.txt", "1\t2\t3\nx\tx\tItem\nx\tx\tMoney\n");
     return folder;
   }
-  static int drop(int row, int worldId, int itemId) {  // within reach; its slot
-    return ObjSet->ClientAdd(worldId, row, 0, 0, 0, SmallMap::kX + 20, SmallMap::kY,
+  static int drop(int row, int worldId, int itemId, int distance = 20) {  // its slot
+    return ObjSet->ClientAdd(worldId, row, 0, 0, 0, SmallMap::kX + distance, SmallMap::kY,
                              {.values = {itemId, 0, 1, 1}, .name = "Đai lưng"});
   }
 
@@ -158,17 +158,20 @@ TEST_F(AutoPlayTest, WarnsOnceOnEachTripToTown) {
   const auto play = [](int frames) {
     for (int i = 0; i < frames; ++i) autoPlay->MHRecover();
   };
+  own.m_CurrentRunSpeed = own.m_CurrentWalkSpeed = 10;
   play(1);
   EXPECT_EQ(client.take(), 1);
   own.m_FightMode = 0;
   play(400);
   EXPECT_EQ(client.take(), 0);
   own.m_FightMode = 1;
+  own.m_CurrentRunSpeed = own.m_CurrentWalkSpeed = 10;
   play(1);
   EXPECT_EQ(client.take(), 1) << "it came back without potions";
 
   Player[1].m_ItemList.Remove(scroll, 0, 0, false, -1);
   own.m_FightMode = 0;
+  own.m_CurrentRunSpeed = own.m_CurrentWalkSpeed = 10;
   play(1);
   own.m_FightMode = 1;
   client.take();
@@ -218,6 +221,68 @@ TEST_F(AutoPlayTest, AHealerFightsOnWhenHeCannotHeal) {
     EXPECT_EQ(autoState->m_bDoingBuffNM, c.heals) << c.level << " " << c.mana;
     EXPECT_EQ(count(kSkill), c.heals);
   }
+}
+
+// The next stroke follows a moment later.
+TEST_F(AutoPlayTest, CastsAsSoonAsAStrokeIsOver) {
+  constexpr int kHeal = 93, kBuff = 20, kHealingFaction = 4;
+  struct : RecordingLayer {
+    int auxiliarySkill(int key) override { return key ? 0 : kBuff; }
+  } keys;
+  folder.write("settings/Skills.txt", textf("SkillId\tSkillStyle\tTargetSelf\r\n%d\t0\t1\r\n%d\t0\t1%s",
+                                            kHeal, kBuff, std::string(100, '\n').c_str()));
+  folder.write("settings/Ai/skill.txt", textf("faction\tskill_1\r\n0\t%d\r\n", kBuff));
+  for (const int skill : {kHeal, kBuff}) own.m_SkillList.Add(skill, 1);
+  feedVitals(40, 100);
+  for (const int faction : {0, kHealingFaction}) {
+    sent.clear();
+    Player[1].m_cFaction.m_nCurFaction = faction;
+    own.m_FreeForCommand = 0;
+    autoPlay->MHRecover();
+    EXPECT_EQ(count(kSkill), 0) << faction;
+    own.m_FreeForCommand = 1;
+    autoPlay->MHRecover();
+    EXPECT_EQ(count(kSkill), 1) << faction;
+  }
+}
+
+TEST_F(AutoPlayTest, WhatThePlayerChoosesIsFetchedBeforeTheFightGoesOn) {
+  constexpr char kPickUp = '\x62';
+  constexpr int kDistance = 200;
+  addFigure(NpcKind::kMonster, -60);
+  Player[1].m_bRunMode = 1;
+  __open_autoact = true;
+  const auto play = [&](int seconds) {
+    sent.clear();
+    for (int frame = 0; frame < 60 * seconds; ++frame) {
+      autoPlay->update();
+      if (frame % 3 == 0) tick();
+      test.frame(1 / 60.f);
+    }
+  };
+  const auto choose = [&](int worldId) {
+    shell.LockSomeoneAction(0);
+    const int thing = drop(1, worldId, worldId, kDistance);
+    Object_[thing].m_LifeTime = 1000;
+    shell.LockObjectAction(thing);
+  };
+  play(1);
+  EXPECT_GT(count(kSkill), 0);
+  choose(500);
+  Player[1].setOff(true, SmallMap::kX + kDistance, SmallMap::kY);
+  play(3);
+  EXPECT_EQ(count(kPickUp), 1);
+  EXPECT_GT(count(kSkill), 0);
+
+  own.SetPos(SmallMap::kX, SmallMap::kY);
+  choose(501);
+  own.SendSerCommand(NPCCMD::Stand);  // something has stopped him
+  play(4);
+  EXPECT_GT(count(kRun), 1);
+  EXPECT_EQ(count(kSkill), 0);
+  play(4);
+  EXPECT_GT(count(kSkill), 0) << "he can't go there";
+  __open_autoact = false;
 }
 
 TEST_F(AutoPlayTest, AroundAPointOfAnotherMapItFightsWhereItIs) {
@@ -456,7 +521,7 @@ TEST_F(AutoPlayTest, LeavesMedicineThatItCouldNotUse) {
   autoOptions->set(Auto::KindBlood, std::string("Kim sang"));
   autoOptions->set(Auto::AIBuyManaCK, true);
   autoOptions->set(Auto::KindMana, std::string("Ngưng thần"));
-  EXPECT_TRUE(takes()) << "it will buy 16 antidotes, as the three kinds share what he can carry";
+  EXPECT_TRUE(takes()) << "it will buy 17 antidotes, as the three kinds share what he can carry";
   autoOptions->set(Auto::AIBuyLifeCK, false);
   EXPECT_FALSE(takes());
   autoOptions->set(Auto::AIFullAutoCK, false);
@@ -689,6 +754,14 @@ struct TownErrandsTest : AutoPlayTest {
     for (const Auto option : {Auto::AIFullAutoCK, Auto::AIBuyLifeCK, Auto::AIBuyManaCK, Auto::AIXaPhuCK})
       autoOptions->set(option, true);
   }
+  void placeServices(int x) {  // all of them there; he stands in the middle
+    std::string services;
+    for (int i = 0; i < 15; ++i) services += textf("%d,%d\n", x, SmallMap::kY);
+    folder.write("maps/CityMaps/City7.map", services + textf("\n%d,%d\n\n", SmallMap::kX, SmallMap::kY));
+    engine::app().files.setSearchPaths({folder.path()});
+    EXPECT_TRUE(g_ScenePlaceVN->LoadDataMap(SmallMap::kId));
+    g_ScenePlace->SetFocusPosition(SmallMap::kX, SmallMap::kY);
+  }
   static constexpr int kQuestion = 21, kShop = 23;
   struct : RecordingLayer {
     bool CheckOpenUI(int tag) override {
@@ -738,14 +811,26 @@ TEST_F(TownErrandsTest, ThePotionsThatHeNeverDrinksLeaveRoomForTheOthers) {
   EXPECT_EQ(purchases(), (std::vector<std::pair<int, int>>{{0, 25}}));
 }
 
+TEST_F(TownErrandsTest, BuysFewAntidotesToo) {
+  for (const char* const key : {"BuyItem3", "BuyItem4"}) strCoreInfo[key] = "-";
+  strCoreInfo["BuyItem5"] = "Giải độc";
+  constexpr int kAntidote = 2;  // its place outside the cities
+  autoOptions->set(Auto::AIBuyGiaiDocCK, true);
+  const std::pair<Auto, const char*> chosen[] = {
+      {Auto::KindBlood, "Kim sang dược"}, {Auto::KindMana, "Ngưng thần đan"},
+      {Auto::KindAntidote, "Giải độc"},   {Auto::AmountBlood, "25"},
+      {Auto::AmountMana, "25"},           {Auto::AmountAntidote, "2"}};
+  for (const auto& [option, text] : chosen) autoOptions->set(option, std::string(text));
+  for (int step = 0; step < 10; ++step) {
+    autoPlay->MHMap();
+    feed(PkValueChanged{});  // ends the lock
+  }
+  EXPECT_EQ(purchases(), (std::vector<std::pair<int, int>>{{0, 25}, {1, 23}, {kAntidote, 2}}));
+}
+
 TEST_F(TownErrandsTest, WhenItEndsOnItsWayHeGoesOnOnlyIfThePlayerHasSentHimElsewhere) {
   constexpr int kRight = SmallMap::kX + 500, kLeft = SmallMap::kX - 500;
-  std::string services;
-  for (int i = 0; i < 15; ++i) services += textf("%d,%d\n", kRight, SmallMap::kY);
-  folder.write("maps/CityMaps/City7.map", services + textf("\n%d,%d\n\n", SmallMap::kX, SmallMap::kY));
-  engine::app().files.setSearchPaths({folder.path()});
-  ASSERT_TRUE(g_ScenePlaceVN->LoadDataMap(SmallMap::kId));
-  g_ScenePlace->SetFocusPosition(SmallMap::kX, SmallMap::kY);
+  placeServices(kRight);
   for (const bool chooses : {false, true}) {
     own.m_AutoFight = 1;
     for (int frame = 0; frame < 20; ++frame) autoPlay->update();
@@ -755,6 +840,22 @@ TEST_F(TownErrandsTest, WhenItEndsOnItsWayHeGoesOnOnlyIfThePlayerHasSentHimElsew
     autoPlay->update();
     EXPECT_EQ(g_fp->isFollowing(), chooses);
   }
+}
+
+// The player may have led him away before anybody has asked him something.
+TEST_F(TownErrandsTest, GoesBackToWhoSaysNothing) {
+  struct : RecordingLayer {
+  } silence;
+  placeServices(SmallMap::kX);
+  for (int frame = 0; frame < 20; ++frame) autoPlay->update();
+  ASSERT_FALSE(g_fp->isFollowing());
+  own.SetPos(SmallMap::kX + 500, SmallMap::kY);
+  g_ScenePlace->SetFocusPosition(SmallMap::kX + 500, SmallMap::kY);
+  for (int frame = 0; frame < 600; ++frame) {
+    autoPlay->update();
+    test.frame(0.01f);
+  }
+  EXPECT_TRUE(g_fp->isFollowing());
 }
 
 TEST_F(TownErrandsTest, BuysNothingWhileNoKindIsChosen) {

@@ -414,6 +414,11 @@ void writeTo(const std::string& person) {
   field.beginEditing();
 }
 
+void stopWritingTo(const std::string& person) {
+  if (g_GameWorld && g_GameWorld->getchatInputText() == "/" + person + ": ")
+    g_GameWorld->setchatInputText("");
+}
+
 void KgameWorld::setchatInputText(const std::string& text) {
   if (m_chatBar && m_chatBar->input()) m_chatBar->input()->setText(text);
 }

@@ -15,7 +15,8 @@ class KgameWorld;
 struct ChatCost;
 struct TypedLine;
 
-void writeTo(const std::string& person);  // begins a private line in the chat's field
+void writeTo(const std::string& person);        // begins a private line in the chat's field
+void stopWritingTo(const std::string& person);  // unless he has typed something behind the name
 
 class ChatBar {
  public:

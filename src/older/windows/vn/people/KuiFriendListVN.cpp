@@ -56,8 +56,9 @@ bool KuiFriendListVN::init() {
     button->whenClicked([this, action = key.action] {
       if (action == kClose) return buttonCallBackFunc();
       if (action == kErase) {
-        if (!m_chosen.empty()) ask(request::RemoveFriend{m_chosen});
-        return;
+        if (m_chosen.empty()) return;
+        ask(request::RemoveFriend{m_chosen});
+        return stopWritingTo(translate(m_chosen.c_str()));
       }
       showPage(action);
     });

@@ -19,6 +19,7 @@ TEST(FriendList, ErasesTheChosenFriend) {
   const RecordingShell world;
   ASSERT_TRUE(game.tap("\\ui\\common\\btn_del_1.spr"));
   EXPECT_EQ(world.last<request::RemoveFriend>().name, "Mai");
+  EXPECT_EQ(game.world().getchatInputText(), "") << "the next line isn't for her alone";
 }
 
 TEST(FriendList, AFriendCanBeChosenBeforeTheListHasComeAnew) {

@@ -66,7 +66,12 @@ bool AmountBox::init(const Question& question, std::function<void(const Answer&)
   const std::string usualHint = isText ? "Nhap vao noi dung" : "Nhap vao so luong";
   m_field->setPlaceholder(question.hint.empty() ? usualHint : question.hint, olderText(kWhite, 16));
   m_field->setText(question.text);
-  if (!isPrice) m_field->whenConfirmed([this] { getStringNew(false); });  // a price needs its currency
+  m_field->whenConfirmed([this, isPrice] {
+    if (isPrice)
+      m_field->beginEditing();  // its currency is still to be chosen
+    else
+      getStringNew(false);
+  });
   m_field->whenCancelled([this] { answer({}); });
   app().later([opened = WeakPtr<AmountField<EditBox>>(field)] {  // it isn't on the screen yet
     if (opened) opened->beginSelected();

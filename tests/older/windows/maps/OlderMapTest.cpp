@@ -75,6 +75,10 @@ TEST_F(OlderMapTest, TapsAndTypedCoordinatesNameTheSamePlaces) {
     return follows;
   };
   EXPECT_TRUE(go(textf("%d/%d", kMarketX / 256, kMarketY / 512).c_str()));
+  field->beginEditing();
+  game.test.pressReturn();
+  EXPECT_TRUE(g_fp->isFollowing()) << "Return does the same";
+  g_fp->reSet(false);
   EXPECT_FALSE(go("12x"));
 
   // So does a tapped place, which replaces them.

@@ -57,6 +57,19 @@ TEST(ItemKeys, DependOnPlaceAndOpenWindows) {
   }
 }
 
+TEST_F(OlderWindowTest, ReturnLeavesAPriceOpenUntilItsCurrencyIsChosen) {
+  fakeSprite("\\spr\\ui3\\UiGetStrings\\UiGetStringsType2.spr", {300, 200});
+  std::string price;
+  show(AmountBox::create({.kind = AmountBox::Kind::Price},
+                         [&price](const AmountBox::Answer& answer) { price = answer->text; }));
+  test.frame();
+  test.type("5");
+  test.pressReturn();
+  test.type("0");
+  EXPECT_EQ(price, "");
+  ASSERT_TRUE(find("50"));
+}
+
 TEST(AmountBox, AcceptsWhatItAsksFor) {
   using Kind = AmountBox::Kind;
   struct Case {

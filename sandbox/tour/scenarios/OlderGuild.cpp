@@ -103,6 +103,9 @@ void lead(Player& player) {
 
   player.see("Tà phái");  // by the member
   player.tap(kMember);
+  player.tapWhenEnabled("master");
+  player.checkpoint("handing the guild over asks first", "Nhường chức cho");
+  player.tap("cancel");
   player.tapWhenEnabled("kick");
   player.checkpoint("expelling a member", kMember);
   player.tap("confirm");

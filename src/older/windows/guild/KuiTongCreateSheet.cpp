@@ -36,6 +36,7 @@ bool KuiTongCreateSheet::init(const Style& style) {
                          {.size = 12, .color = {170, 160, 140}, .font = _language_FontPath});
   m_name->setMaxLength(style.mostLetters);
   m_name->setName("name");
+  m_name->whenConfirmed([this] { confirm(); });
   m_name->whenCancelled([this] { buttonCallBackFunc(); });
   m_name->beginEditing();
   addCamps(firstCamp);

@@ -276,13 +276,13 @@ bool KPlayerTong::ApplyInfo(int kind, int a, int b, int c, int d, const char* te
 // ---- Ranks
 
 bool KPlayerTong::ApplyInstate(int oldFigure, int oldIndex, int newFigure, int newIndex, const char* name) {
-  constexpr int kLastIndex = 6, kLastFigure = 5;
+  constexpr int kLastFigure = 5;
   const auto isRank = [](int figure) { return figure >= 0 && figure <= kLastFigure; };
   if (!name || !m_nFlag || !isRank(oldFigure) || !isRank(newFigure) || oldIndex < 0 || newIndex < 0 ||
       (oldFigure == newFigure && oldIndex == newIndex))
     return false;
   const int highest = m_nFigure - 1;  // that he may give or take
-  const bool hasPlace = newFigure == 0 || newIndex <= kLastIndex;
+  const bool hasPlace = newFigure == 0 || newIndex < kMostOfRank;
   if (!isLeader() || oldFigure > highest || newFigure > highest || !hasPlace ||
       textOf(name).size() > kLongestTitle)
     return false;

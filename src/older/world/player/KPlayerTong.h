@@ -13,6 +13,8 @@ enum class TongFigure : int { Member = 0, Manager = 1, Director = 2, Master = 3 
 
 class KPlayerTong {
  public:
+  static constexpr int kMostOfRank = 7;  // captains, and elders; there may be more plain members
+
   void Clear();
 
   // ---- What the server says

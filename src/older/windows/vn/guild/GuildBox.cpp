@@ -19,7 +19,10 @@ bool GuildBox::init(const Plan& plan) {
   if (*plan.title) panel().add(Sprite::create(sprFrame(plan.title, 0)), plan.titleAt.on(size), 1);
   if (!plan.line.text.empty()) {
     Label* const line = addText(translate(plan.line.text.c_str()), plan.line.at, plan.line.letters, kGreen);
-    if (!plan.line.isCentered) line->setAnchor({0, 0});
+    if (plan.line.isCentered)
+      line->setArea({size.width - 20, 0}, engine::Align::Centre);
+    else
+      line->setAnchor({0, 0});
   }
   if (plan.field.size.width > 0) {
     const auto letters = [&](engine::Color3B color) {

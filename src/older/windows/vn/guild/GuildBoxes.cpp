@@ -92,13 +92,18 @@ bool KuiTongPositionVN::init(const KTongMemberItem& member, const KClientTongInf
                          .confirmAt = kOfficerConfirm,
                          .cancelAt = kOfficerCancel,
                          .send = [member, places = std::to_array(places)](int chosen, const std::string&) {
-                           if (chosen >= 0)
-                             ask(request::ChangeGuildMember{{.kind = KTongMemberRequest::kInstate,
-                                                             .figure = member.figure,
-                                                             .index = member.index,
-                                                             .newFigure = chosen,
-                                                             .newIndex = places[static_cast<size_t>(chosen)]},
-                                                            member.name});
+                           if (chosen < 0) return true;
+                           const int place = places[static_cast<size_t>(chosen)];
+                           if (chosen > 0 && chosen != member.figure && place >= KPlayerTong::kMostOfRank) {
+                             showBox(textf("Chức này đã đủ %d người.", KPlayerTong::kMostOfRank));
+                             return false;
+                           }
+                           ask(request::ChangeGuildMember{{.kind = KTongMemberRequest::kInstate,
+                                                           .figure = member.figure,
+                                                           .index = member.index,
+                                                           .newFigure = chosen,
+                                                           .newIndex = place},
+                                                          member.name});
                            return true;
                          }});
 }
@@ -120,13 +125,11 @@ bool KuiTongDelegateVN::init(const KTongMemberItem& member) {
 bool KuiTongMemberChangeVN::init(Kind kind, const KTongMemberItem& member) {
   constexpr int kRequests[] = {KTongMemberRequest::kHandOver, KTongMemberRequest::kKick,
                                KTongMemberRequest::kLeave};
-  const std::string question = "Rời bang thật sao?";
+  const std::string texts[] = {textf("Nhường chức cho %s?", member.name.c_str()), member.name,
+                               "Rời bang thật sao?"};
   return GuildBox::init(
       {.panel = "\\ui\\tong\\tongmemberchange\\memberchangebox.spr",
-       .line = {.text = kind == Leave ? question : member.name,
-                .at = kExpelled,
-                .letters = 14,
-                .isCentered = true},
+       .line = {.text = texts[kind], .at = kExpelled, .letters = 14, .isCentered = true},
        .title = kind == Expel ? "\\ui\\tong\\tongmemberchange\\title_kick.spr" : "",
        .titleAt = kExpelTitle,
        .confirmAt = kConfirm,

@@ -308,7 +308,7 @@ void KuiTongInfoVN::ClearInfo() {
 void KuiTongInfoVN::RefeshTongInfo() {
   if (!guild().IsInTong()) return ClearInfo();
   if (!m_roles[0]) addRoles();
-  ask(AskGuild{});
+  ask(AskGuild{.guild = m_guild.name.empty() ? 0 : guildId()});  // he may be looking at another one
   ask(AskGuild{.what = AskGuild::Rights,
                .guild = g_FileName2Id(guild().GetTongName().c_str()),
                .member = Player[1].npc().m_Name});

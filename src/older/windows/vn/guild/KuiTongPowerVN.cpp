@@ -57,11 +57,12 @@ void KuiTongPowerVN::showThumb(size_t right) {
 void KuiTongPowerVN::valueChanged(size_t right, bool on) {
   showThumb(right);
   m_rights[right] = on;
-  if (m_isKnown) ask(request::ChangeGuildRights{m_member.name, m_member.index, m_rights});
+  if (ask(request::ChangeGuildRights{m_member.name, m_member.index, m_rights})) ++m_answersToCome;
 }
 
 void KuiTongPowerVN::UpdateMemberPower(const GuildWindow::Rights& rights) {
-  m_isKnown = true;
+  // The answer to an earlier change doesn't know the later ones.
+  if (m_answersToCome > 0 && --m_answersToCome > 0) return;
   m_rights = {};
   for (size_t right = 0; right < m_switches.size(); ++right) {
     m_rights[right] = rights[right];

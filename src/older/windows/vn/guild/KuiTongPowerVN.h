@@ -17,5 +17,5 @@ class KuiTongPowerVN : public OlderDialog {  // a member's rights, which the gui
   GuildWindow::Rights m_rights{};
   std::array<WeakPtr<CheckBox>, 6> m_switches;
   std::array<WeakPtr<Sprite>, 6> m_thumbs;
-  bool m_isKnown = false;  // the server has told the rights
+  int m_answersToCome = 0;  // to changes
 };

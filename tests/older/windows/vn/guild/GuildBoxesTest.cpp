@@ -50,6 +50,13 @@ TEST_F(GuildBoxesTest, AMemberGetsTheNextPlaceOfHisNewRank) {
   const KTongMemberRequest change = shell.last<request::ChangeGuildMember>().change;
   EXPECT_EQ(std::pair(change.figure, change.index), std::pair(0, 9));
   EXPECT_EQ(std::pair(change.newFigure, change.newIndex), std::pair(1, 3));
+
+  guild.managers = 7;
+  shell.asked.clear();
+  show(KuiTongPositionVN::create({.name = "Mai", .figure = 0, .index = 9}, guild));
+  ASSERT_TRUE(tap("choice 1") && tap("confirm"));
+  EXPECT_TRUE(shell.asked.empty()) << "each rank has seven places";
+  EXPECT_TRUE(find("confirm")) << "another rank can be chosen";
 }
 
 TEST_F(GuildBoxesTest, AGuildIsFoundedInTheChosenCamp) {
@@ -78,7 +85,7 @@ TEST_F(GuildBoxesTest, AGuildIsFoundedInTheChosenCamp) {
   tap("confirm");
   EXPECT_TRUE(shell.asked.empty()) << "no good name";
   name->enterText("Thanh Long Bang");
-  ASSERT_TRUE(tap("confirm"));
+  test.pressReturn();
   EXPECT_EQ(shell.last<request::FoundGuild>().name, "Thanh Long");
   EXPECT_EQ(shell.last<request::FoundGuild>().camp, 2);
 }

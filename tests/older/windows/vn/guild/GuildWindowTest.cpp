@@ -4,6 +4,7 @@
 #include <cstring>
 #include <utility>
 
+#include "core/files/Paths.h"
 #include "engine/widget/Finder.h"
 #include "older/windows/OlderGame.h"
 #include "older/windows/vn/guild/KuiTongInfoVN.h"
@@ -85,6 +86,35 @@ TEST_F(GuildWindowTest, TheListOfPaymentsTellsTheOwnOnes) {
   window->UpdateMemberList({.kind = kPayments}, members, kPayments);
   const std::string texts = game.screenTexts();
   EXPECT_NE(texts.find("1234"), texts.rfind("1234")) << "in the list and beside \"Đã góp\"\n" << texts;
+}
+
+TEST_F(GuildWindowTest, AChangeOfTheOwnGuildLeavesAnotherOneInView) {
+  const std::string other = "Bach Ho";
+  window->UpdateInfo({.name = other});
+  game.feedBytes(OlderGuild{.money = 70}.message());
+  constexpr int kFacts = 6;
+  uint32_t shown = 0;
+  for (const AskGuild& asked : game.requests<AskGuild>())
+    if (asked.what == kFacts) shown = static_cast<uint32_t>(asked.values[0]);
+  EXPECT_EQ(shown, g_FileName2Id(other.c_str()));
+}
+
+TEST_F(GuildWindowTest, RightsSwitchedInQuickSuccessionAllHold) {
+  game.feedBytes(OlderGuild{.figure = TongFigure::Master}.message());
+  window->UpdateMemberList({.kind = 0}, std::vector<KTongMemberItem>{{.name = "Lan.", .figure = 2}}, -1);
+  window->UpdatePlayerPower({1, 1, 1, 1, 1, 1, 1, 1, 1, 1});
+  ASSERT_TRUE(game.tap("Lan.") && game.tap("giverole")) << game.screenTexts();
+  window->UpdateMemberPower({});
+  const auto rights = [this] {
+    const ChangeGuildRights sent = game.requests<ChangeGuildRights>().back();
+    return GuildWindow::Rights(std::to_array(sent.rights));
+  };
+  ASSERT_TRUE(game.tap("Guild_Appoint_Dismiss"));
+  const GuildWindow::Rights first = rights();
+  ASSERT_TRUE(game.tap("Guild_Switch_Side"));
+  window->UpdateMemberPower(first);
+  ASSERT_TRUE(game.tap("Label_Change_Name"));
+  EXPECT_EQ(rights(), (GuildWindow::Rights{1, 1, 1}));
 }
 
 TEST_F(GuildWindowTest, TheMasterMovesMoneyGivesTitlesAndExpelsTheChosenMember) {

@@ -67,7 +67,10 @@ void sendPets(Player& player) {
 void buy(Player& player, const BuyCartoonPetRequest& request) {
   if (request.value != npc::CartoonDog && request.value != npc::CartoonTiger) return;
   if (kPets.of(player).size() >= kMaxPets) return void(refuse(player, "Bạn không thể nuôi thêm Bảo bối."));
-  if (pay(player, kPrice)) sendPet(player, addPet(player, request.value, 1, 0));
+  if (!pay(player, kPrice)) return;
+  const uint32_t id = addPet(player, request.value, 1, 0);
+  sendPet(player, id);
+  notice(player, "Bạn đã mua " + kPets.of(player)[id].name.text() + ".");
 }
 
 void sell(Player& player, const SellCartoonPetRequest& request) {

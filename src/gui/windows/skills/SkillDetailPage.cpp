@@ -58,7 +58,7 @@ void ZELGuiSkillTree::buildSkillPage(Node& page) {
                       .size = {140, 42},
                       .title = "Học / Nâng cấp",
                       .style = {.size = 16}},
-                     {200, 36}, kit::oncePerDoubleClick([this] { onLearnSkill(m_detailSkillId); }));
+                     {200, 36}, kit::oncePerTwoPresses([this] { onLearnSkill(m_detailSkillId); }));
 }
 
 void ZELGuiSkillTree::onDetailTabSelected(int chosen) {

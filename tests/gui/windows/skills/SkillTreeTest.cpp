@@ -38,15 +38,13 @@ TEST_F(SkillTreeTest, LearnsOnlyTheSkillThatThePageShows) {
   EXPECT_TRUE(sent.empty());
   const Vec2 key = centerOf(*find("Học kỹ năng"));
   test.run(0.6f);
-  for (const uint16_t level : {1, 2}) {  // the answer comes between the presses of a double click
+  const std::pair<uint16_t, size_t> presses[] = {{1, 1}, {2, 1}, {3, 2}};  // with an answer before each
+  for (const auto& [level, requests] : presses) {
     teach(level);
     test.press(key);
     test.lift();
+    EXPECT_EQ(sent.size(), requests) << "a double click counts once";
   }
-  EXPECT_EQ(sent.size(), 1u);
-  test.run(0.6f);
-  ASSERT_TRUE(tap("Tăng cấp"));
-  EXPECT_EQ(sent.size(), 2u);
 }
 
 TEST_F(SkillTreeTest, ShowsTheNewLevelAndPointsAsTheyArrive) {

@@ -152,7 +152,7 @@ bool AutoPlay::IsInSellList(const char* name) { return isNamed(autoOptions->m_se
 
 int AutoPlay::SellItems() {
   const ItemListEntry* const junk = findOwnItem([&](const KItem& item, const ItemListEntry& at) {
-    if (!isInBag(at)) return false;
+    if (!isInBag(at) || item.StallPrice > 0) return false;
     if (IsInSellList(item.Name.c_str())) return true;
     return item.Genre == ItemGenre::kEquipment && !item.IsPlatina() && !item.IsGold() && !item.IsPurple() &&
            item.DetailType != EquipKind::kHorse && item.DetailType != EquipKind::kMask &&

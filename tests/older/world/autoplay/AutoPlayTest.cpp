@@ -638,15 +638,18 @@ TEST_F(AutoPlayTest, SellsOnlyOrdinaryGearOfTheBag) {
   const struct {
     int detail;
     Place place;
-    int gold, grade;
+    int gold, grade, stallPrice;
     bool sold;
-  } cases[] = {{EquipKind::kBelt, Place::Bag, 0, 0, true},   {EquipKind::kBelt, Place::Storage, 0, 0, false},
-               {EquipKind::kBelt, Place::Bag, 7, 0, false},  {EquipKind::kBelt, Place::Bag, 0, 3, false},
-               {EquipKind::kHorse, Place::Bag, 0, 0, false}, {EquipKind::kMask, Place::Bag, 0, 0, false}};
+  } cases[] = {
+      {EquipKind::kBelt, Place::Bag, 0, 0, 0, true},      {EquipKind::kBelt, Place::Storage, 0, 0, 0, false},
+      {EquipKind::kBelt, Place::Bag, 7, 0, 0, false},     {EquipKind::kBelt, Place::Bag, 0, 3, 0, false},
+      {EquipKind::kHorse, Place::Bag, 0, 0, 0, false},    {EquipKind::kMask, Place::Bag, 0, 0, 0, false},
+      {EquipKind::kBelt, Place::Bag, 0, 0, 50'000, false}};
   for (const auto& c : cases) {
     const int slot = addItem(ItemGenre::kEquipment, c.detail, 1, c.place);
     Item[slot].GoldId = c.gold;
     Item[slot].Grade = c.grade;
+    Item[slot].StallPrice = c.stallPrice;
     Player[1].m_ItemList.UnlockOperation();
     EXPECT_EQ(autoPlay->SellItems(), c.sold) << &c - cases;
     Player[1].m_ItemList.RemoveAll();

@@ -179,7 +179,7 @@ class AutoPlay {
   uint32_t m_moveCalls = 0;
 
   // The team and the chat
-  size_t m_inviteNext = 0;
+  std::vector<uint32_t> m_invited;  // of the players around
   struct Member {
     int id = 0;
     AutoLasting absent;

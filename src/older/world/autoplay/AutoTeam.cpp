@@ -70,13 +70,19 @@ void AutoPlay::MHParty() {
   }
 }
 
+// Each player around once. Who goes away and comes back is asked again.
 void AutoPlay::InviteAll() {
-  if (g_Team[0].m_nMemNum >= kMostMembers) return;
+  if (g_Team[0].m_nMemNum >= kMostMembers || !g_Team[0].m_bOpen) return;
   const std::vector<KUiPlayerItem> around = ask(query::PlayersToInvite{});
-  if (m_inviteNext > around.size()) m_inviteNext = 0;
-  if (m_inviteNext == around.size()) return;  // all have been asked
-  const KUiPlayerItem& next = around[m_inviteNext++];
-  ask(request::InviteToTeam{next.id, next.name});
+  std::erase_if(m_invited, [&](uint32_t id) {
+    return std::ranges::find(around, id, &KUiPlayerItem::id) == around.end();
+  });
+  const auto next = std::ranges::find_if(around, [&](const KUiPlayerItem& player) {
+    return std::ranges::find(m_invited, player.id) == m_invited.end();
+  });
+  if (next == around.end()) return;
+  m_invited.push_back(next->id);
+  ask(request::InviteToTeam{next->id, next->name});
 }
 
 void AutoPlay::ChatNham() {

@@ -25,6 +25,7 @@
 #include "protocol/older/PlayerItems.h"
 #include "protocol/older/PlayerValues.h"
 #include "protocol/older/Scripts.h"
+#include "protocol/older/Teams.h"
 
 namespace {
 
@@ -1018,6 +1019,25 @@ TEST_F(AutoPlayTest, LeavesASmallTeamAfterSomeMinutes) {
   };
   EXPECT_FALSE(leaves({own.m_ID, 301}));
   EXPECT_TRUE(leaves({own.m_ID}));
+}
+
+TEST_F(AutoPlayTest, InvitesEachPlayerOnce) {
+  autoOptions->set(Auto::TuDongMoiCK, true);
+  autoOptions->set(Auto::AutoInvite, std::string("Luôn luôn"));
+  strCoreInfo["AutoInvite2"] = "Luôn luôn";
+  std::vector<uint32_t> members;
+  const auto invited = [&](uint32_t id) {
+    feedBytes(OlderTeam{.captain = own.m_ID, .members = members}.message());
+    feed(TeamOpened{.value = 1});
+    sent.clear();
+    for (int call = 0; call < 3; ++call) autoPlay->MHParty();
+    return sent == std::vector<std::string>{olderBytes(InviteToTeam{.value = id})};
+  };
+  for (int i = 0; i < 4; ++i) {
+    const uint32_t newcomer = Npc[addFigure(NpcKind::kPlayer, 60)].m_ID;
+    EXPECT_TRUE(invited(newcomer)) << i;
+    if (i % 2) members.push_back(newcomer);  // the others refuse
+  }
 }
 
 TEST_F(AutoPlayTest, FollowsItsCaptainAtADistance) {

@@ -62,7 +62,7 @@ void AutoPlay::MHAttack() {
 
   RefreshNpcs();
   POINT center = placeOf(own);
-  if (options.fightsAroundPoint() &&
+  if (staysAroundPoint() &&
       KScenePlaceCVN::__distance(center, anchor(own)) > options.number(Auto::PhamViMapEdit))
     return;
   int range = options.number(Auto::RadiusEdit);
@@ -87,6 +87,9 @@ void AutoPlay::MHAttack() {
     SendClientCmdSit(1);
   }
 }
+
+// Near its captain, his place counts.
+bool AutoPlay::staysAroundPoint() const { return !m_captainNpc && autoOptions->fightsAroundPoint(); }
 
 // Without a patrol it would stand there for ever, and the player wouldn't know why.
 void AutoPlay::tellNobodyIsNear(int range) {
@@ -127,7 +130,7 @@ void AutoPlay::ProcessAttack() {
   KNpc& own = Player[1].npc();
   const int slot = own.m_TargetNpc;
   if (!slot) {
-    if (state.m_nStatus == AutoStatus::Fighting && autoOptions->fightsAroundPoint()) {
+    if (state.m_nStatus == AutoStatus::Fighting && staysAroundPoint()) {
       const AutoPoint& point = autoOptions->m_aroundPoint;
       const std::string text =
           textf("Auto Quanh điểm %d/%d - %s ", point.x / 256, point.y / 512, point.name.c_str());
@@ -238,7 +241,6 @@ bool AutoPlay::IsLagTarget(int slot) {
 
 void AutoPlay::RefreshNpcs() {
   m_seen = {};
-  const bool follows = autoOptions->on(Auto::TheoSauDTCK) && m_captainNpc;
   for (int slot = NpcSet->GetNextIdx(0); slot; slot = NpcSet->GetNextIdx(slot)) {
     const KNpc& npc = Npc[slot];
     if (npc.m_Index < 1 || npc.m_Name.empty() || npc.m_CurrentLife < 1 || npc.m_Kind != NpcKind::kMonster)
@@ -247,9 +249,8 @@ void AutoPlay::RefreshNpcs() {
         m_lags, [&](const Lag& lag) { return lag.id == npc.m_ID && lag.life == npc.m_CurrentLife; });
     const POINT at = placeOf(npc);
     const int x = static_cast<int>(at.x), y = static_cast<int>(at.y);
-    if (isLagging || (follows && !IsNpcInRange(x, y)) ||
-        (g_ScenePlaceVN->mapId() == MapLagNpc.map &&
-         KScenePlaceCVN::__distance(x, y, MapLagNpc.x, MapLagNpc.y) < 64))
+    if (isLagging || (g_ScenePlaceVN->mapId() == MapLagNpc.map &&
+                      KScenePlaceCVN::__distance(x, y, MapLagNpc.x, MapLagNpc.y) < 64))
       continue;
     m_seen[static_cast<size_t>(slot)] = {npc.m_ID, npc.m_Gold.GetGoldType(), npc.m_CurrentLife, x, y};
   }

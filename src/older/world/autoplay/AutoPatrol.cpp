@@ -34,7 +34,7 @@ void AutoPlay::MHMove() {
       state.m_nStatus == AutoStatus::Fetching)
     return;
   if (followCaptain()) return;
-  if (options.fightsAnywhere()) {
+  if (m_captainNpc || options.fightsAnywhere()) {
     state.m_nStatus = AutoStatus::Free;
     return;
   }
@@ -72,7 +72,7 @@ void AutoPlay::MHMove() {
   if (++m_moveCalls % 3 != 1 || map.IsLagMoving(static_cast<int>(from.x), static_cast<int>(from.y), distance))
     return;
   KScenePlaceCVN::MoveTo(static_cast<int>(goal.x), static_cast<int>(goal.y));
-  if (m_moveCalls < kWalksBack || map.mapId() != options.m_aroundPoint.map) return;
+  if (m_moveCalls < kWalksBack || !aroundPoint) return;
   m_moveCalls = 0;
   walkBack();
 }

@@ -63,7 +63,6 @@ class AutoPlay {
   int SearchNearestNpc(int x, int y, int range);
   bool IsLagTarget(int npc);
   void RefreshNpcs();
-  static bool IsNpcInRange(int x, int y);
 
   // Moving
   void MHMove();
@@ -93,6 +92,7 @@ class AutoPlay {
   int UseTHP(bool use);  // from town to where it fights
   int CheckThanHanhPhu(bool check);
   static void MHQuest() {}
+  static bool IsNpcInRange(int x, int y);  // of its point or route
 
  private:
   static constexpr int kPause = 150;  // frames without another warning
@@ -112,6 +112,7 @@ class AutoPlay {
   void castAura();
   void healWithSkill();
 
+  bool staysAroundPoint() const;
   void approach(KNpc& own, KNpc& target, int distance);
   void strike(KNpc& own, const KNpc& target, int slot);
   void mountForFight();

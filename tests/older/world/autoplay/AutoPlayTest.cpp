@@ -1045,18 +1045,41 @@ TEST_F(AutoPlayTest, FollowsItsCaptainAtADistance) {
   autoOptions->set(Auto::KhoangCachTheoSauEdit, std::string("150"));
   const int captain = addFigure(NpcKind::kPlayer, 0);
   feedBytes(OlderTeam{.captain = Npc[captain].m_ID, .members = {own.m_ID}}.message());
-  const std::pair<int, bool> cases[] = {{150, false}, {160, true}, {1300, false}};
-  for (const auto& [distance, follows] : cases) {
+  const auto follows = [&](int distance) {
     own.SetPos(SmallMap::kX - distance, SmallMap::kY);
+    own.m_TargetNpc = 0;
     sent.clear();
     autoPlay->MHMove();
-    EXPECT_EQ(count(kRun) > 0, follows) << distance;
-  }
+    return count(kRun) > 0;
+  };
+  EXPECT_FALSE(follows(150));
+  EXPECT_TRUE(follows(160));
+  EXPECT_EQ(own.m_TargetNpc, captain);
   Npc[captain].m_IsStall = 1;
-  own.m_TargetNpc = 0;
-  own.SetPos(SmallMap::kX - 160, SmallMap::kY);
-  autoPlay->MHMove();
+  EXPECT_TRUE(follows(160));
   EXPECT_EQ(own.m_TargetNpc, 0) << "the captain's stall would open by itself";
+
+  // Beside his captain he stays and fights, wherever he used to.
+  g_ScenePlaceVN->LoadDataMap(SmallMap::kId);
+  g_ScenePlaceVN->LoadNode(textf("%d,%d", SmallMap::kX - 1000, SmallMap::kY));
+  autoOptions->m_aroundPoint.map = SmallMap::kId;
+  own.m_OriginX = SmallMap::kX - 1000;
+  own.m_OriginY = SmallMap::kY;
+  own.SetPos(SmallMap::kX - 100, SmallMap::kY);
+  const int monster = addFigure(NpcKind::kMonster, 30);
+  for (const Auto way : {Auto::DCNgauNhienCK, Auto::QuanhDiemCK, Auto::DanhTheoToaDoCK}) {
+    *autoPlay = {};
+    autoOptions->set(way, true);
+    own.m_TargetNpc = 0;
+    sent.clear();
+    for (int call = 0; call < 3; ++call) autoPlay->MHMove();
+    EXPECT_EQ(count(kRun), 0) << static_cast<int>(way);
+    autoPlay->MHAttack();
+    EXPECT_EQ(own.m_TargetNpc, monster) << static_cast<int>(way);
+  }
+
+  autoOptions->set(Auto::DCNgauNhienCK, true);
+  EXPECT_FALSE(follows(1300)) << "he has lost him";
 }
 
 TEST_F(AutoPlayTest, AtItsPlaceItSitsDownOrCircles) {
@@ -1106,18 +1129,24 @@ TEST_F(AutoPlayTest, GoesWhereItsWayOfMovingLeads) {
   }
 }
 
+// Only to the point that it fights around, not to one of an earlier day.
 TEST_F(AutoPlayTest, SearchesALongWayBackAfterSomeOrders) {
-  autoOptions->set(Auto::QuanhDiemCK, true);
   autoOptions->m_aroundPoint.map = SmallMap::kId;
   g_ScenePlaceVN->LoadDataMap(SmallMap::kId);
+  g_ScenePlaceVN->LoadNode(textf("%d,%d", SmallMap::kX + 700, SmallMap::kY));
   own.m_OriginX = SmallMap::kX + 700;
   own.m_OriginY = SmallMap::kY;
-  int calls = 0;
-  while (own.m_ChatText.empty() && calls < 50) {
-    own.SetPos(SmallMap::kX - 700 + 20 * ++calls, SmallMap::kY);
-    autoPlay->MHMove();
+  const std::pair<Auto, int> cases[] = {{Auto::DanhTheoToaDoCK, 50}, {Auto::QuanhDiemCK, 22}};
+  for (const auto& [way, expected] : cases) {
+    *autoPlay = {};
+    autoOptions->set(way, true);
+    int calls = 0;
+    while (own.m_ChatText.empty() && calls < 50) {
+      own.SetPos(SmallMap::kX - 700 + 20 * ++calls, SmallMap::kY);
+      autoPlay->MHMove();
+    }
+    EXPECT_EQ(calls, expected);
   }
-  EXPECT_EQ(calls, 22);
   EXPECT_NE(own.m_ChatText.find("tìm đường về vị trí cũ"), std::string::npos);
 }
 

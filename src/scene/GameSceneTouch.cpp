@@ -45,10 +45,9 @@ bool ZELGameScene::onTouchBegan(const Touch& touch) {
   if (m_leaving || !m_mainPlayer || m_mainPlayer->isDeadOrDying() || isInButtonCorner(touch.at)) return false;
   ZELEntity* const entity = pickEntity(*this, screenToMap(touch.at));
   // Further quick presses may miss whom the first one has chosen, because the view moves.
-  if (!app().touches.isSecondHalf())
-    m_tapped = entity;
-  else if (m_tapped && m_tapped.get() != entity && !m_tapped->isDeadOrDying())
-    return false;
+  const bool isFirst = !app().touches.isSecondHalf();
+  if (!isFirst && m_tapped && m_tapped.get() != entity && !m_tapped->isDeadOrDying()) return false;
+  if (isFirst || m_tapped) m_tapped = entity;  // after a kill, the next one that is met
   m_touchTookTarget = false;
   m_touchedNpcId = 0;
   m_mainPlayer->m_talkTargetId = 0;

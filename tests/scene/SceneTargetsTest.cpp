@@ -133,8 +133,8 @@ TEST_F(SceneTargets, QuickPressesOnADistantTownspersonOpenTheTalk) {
   EXPECT_EQ(allSent<NpcTalkRequest>().size(), 1u);
 }
 
-// A monster passes under the cursor of somebody who runs by clicking ahead.
-TEST_F(SceneTargets, QuickPressesOnTheGroundStillCountAfterOneHasMetAMonster) {
+// Monsters pass under the cursor of somebody who clicks quickly on one spot.
+TEST_F(SceneTargets, QuickPressesStayWithAMonsterOnlyIfTheyBeganOnOne) {
   enterMap(kTown, 45, 54);
   const Vec2 at = scene().m_entityLayer->toWorld(pointOfCell(47, 57));
   const auto press = [&] {
@@ -142,16 +142,26 @@ TEST_F(SceneTargets, QuickPressesOnTheGroundStillCountAfterOneHasMetAMonster) {
     test.lift();
     play(0.2f);
   };
-  press();
-  ZELEntity& boar = addNpc(9, kBoar, 47, 57);
-  const Rect box = boar.getTouchBoundingBox();
-  const Vec2 middle{box.x + box.width / 2, box.y + box.height / 2};
-  boar.setWorldPosition(boar.position() + scene().m_entityLayer->toOwn(at) - middle);
-  press();
-  ASSERT_TRUE(player().m_repeatAttack);
-  boar.setWorldPosition(pointOfCell(60, 54));
-  press();
-  EXPECT_FALSE(player().m_repeatAttack);
+  const auto bringUnderTheCursor = [&](ZELEntity& boar) {
+    const Rect box = boar.getTouchBoundingBox();
+    const Vec2 middle{box.x + box.width / 2, box.y + box.height / 2};
+    boar.setWorldPosition(boar.position() + scene().m_entityLayer->toOwn(at) - middle);
+  };
+  ZELEntity& first = addNpc(8, kBoar, 47, 57);
+  ZELEntity& second = addNpc(9, kBoar, 60, 54);
+  for (const bool beganOnOne : {false, true}) {
+    first.setWorldPosition(pointOfCell(60, 57));
+    if (beganOnOne) bringUnderTheCursor(first);
+    press();
+    if (beganOnOne) first.m_dead = true;
+    bringUnderTheCursor(second);
+    press();
+    ASSERT_TRUE(player().m_repeatAttack);
+    second.setWorldPosition(pointOfCell(60, 54));
+    press();
+    EXPECT_EQ(player().m_repeatAttack, beganOnOne);
+    play(1);
+  }
 }
 
 TEST_F(SceneTargets, TheAttackKeyKeepsAProtectedPlayerSelectedAndSaysWhy) {

@@ -15,10 +15,12 @@ using Auto = ZELGuiAutoAttack;
 
 Auto& autoPlay() { return *Auto::getInstance(); }
 
-CheckBox* addSwitch(Node& parent, const char* label, Vec2 at, bool initial, bool (Auto::*invert)(),
+CheckBox* addSwitch(Node& parent, const char* label, Vec2 at, const bool& option, bool (Auto::*invert)(),
                     float maxWidth = 200) {
-  return createAutoCheckbox(
-      label, at, parent, initial, [invert](bool) { (autoPlay().*invert)(); }, maxWidth);
+  const auto change = [&option, invert](bool on) {
+    if (option != on) (autoPlay().*invert)();  // another window may have changed it meanwhile
+  };
+  return createAutoCheckbox(label, at, parent, option, change, maxWidth);
 }
 
 void addHereButton(Node& parent, Vec2 at, std::function<void()> onClick) {

@@ -4,6 +4,7 @@
 #include "gui/hud/ZELGuiMain.h"
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "gui/settings/ZELGuiSettings.h"
+#include "gui/windows/team/ZELGuiTeam.h"
 #include "gui/windows/trade/ZELGuiTrade.h"
 #include "model/States.h"
 #include "model/items/ItemStore.h"
@@ -465,6 +466,13 @@ TEST_F(SettingsWindowTest, AClickOnItsLabelSwitchesABox) {
   const Rect label = screenAreaOf(*engine::findShown("Bật âm thanh"));
   test.tap({label.x + label.width - 2, label.y + label.height / 2});
   EXPECT_NE(box->isChecked(), before);
+}
+
+TEST_F(SettingsWindowTest, ABoxSetsWhatItShowsThoughAnotherWindowHasChangedIt) {
+  ZELGameGuiManager::getInstance()->AddAutoAttackDlg(true);
+  ZELGuiTeam::SetAutoJoinTeam(true);
+  ASSERT_TRUE(tap("box Tự động tổ đội"));
+  EXPECT_TRUE(ZELGuiAutoAttack::getInstance()->auto_in_team);
 }
 
 TEST_F(SettingsWindowTest, TheAreaBeginsAroundTheCharacter) {

@@ -23,6 +23,7 @@ void ZELGuiWorldConn::sendNote(GroupKind kind, const std::string& text) {
 }
 
 void ZELGuiWorldConn::OnGroupStatusCheck(GroupKind kind) {
+  if (isPromptOpen()) return;  // a late answer; the player is typing something else
   promptName(traitsOf(kind).namePrompt, "", [kind](const std::string& name) {
     send(GroupName{.name = fixedText<32>(name)}, traitsOf(kind).messages.create);
   });

@@ -102,6 +102,11 @@ void promptText(const std::string& title, TextHandler onConfirm) {
              std::move(onConfirm));
 }
 
+bool isPromptOpen() {
+  const Node* const scene = ZELGameGuiManager::gameScene();
+  return scene && scene->child(kPromptName);
+}
+
 void promptBoard(const std::string& title, const std::string& placeholder, const std::string& initialText,
                  TextHandler onConfirm) {
   showPrompt({.title = title,

@@ -38,6 +38,7 @@ void whenRowClicked(kit::Table&, std::function<void(size_t row)> onRow);
 // ---- Popups. One of each kind is open at most.
 
 using TextHandler = std::function<void(const std::string&)>;
+bool isPromptOpen();  // for a line: by `promptText` or `promptName`
 void promptText(const std::string& title, TextHandler onConfirm);
 void promptBoard(const std::string& title, const std::string& placeholder, const std::string& initialText,
                  TextHandler onConfirm);

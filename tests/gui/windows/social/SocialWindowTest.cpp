@@ -166,6 +166,16 @@ TEST_F(SocialWindowTest, TheMastersRequests) {
   EXPECT_FALSE(window().isVisible()) << "it would cover the answer in the chat";
 }
 
+TEST_F(SocialWindowTest, ALateAnswerLeavesThePromptInWhichThePlayerTypes) {
+  window().show(Tab::Union);
+  for (int answers = 0; answers < 2; ++answers) {
+    feedBytes(head("1501"));
+    if (answers == 0) ASSERT_TRUE(fill("input", "Thần"));
+  }
+  tapAll({"Xác nhận"});
+  expectSent(head("1502") + field("Thần"));
+}
+
 TEST_F(SocialWindowTest, AMemberWhoBecomesLeaderMeanwhileDisbandsNothing) {
   openGuild("Mai");
   tapAll({"Rời / Giải Tán"});

@@ -21,7 +21,7 @@
 namespace {
 
 constexpr int kBossRadius = 800;  // map units in which it is left alone
-constexpr int kLagCalls = 180;    // of IsLagTarget that a monster is left alone
+constexpr int kLagCalls = 180;    // of MHAttack that a target is left alone
 constexpr int kMostVain = 100;    // blows or runs without damage
 
 struct LagPlace {  // monsters that stand there can't be reached
@@ -50,15 +50,20 @@ void AutoPlay::MHAttack() {
   KNpc& own = Player[1].npc();
   if (own.m_Index < 1 || gameLayer().isSteering() || state.m_bDoingBuff || state.m_bDoingBuffNM) return;
   if (own.m_AttackRadius <= kTooShort) own.m_AttackRadius = kFarSighted;
+  for (Lag& lag : m_lags) {
+    if (lag.countdown) --lag.countdown;
+    if (!lag.countdown) lag = {};
+  }
   AutoDefence();
-  if (!own.m_FightMode || !options.on(Auto::FightNpcCK) || state.m_nStatus == AutoStatus::Going ||
+  const bool huntsMonsters = options.on(Auto::FightNpcCK);
+  if (!own.m_FightMode || (!huntsMonsters && !state.m_nEnemyIdx) || state.m_nStatus == AutoStatus::Going ||
       state.m_nStatus == AutoStatus::Fetching ||
       (state.m_nStatus == AutoStatus::Chosen && !options.on(Auto::DanhQuaiTrenDuongCK)))
     return;
   if (options.on(Auto::QuanhDiemCK) && !options.fightsAroundPoint() && !std::exchange(m_otherPlaceTold, true))
     tell("Auto: Điểm đã chọn nằm ở bản đồ khác, sẽ đánh ngay tại đây!");
   ProcessAttack();
-  if (!IsLagTarget(own.m_TargetNpc)) return;
+  if (!IsLagTarget(own.m_TargetNpc) || !huntsMonsters) return;
 
   RefreshNpcs();
   POINT center = placeOf(own);
@@ -193,20 +198,17 @@ void AutoPlay::strike(KNpc& own, const KNpc& target, int slot) {
 
 // True: it needs another target.
 bool AutoPlay::IsLagTarget(int slot) {
-  for (Lag& lag : m_lags) {
-    if (lag.countdown) --lag.countdown;
-    if (!lag.countdown) lag = {};
-  }
   if (!slot) return true;
   KNpc& own = Player[1].npc();
   const KNpc& target = Npc[slot];
-  if (autoOptions->on(Auto::TheoSauDTCK) && target.m_Kind == NpcKind::kPlayer) {
+  int& enemy = autoState->m_nEnemyIdx;
+  if (autoOptions->on(Auto::TheoSauDTCK) && target.m_Kind == NpcKind::kPlayer && slot != enemy) {
     constexpr int kKeeps = 8;
     if (m_playerTargetCalls++ < kKeeps) return false;
     own.m_TargetNpc = m_playerTargetCalls = 0;
     return true;
   }
-  if (target.m_Index < 1 || target.m_Kind != NpcKind::kMonster) {
+  if (target.m_Index < 1 || (target.m_Kind != NpcKind::kMonster && slot != enemy)) {
     own.m_TargetNpc = 0;
     return true;
   }
@@ -236,7 +238,13 @@ bool AutoPlay::IsLagTarget(int slot) {
   if (m_watchedCalls < quick + patience) return false;
   const auto free = std::ranges::find(m_lags, 0u, &Lag::id);
   if (free != m_lags.end()) *free = lag;
+  if (slot == enemy) enemy = own.m_TargetNpc = 0;
   return true;
+}
+
+bool AutoPlay::isLeftAlone(const KNpc& npc) const {
+  return std::ranges::any_of(
+      m_lags, [&](const Lag& lag) { return lag.id == npc.m_ID && lag.life == npc.m_CurrentLife; });
 }
 
 void AutoPlay::RefreshNpcs() {
@@ -245,12 +253,10 @@ void AutoPlay::RefreshNpcs() {
     const KNpc& npc = Npc[slot];
     if (npc.m_Index < 1 || npc.m_Name.empty() || npc.m_CurrentLife < 1 || npc.m_Kind != NpcKind::kMonster)
       continue;
-    const bool isLagging = std::ranges::any_of(
-        m_lags, [&](const Lag& lag) { return lag.id == npc.m_ID && lag.life == npc.m_CurrentLife; });
     const POINT at = placeOf(npc);
     const int x = static_cast<int>(at.x), y = static_cast<int>(at.y);
-    if (isLagging || (g_ScenePlaceVN->mapId() == MapLagNpc.map &&
-                      KScenePlaceCVN::__distance(x, y, MapLagNpc.x, MapLagNpc.y) < 64))
+    if (isLeftAlone(npc) || (g_ScenePlaceVN->mapId() == MapLagNpc.map &&
+                             KScenePlaceCVN::__distance(x, y, MapLagNpc.x, MapLagNpc.y) < 64))
       continue;
     m_seen[static_cast<size_t>(slot)] = {npc.m_ID, npc.m_Gold.GetGoldType(), npc.m_CurrentLife, x, y};
   }
@@ -349,6 +355,7 @@ void AutoPlay::AutoDefence() {
       if (!m_pause) warn(Auto::SelfPK, "Auto: nDefenceMode == 2 tu phu");
       return;
     }
+    if (isLeftAlone(npc)) continue;
     ++candidates;
     const int conquers = GetConquerVal(own.m_Series, npc.m_Series);
     if (conquers < weight) continue;

@@ -113,6 +113,7 @@ class AutoPlay {
   void healWithSkill();
 
   bool staysAroundPoint() const;
+  bool isLeftAlone(const KNpc&) const;
   void approach(KNpc& own, KNpc& target, int distance);
   void strike(KNpc& own, const KNpc& target, int slot);
   void mountForFight();
@@ -164,7 +165,7 @@ class AutoPlay {
     uint32_t id = 0;
     int gold = 0, life = 0, x = 0, y = 0;
   };
-  struct Lag {  // one that can't be hurt now
+  struct Lag {  // a monster or an enemy that can't be hurt now
     uint32_t id = 0;
     int life = 0, countdown = 0;
   };

@@ -1005,6 +1005,36 @@ TEST_F(AutoPlayTest, StrikesBackButNotAtFriends) {
   EXPECT_EQ(autoState->m_nEnemyIdx, 0) << "else it would never patrol again";
 }
 
+// Without pausing for monsters, but not for ever: he may stand where no blow reaches him.
+TEST_F(AutoPlayTest, StrikesBackUntilItIsOfNoUse) {
+  Player[1].m_cPK.SetNormalPKState(1, 0);
+  autoOptions->set(Auto::FightPlayerCK, true);
+  addFigure(NpcKind::kMonster, -60);
+  const int enemy = addFigure(NpcKind::kPlayer, 60);
+  Npc[enemy].m_FightMode = 1;
+  Npc[enemy].m_PKFlag = 2;
+  for (const bool huntsMonsters : {false, true}) {
+    *autoPlay = {};
+    autoOptions->set(Auto::FightNpcCK, huntsMonsters);
+    const auto attack = [&](int calls) {
+      int onEnemy = 0;
+      while (calls--) {
+        autoPlay->MHAttack();
+        onEnemy += own.m_TargetNpc == enemy;
+      }
+      return onEnemy;
+    };
+    sent.clear();
+    EXPECT_EQ(attack(20), 20) << huntsMonsters;
+    EXPECT_EQ(count(kSkill), 20) << huntsMonsters;
+    attack(130);
+    EXPECT_EQ(autoState->m_nEnemyIdx, 0) << huntsMonsters;
+    EXPECT_EQ(attack(20), 0) << huntsMonsters;
+    Npc[enemy].m_CurrentLife -= 10;
+    EXPECT_GT(attack(20), 15) << huntsMonsters;
+  }
+}
+
 TEST_F(AutoPlayTest, LeavesASmallTeamAfterSomeMinutes) {
   autoOptions->set(Auto::TuRoiNhomCK, true);  // of fewer than three, for three minutes
   const auto leaves = [&](std::initializer_list<uint32_t> members) {

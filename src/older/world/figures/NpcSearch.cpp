@@ -119,6 +119,7 @@ int KNpcSet::SearchNpcAt(int screenX, int screenY, int relationMask, int range) 
     if (npc.m_RegionIdx < 0 || npc.IsPlayer() || npc.m_ClientOnly ||
         !(GetRelation(Player[1].m_nNpcIndex, slot) & relationMask))
       continue;
+    if (npc.m_Kind == NpcKind::kPlayer && !npc.isShown()) continue;
     const Point feet(npc);
     if (feet.y + static_cast<int>(origin.y) < groundY || groundY < feet.y + dy) continue;
     const int distance = std::abs(groundX - feet.x + (dy ? (groundY - feet.y) * dx / dy : 0));

@@ -4,6 +4,7 @@
 #include "older/world/figures/KNpc.h"
 #include "older/world/map/KSubWorld.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/shell/DisplayOptions.h"
 #include "protocol/older/Figures.h"
 
 namespace {
@@ -153,6 +154,22 @@ TEST_F(KNpcSetTest, FindsCharactersByNameAndOnTheScreen) {
   SubWorld->GetLocalPositionByMps(x, y, 0);
   EXPECT_EQ(NpcSet->SearchNpcAt(x, y - 10, Relation::kEnemy, 40), slot);
   EXPECT_EQ(NpcSet->SearchNpcAt(x, y - 10, Relation::kAlly, 40), 0);
+}
+
+// Monsters and townspeople can be touched while they are hidden: the game needs them.
+TEST_F(KNpcSetTest, TouchesGoThroughHiddenPlayers) {
+  feed(wolf(OlderEntry::kX + 100));
+  KNpc& npc = Npc[NpcSet->SearchID(kWolf)];
+  int x = OlderEntry::kX + 100, y = OlderEntry::kY;
+  SubWorld->GetLocalPositionByMps(x, y, 0);
+  for (const bool hides : {false, true}) {
+    options->nIsHidePlayer = options->nIsHideNpc = hides;
+    for (const int kind : {NpcKind::kMonster, NpcKind::kPlayer, NpcKind::kDialog}) {
+      npc.m_Kind = kind;
+      const bool isFound = NpcSet->SearchNpcAt(x, y - 10, Relation::kAll, 40) > 0;
+      EXPECT_EQ(isFound, !hides || kind != NpcKind::kPlayer) << kind;
+    }
+  }
 }
 
 }  // namespace

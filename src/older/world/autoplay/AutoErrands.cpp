@@ -242,7 +242,8 @@ void AutoPlay::GetPharmacy() {
     const int kind = m_errands.step++ - 1;
     if (!wanted(kind)) continue;
     const int64_t tooMany = all > room ? wanted(kind) * (all - room) / all : 0;
-    const int keptRoom = kind < 3 ? roomForAntidotes() : 0;  // they come last
+    const int keptRoom =
+        kind < 3 ? std::min(roomForAntidotes(), roomForMedicine() / 2) : 0;  // they come last
     const auto count = static_cast<int>(std::min<int64_t>(
         {missing(kind) - tooMany, roomForMedicine() - keptRoom, affordable(goodsOf(kind))}));
     if (count < 1) continue;

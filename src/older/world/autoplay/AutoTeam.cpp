@@ -32,6 +32,7 @@ void AutoPlay::MHParty() {
   const bool invites = options.on(Auto::TuDongMoiCK);
 
   if (!player.m_cTeam.m_nFlag) {
+    m_invited.clear();
     if (invites && options.isRow(Auto::AutoInvite, 2)) ask(request::CreateTeam{});
     if (!options.on(Auto::LoiMoiCK)) return;
     if (options.isRow(Auto::AutoAccept, 1)) ReplyInvite(0);
@@ -73,14 +74,15 @@ void AutoPlay::MHParty() {
 // Each player around once. Who goes away and comes back is asked again.
 void AutoPlay::InviteAll() {
   if (g_Team[0].m_nMemNum >= kMostMembers || !g_Team[0].m_bOpen) return;
-  const std::vector<KUiPlayerItem> around = ask(query::PlayersToInvite{});
+  const std::vector<KUiPlayerItem> around = ask(query::PlayersAround{}),
+                                   guests = ask(query::PlayersToInvite{});
   std::erase_if(m_invited, [&](uint32_t id) {
     return std::ranges::find(around, id, &KUiPlayerItem::id) == around.end();
   });
-  const auto next = std::ranges::find_if(around, [&](const KUiPlayerItem& player) {
+  const auto next = std::ranges::find_if(guests, [&](const KUiPlayerItem& player) {
     return std::ranges::find(m_invited, player.id) == m_invited.end();
   });
-  if (next == around.end()) return;
+  if (next == guests.end()) return;
   m_invited.push_back(next->id);
   ask(request::InviteToTeam{next->id, next->name});
 }

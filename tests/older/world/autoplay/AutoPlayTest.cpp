@@ -776,8 +776,9 @@ struct TownErrandsTest : AutoPlayTest {
     bool shopIsOpen = true, isHere = true;
     int open = 0;  // another window
   } dialogs;
-  std::vector<std::pair<int, int>> purchases() {  // since the last call: goods and count
-    std::vector<std::pair<int, int>> bought;
+  using Purchases = std::vector<std::pair<int, int>>;  // goods and count
+  Purchases purchases() {                              // since the last call
+    Purchases bought;
     for (const std::string& bytes : newlySent())
       if (static_cast<uint8_t>(bytes[0]) == static_cast<uint8_t>(BuyItem::kId)) {
         BuyItem request;
@@ -785,6 +786,22 @@ struct TownErrandsTest : AutoPlayTest {
         bought.emplace_back(int{request.goods}, static_cast<int>(request.count));
       }
     return bought;
+  }
+  static constexpr int kAntidote = 2;  // its place outside the cities
+  Purchases buysAllKinds(const char* blood, const char* mana, const char* antidotes) {
+    for (const char* const key : {"BuyItem3", "BuyItem4"}) strCoreInfo[key] = "-";
+    strCoreInfo["BuyItem5"] = "Giải độc";
+    autoOptions->set(Auto::AIBuyGiaiDocCK, true);
+    const std::pair<Auto, const char*> chosen[] = {
+        {Auto::KindBlood, "Kim sang dược"}, {Auto::KindMana, "Ngưng thần đan"},
+        {Auto::KindAntidote, "Giải độc"},   {Auto::AmountBlood, blood},
+        {Auto::AmountMana, mana},           {Auto::AmountAntidote, antidotes}};
+    for (const auto& [option, text] : chosen) autoOptions->set(option, std::string(text));
+    for (int step = 0; step < 10; ++step) {
+      autoPlay->MHMap();
+      feed(PkValueChanged{});  // ends the lock
+    }
+    return purchases();
   }
 };
 
@@ -816,20 +833,12 @@ TEST_F(TownErrandsTest, ThePotionsThatHeNeverDrinksLeaveRoomForTheOthers) {
 }
 
 TEST_F(TownErrandsTest, BuysFewAntidotesToo) {
-  for (const char* const key : {"BuyItem3", "BuyItem4"}) strCoreInfo[key] = "-";
-  strCoreInfo["BuyItem5"] = "Giải độc";
-  constexpr int kAntidote = 2;  // its place outside the cities
-  autoOptions->set(Auto::AIBuyGiaiDocCK, true);
-  const std::pair<Auto, const char*> chosen[] = {
-      {Auto::KindBlood, "Kim sang dược"}, {Auto::KindMana, "Ngưng thần đan"},
-      {Auto::KindAntidote, "Giải độc"},   {Auto::AmountBlood, "25"},
-      {Auto::AmountMana, "25"},           {Auto::AmountAntidote, "2"}};
-  for (const auto& [option, text] : chosen) autoOptions->set(option, std::string(text));
-  for (int step = 0; step < 10; ++step) {
-    autoPlay->MHMap();
-    feed(PkValueChanged{});  // ends the lock
-  }
-  EXPECT_EQ(purchases(), (std::vector<std::pair<int, int>>{{0, 25}, {1, 23}, {kAntidote, 2}}));
+  EXPECT_EQ(buysAllKinds("25", "25", "2"), (Purchases{{0, 25}, {1, 23}, {kAntidote, 2}}));
+}
+
+TEST_F(TownErrandsTest, AntidotesLeaveRoomForManaInAFullBag) {
+  Item[addPotion(0, 40)].Name = "Kim sang dược";
+  EXPECT_EQ(buysAllKinds("10", "10", "10"), (Purchases{{1, 5}, {kAntidote, 5}}));
 }
 
 TEST_F(TownErrandsTest, WhenItEndsOnItsWayHeGoesOnOnlyIfThePlayerHasSentHimElsewhere) {
@@ -1068,6 +1077,9 @@ TEST_F(AutoPlayTest, InvitesEachPlayerOnce) {
     EXPECT_TRUE(invited(newcomer)) << i;
     if (i % 2) members.push_back(newcomer);  // the others refuse
   }
+  members.clear();  // the captain has expelled them
+  invited(0);
+  EXPECT_TRUE(sent.empty());
 }
 
 TEST_F(AutoPlayTest, FollowsItsCaptainAtADistance) {

@@ -1,5 +1,6 @@
 // The plain edition's menu about another player: his portrait, and below it what can be done with him.
 #include "core/text/Translate.h"
+#include "engine/scene/Touches.h"
 #include "gui/kit/DoubleClick.h"
 #include "older/windows/chat/ChatBar.h"
 #include "older/windows/game/KgameWorld.h"
@@ -89,7 +90,8 @@ class KuiPlayerSelFun : public Layer {
     listen({.began =
                 [this](const Touch& touch) {
                   if (!m_panel->covers(touch.at)) {
-                    removeFromParent();
+                    // The first half of a double click on the player has opened it.
+                    if (!app().touches.isSecondHalf()) removeFromParent();
                     return false;
                   }
                   setButtonEnble(true);

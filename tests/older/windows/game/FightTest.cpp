@@ -41,6 +41,7 @@ struct FightTest : testing::TestWithParam<KgameWorld* (*)()> {
   }
   ~FightTest() override { m_bIsGameSevConnecting = __open_autoact = 0; }
   static KNpc& own() { return Player[1].npc(); }
+  static bool isPlain() { return !dynamic_cast<KgameWorldVN*>(g_GameWorld); }
   int place(uint32_t id, int x, int y, uint8_t kind = NpcKind::kMonster) {
     game.feed(FigureShown{.camp = 5,
                           .currentCamp = 5,
@@ -410,6 +411,18 @@ TEST_P(FightTest, TheStickGoesBeforeAutomaticPlay) {
   game.test.drag(kStick + Vec2{30, 0});
   game.test.drag(kStick + Vec2{60, 0});
   EXPECT_TRUE(gameLayer().isSteering());
+}
+
+// The second half must not close what the first one has opened.
+TEST_P(FightTest, ADoubleClickOnAPlayerShowsHim) {
+  game.meet({.dx = 60, .dy = 60});
+  game.test.doubleClick(onScreen(60, 60));
+  game.run(0.1f);
+  EXPECT_TRUE(game.sees("chosen player")) << game.screenTexts();
+  game.run(1);
+  tap(-150, 120);
+  game.run(0.1f);
+  EXPECT_EQ(game.sees("chosen player"), !isPlain());
 }
 
 INSTANTIATE_TEST_SUITE_P(Editions, FightTest,

@@ -71,7 +71,7 @@ constexpr AutoOption kTable[] = {
     {Auto::AIRutTienEdit, "AIRutTienEdit", "AAAA", O::Number, "10", 12, "", O::Town},
     {Auto::AICatTienCK, "AICatTienCK", "AAAA", O::Check, "0", 0, "Giữ tiền(vạn)", O::Town},
     {Auto::AICatTienEdit, "AICatTienEdit", "AAAA", O::Number, "1", 12, "", O::Town},
-    {Auto::AIPassRuongEdit, "AIPassRuongEdit", "AAAA", O::Password, "", 6, "Vui lòng nhập Pass Rương",
+    {Auto::AIPassRuongEdit, "AIPassRuongEdit", "AAAA", O::Password, "", 10, "Vui lòng nhập Pass Rương",
      O::Town},
     {Auto::AINhanDVCK, "AINhanDVCK", "AAAA", O::Check, "0", 0, "Nhận điểm Danh Vọng", O::Town},
 
@@ -352,7 +352,8 @@ void AutoOptions::loadPassword(KIniFile& settings) {
     settings.EraseKey("AAAA", "AIPassRuongEdit");
     settings.Save(m_loaded.c_str());
   }
-  set(Auto::AIPassRuongEdit, engine::app().passwords.get(m_loaded).value_or(""));
+  m_savedPassword = engine::app().passwords.get(m_loaded).value_or("");
+  set(Auto::AIPassRuongEdit, m_savedPassword);
 }
 
 void AutoOptions::save() {
@@ -363,7 +364,9 @@ void AutoOptions::save() {
   for (const AutoOption& option : kTable)
     if (option.kind != O::Password) settings.WriteString(option.section, option.key, text(option.id).c_str());
   settings.EraseKey("AAAA", "AIPassRuongEdit");
-  engine::app().passwords.set(name, text(Auto::AIPassRuongEdit));
+  // The platform's store may answer after they were loaded, so an empty one needn't mean that there is none.
+  const std::string& password = text(Auto::AIPassRuongEdit);
+  if (std::exchange(m_savedPassword, password) != password) engine::app().passwords.set(name, password);
   for (size_t i = 0; i < m_stateSkills.size(); ++i)
     settings.WriteInteger("SelMagic", textf("SelMagic%zu", i).c_str(), m_stateSkills[i]);
   settings.WriteString("BBBB", "PathEditBox", g_ScenePlaceVN->routeText().c_str());
@@ -386,6 +389,7 @@ bool AutoOptions::restoreDefaults() {
     return false;
   }
   DelFile(file().c_str());
+  engine::app().passwords.remove(file());
   DelFile("vq50ai/itemNameAttr.txt");
   m_loaded.clear();
   showBox("Đã xóa khôi phục về trang thái ban đầu thành công!");

@@ -187,6 +187,7 @@ class AutoOptions {
 
   std::array<std::string, static_cast<size_t>(Auto::Count)> m_values;
   std::string m_loaded;  // the file
+  std::string m_savedPassword;
 };
 inline Global<AutoOptions> autoOptions;
 

@@ -53,6 +53,11 @@ TEST_F(KuiAutoPlayTest, WhatIsChangedStaysWithoutClosing) {
   EXPECT_TRUE(autoOptions->on(Auto::AIBanRacCK));
 }
 
+TEST_F(KuiAutoPlayTest, ThePasswordMayBeAsLongAsThatOfTheStorage) {
+  ASSERT_TRUE(game.fill("AIPassRuongEdit", "1987654321")) << game.screenTexts();
+  EXPECT_EQ(autoOptions->text(Auto::AIPassRuongEdit), "1987654321");
+}
+
 TEST_F(KuiAutoPlayTest, AChoiceOpensItsRows) {
   ASSERT_TRUE(game.tap("TPFullResposEdit")) << game.screenTexts();
   ASSERT_TRUE(game.tap("3"));

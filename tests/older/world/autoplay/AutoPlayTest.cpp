@@ -136,6 +136,29 @@ TEST_F(AutoPlayTest, APlainPasswordIsTakenOver) {
   EXPECT_EQ(autoOptions->number(Auto::Life1), 44);
 }
 
+// The platform's store may answer long after the options were loaded.
+TEST_F(AutoPlayTest, OnlyAChangedPasswordIsSaved) {
+  auto& passwords = engine::app().passwords;
+  const std::string file = autoOptions->file();
+  passwords.set(file, "1234");
+  autoOptions->save();
+  EXPECT_EQ(passwords.get(file), "1234");
+  for (const char* password : {"5678", ""}) {
+    autoOptions->set(Auto::AIPassRuongEdit, std::string(password));
+    autoOptions->save();
+    EXPECT_EQ(passwords.get(file), password);
+  }
+}
+
+TEST_F(AutoPlayTest, TheDefaultsHaveNoPassword) {
+  autoOptions->set(Auto::AIPassRuongEdit, std::string("1234"));
+  autoOptions->save();
+  own.m_AutoFight = 0;
+  ASSERT_TRUE(autoOptions->restoreDefaults());
+  autoOptions->load();
+  EXPECT_EQ(autoOptions->text(Auto::AIPassRuongEdit), "");
+}
+
 TEST_F(AutoPlayTest, LargeAmountsStayLarge) {
   autoOptions->set(Auto::AIRutTienEdit, std::string("999999999999"));
   EXPECT_EQ(autoOptions->number(Auto::AIRutTienEdit), INT_MAX);

@@ -30,7 +30,7 @@
 namespace {
 
 constexpr int kSilentFrames = 180;
-constexpr int64_t kMostBehindMs = 3000;
+constexpr int64_t kMostBehindMs = 3000, kBetweenRelinksMs = 3000;
 // Until it is lost, and until the player is told: in a quiet place the server may say nothing for 5.6
 // seconds.
 constexpr int64_t kClosedMs = 2000, kSilentMs = 7000;
@@ -46,7 +46,8 @@ GameLoop::GameLoop(KgameWorld& world, int mostTicks)
       m_mostTicks(mostTicks),
       m_heardMs(app().clock.steadyMs()),
       m_openMs(m_heardMs),
-      m_entryMs(m_heardMs) {
+      m_entryMs(m_heardMs),
+      m_relinkMs(m_heardMs) {
   timerStart.Start();
 }
 
@@ -161,9 +162,11 @@ void GameLoop::watch() {
   // Both have their own end. On a slow line an entry may take some seconds.
   if (m_connecting || (m_entering && m_bIsGameSevConnecting)) g_ScenePlace->m_nSkippedPaints = 0;
   // The world is still painted while the player waits for the connection.
-  m_nRelinkFrames = m_world.relinkBox() ? m_nRelinkFrames + 1 : 0;
-  if (std::max(g_ScenePlace->m_nSkippedPaints, m_nRelinkFrames) >= kSilentFrames) {
-    g_ScenePlace->m_nSkippedPaints = m_nRelinkFrames = 0;
+  const int64_t now = app().clock.steadyMs();
+  if (!m_world.relinkBox()) m_relinkMs = now;
+  if (g_ScenePlace->m_nSkippedPaints >= kSilentFrames || now - m_relinkMs >= kBetweenRelinksMs) {
+    g_ScenePlace->m_nSkippedPaints = 0;
+    m_relinkMs = now;
     reconnect();
   }
   if (!m_bIsPlayerInGame || !Player[1].hasNpc() || !g_ScenePlace->isPaint()) return;

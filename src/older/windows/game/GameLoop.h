@@ -34,11 +34,11 @@ class GameLoop {
   int64_t m_nLogicTicks = 0;  // since `timerStart` was last started
   int m_nAutoPlayCountdown = kAutoPlayFrames;
   int m_staleReports = 0;         // in a row
-  int m_nRelinkFrames = 0;        // since the last attempt to connect again
   bool m_playedByItself = false;  // the character, when the connection was lost
   int64_t m_heardMs, m_openMs;    // when the server was last heard, and its connection last open
   WeakPtr<Node> m_spinner;        // while it is silent
   int64_t m_entryMs;              // when the entry began
+  int64_t m_relinkMs;             // when it last tried to connect again
   bool m_entering = true;
   WeakPtr<Node> m_cover;                   // while the entry lasts
   int64_t m_uncoveredAtMs = 0;             // once the character stands in the world; 0: not yet

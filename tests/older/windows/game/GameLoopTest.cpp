@@ -70,11 +70,11 @@ TEST_F(GameLoopTest, AMessageLeavesTheReconnectAlone) {
 
 TEST_F(GameLoopTest, AFailedReconnectIsTriedAgainWhileTheWorldIsShown) {
   world().ccMessageBox_new("", "", true, KgameWorld::kRelinkBox, 0, 0);
-  for (const char* attempt : {"1", "2", "3"}) {
+  for (const auto& [attempt, framesPerSecond] : {std::pair{"1", 30}, {"2", 60}, {"3", 90}, {"4", 90}}) {
     EXPECT_TRUE(engine::findOnScreen(attempt)) << attempt;
-    for (int i = 0; i < 181; ++i) {
+    for (int i = 0; i < 3.1f * static_cast<float>(framesPerSecond); ++i) {
       g_ScenePlace->m_nSkippedPaints = 0;
-      test.frame();
+      test.frame(1 / static_cast<float>(framesPerSecond));
     }
   }
 }

@@ -242,11 +242,11 @@ void ChatBar::onsendCallback_(const std::string& typed) {
 
 bool ChatBar::OnSendChannelMessage(int channel, const std::string& text) {
   const int wait = m_window->PushChannelData(static_cast<uint32_t>(m_window->GetChannelID(channel)), text);
-  if (wait == 0) return true;
-  const std::string said =
-      wait < 0 ? coreText("CHAT_ERROR_MULTI_TIME") : coreText("CHAT_SENDING", (wait + 999) / 1000);
-  m_world.ccMessageBox_new(said.c_str(), "info", false, kInfoBox, 0, 0);
-  return wait > 0;
+  if (wait < 0)
+    m_world.ccMessageBox_new(coreText("CHAT_ERROR_MULTI_TIME").c_str(), "info", false, kInfoBox, 0, 0);
+  else if (wait > 0)
+    tellPlayer(coreText("CHAT_SENDING", (wait + 999) / 1000));
+  return wait >= 0;
 }
 
 bool ChatBar::OnSendSomeoneMessage(const std::string& name, const std::string& text) {

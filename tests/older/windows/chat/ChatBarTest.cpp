@@ -171,6 +171,19 @@ TEST(ChatBar, WhatCannotBeSentStaysInTheField) {
   }
 }
 
+TEST(ChatBar, LinesThatWaitForTheirTurnOpenNoBoxes) {
+  ChatGame game;
+  game.world().NotifyChannelID("World", 9, 0);
+  game.world().setchatCurChannel("CH_WORLD");
+  game.world().hidechatCallback(nullptr);
+  strCoreInfo["CHAT_SENDING"] = "gửi sau %d giây";
+  for (const char* line : {"bán kiếm 7 sao", "giá rẻ"}) game.say(line);
+  EXPECT_TRUE(game.sees("5 giây")) << game.screenTexts();
+  EXPECT_FALSE(game.world().isOpen(slot::kMessageBox));
+  game.run(6);
+  EXPECT_EQ(game.requests<SayInChannel>().size(), 2u);
+}
+
 TEST(ChatBar, TypingGoesOnAfterAnAnswerAndAfterABox) {
   ChatGame game;
   EditBox& line = *game.world().m_chatBar->input();

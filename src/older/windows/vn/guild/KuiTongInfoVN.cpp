@@ -295,6 +295,7 @@ void KuiTongInfoVN::UpdateMemberPower(const Rights& rights) {
 
 void KuiTongInfoVN::ClearInfo() {
   m_guild = {};
+  m_ownGuild.clear();
   m_rights = {};
   for (const auto& value : m_values) value->setText("");
   m_members.clear();
@@ -308,10 +309,11 @@ void KuiTongInfoVN::ClearInfo() {
 void KuiTongInfoVN::RefeshTongInfo() {
   if (!guild().IsInTong()) return ClearInfo();
   if (!m_roles[0]) addRoles();
+  const std::string own = guild().GetTongName();
+  if (std::exchange(m_ownGuild, own) != own) m_guild = {};       // he has just joined it
   ask(AskGuild{.guild = m_guild.name.empty() ? 0 : guildId()});  // he may be looking at another one
-  ask(AskGuild{.what = AskGuild::Rights,
-               .guild = g_FileName2Id(guild().GetTongName().c_str()),
-               .member = Player[1].npc().m_Name});
+  ask(AskGuild{
+      .what = AskGuild::Rights, .guild = g_FileName2Id(own.c_str()), .member = Player[1].npc().m_Name});
 }
 
 void KuiTongInfoVN::UpdateGuildList(std::span<const KTongMemberItem> guilds) {

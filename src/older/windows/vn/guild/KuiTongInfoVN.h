@@ -62,7 +62,8 @@ class KuiTongInfoVN : public OlderDialog, public GuildWindow {
 
   uint32_t guildId() const;
 
-  KClientTongInfo m_guild;
+  KClientTongInfo m_guild;  // in view
+  std::string m_ownGuild;
   Rights m_rights{};
   std::vector<KTongMemberItem> m_members;
   std::string m_chosen;  // a member's name, also while the list is filled anew

@@ -12,6 +12,7 @@
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
 #include "protocol/older/GuildRequests.h"
+#include "protocol/older/Guilds.h"
 
 namespace {
 
@@ -97,6 +98,18 @@ TEST_F(GuildWindowTest, AChangeOfTheOwnGuildLeavesAnotherOneInView) {
   for (const AskGuild& asked : game.requests<AskGuild>())
     if (asked.what == kFacts) shown = static_cast<uint32_t>(asked.values[0]);
   EXPECT_EQ(shown, g_FileName2Id(other.c_str()));
+}
+
+TEST_F(GuildWindowTest, WhoJoinsAGuildSeesIt) {
+  constexpr int kFacts = 6;
+  game.feed(TONG_SELF_INFO_SYNC{});
+  window->UpdateInfo({.name = "Bach Ho"});  // chosen among all guilds
+  game.sent.clear();
+  game.feedBytes(OlderGuild{}.message());
+  const auto asked = game.requests<AskGuild>();
+  const auto facts = std::ranges::find(asked, kFacts, [](const AskGuild& one) { return int{one.what}; });
+  ASSERT_NE(facts, asked.end());
+  EXPECT_EQ(int{facts->values[0]}, 0) << "his own";
 }
 
 TEST_F(GuildWindowTest, RightsSwitchedInQuickSuccessionAllHold) {

@@ -5,6 +5,7 @@
 #include "older/windows/character/RoleValues.h"
 #include "older/windows/vn/character/KuiRoleStateVN.h"
 #include "older/world/Recording.h"
+#include "older/world/figures/KNpc.h"
 #include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/Places.h"
@@ -45,6 +46,22 @@ TEST_F(KuiRoleStateTest, SpendsPointsOnATappedValue) {
   OlderLayer::world().mRoleStatusCallback(nullptr);
   EXPECT_FALSE(game.sees("confirm")) << "pressed again, the key shows a new window";
   EXPECT_TRUE(game.sees("LạcHà"));
+}
+
+TEST_F(KuiRoleStateTest, TheBoxOfTheMaskFollowsIt) {
+  OlderLayer::world().mRoleStatusCallback(nullptr);
+  const auto* const box = dynamic_cast<engine::CheckBox*>(game.find("mask"));
+  ASSERT_TRUE(box);
+  KNpc& own = Player[1].npc();
+  own.m_BianShen = 5;
+  game.run(0.1f);
+  EXPECT_TRUE(box->isChecked());
+  ASSERT_TRUE(game.tap("mask"));
+  game.run(0.1f);
+  EXPECT_FALSE(box->isChecked()) << "the answer is still to come";
+  own.m_BianShen = 0;
+  game.run(0.1f);
+  EXPECT_FALSE(box->isChecked());
 }
 
 TEST_F(KuiRoleStateTest, RestsTheKeysAtTheLeftEdge) {

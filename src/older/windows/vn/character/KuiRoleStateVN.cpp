@@ -112,9 +112,8 @@ void KuiRoleStateVN::addDialogData() {
   const std::string box = "\\ui\\common\\check_box_3.spr";
   CheckBox* const mask = CheckBox::create(sprFrame(box, 0), sprFrame(box, 1));
   mask->setName("mask");
-  mask->setChecked(own.m_BianShen != 0);
   mask->whenChanged(CheckBoxCallBackFunc);
-  panel().add(mask, kMask.on(size), 1);
+  m_mask = panel().add(mask, kMask.on(size), 1);
 
   m_lines.build(panel(), kLines);
   for (const PointKey& key : kPointKeys) {
@@ -131,7 +130,12 @@ void KuiRoleStateVN::addDialogData() {
   update(0);
 }
 
-void KuiRoleStateVN::BreathAttributeUpdate() { m_lines.show(m_values); }
+void KuiRoleStateVN::BreathAttributeUpdate() {
+  m_lines.show(m_values);
+  // Only a change counts: after a press the mask stays as it is until the server's answer.
+  const bool isMasked = Player[1].npc().m_BianShen != 0;
+  if (std::exchange(m_isMasked, isMasked) != isMasked) m_mask->setChecked(isMasked);
+}
 
 void KuiRoleStateVN::AddPointCallBack(int attribute, const char* title) {
   if (Node* const former = child(kAmount)) former->removeFromParent();

@@ -13,4 +13,7 @@ class KuiRoleStateVN : public KuiRoleState {
   void AddPointCallBack(int attribute, const char* title);
   void DoAddPointCallback(int attribute, uint32_t points);
   static void CheckBoxCallBackFunc(bool showsMask);
+
+  WeakPtr<CheckBox> m_mask;
+  bool m_isMasked = false;  // when last seen
 };

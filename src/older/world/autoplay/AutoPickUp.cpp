@@ -45,7 +45,9 @@ void KBadObj::Push(int itemId, int worldId) {
 
 void AutoPlay::MHCollect() {
   const AutoOptions& options = *autoOptions;
-  if (!options.on(Auto::AutoPickUpCK) || (!Player[1].npc().m_FightMode && !options.on(Auto::TrongThanhCK)))
+  const KNpc& own = Player[1].npc();
+  if (!options.on(Auto::AutoPickUpCK) || own.m_IsStall ||
+      (!own.m_FightMode && !options.on(Auto::TrongThanhCK)))
     return;
   m_filters = options.on(Auto::LocTrangBiCK) && options.filtersAttributes();
   SearchObj(options.number(Auto::PickUpRange));

@@ -50,6 +50,7 @@ void switchPosture(const request::SwitchPosture& wanted) {
         tellPlayer("Đang cưỡi ngựa, không thể ngồi thiền!");
       } else {
         player().m_orders.give(PlayerOrders::kWay, [on = !sits] {  // a stroke ends first
+          if (on && own().m_RideHorse) return true;                // he has mounted since
           halt();
           sit(on);
           return true;

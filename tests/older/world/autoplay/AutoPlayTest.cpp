@@ -642,7 +642,7 @@ TEST_F(AutoPlayTest, GoesOnTowardDistantLoot) {
   EXPECT_FALSE(Object_[thing].isGivenUpBy(own.m_ID));
 }
 
-TEST_F(AutoPlayTest, TheStickLeadsAwayFromLoot) {
+TEST_F(AutoPlayTest, WhoSteersOrSellsIsNotLedToLoot) {
   struct : RecordingLayer {
     bool isSteering() override { return steers; }
     bool steers = true;
@@ -654,6 +654,10 @@ TEST_F(AutoPlayTest, TheStickLeadsAwayFromLoot) {
   autoPlay->MHCollect();
   EXPECT_EQ(count(kRun), 0);
   stick.steers = false;
+  own.m_IsStall = 1;
+  autoPlay->MHCollect();
+  EXPECT_EQ(count(kRun), 0);
+  own.m_IsStall = 0;
   autoPlay->MHCollect();
   EXPECT_EQ(count(kRun), 1);
 }

@@ -150,6 +150,17 @@ TEST_F(PlayerRulesTest, AnswersGoToWhoAsked) {
   EXPECT_EQ(sent.size(), 1u);
 }
 
+TEST_F(PlayerRulesTest, WhoHasMountedMeanwhileDoesNotSitDown) {
+  for (const bool mounts : {false, true}) {
+    shell.ask(request::SwitchPosture{request::SwitchPosture::Sit});
+    player.npc().m_RideHorse = mounts;
+    sent.clear();
+    player.m_orders.carryOutNext();
+    EXPECT_EQ(sent.empty(), mounts);
+    player.npc().SendSerCommand(NPCCMD::Stand);
+  }
+}
+
 TEST_F(PlayerRulesTest, ANewLevelBringsPointsAndLife) {
   feed(LevelReached{.level = 21,
                     .attributePoints = 10,

@@ -149,7 +149,8 @@ void KuiSellItem::biaoCallBackFunc() {
   constexpr int kMoney = 1, kXu = 2;
   const std::string name = translate(Item[cell->object.index].Name.c_str());
   openBox(AmountBox::create(
-      {.title = name + ": " + coreText("InputMoney"),
+      {.title = name + ": " + coreText("InputMoney") + " (" +
+                coreText(m_inXu ? "Sell_By_Gold" : "Sell_By_Money") + ")",
        .maxLength = 10,
        .highest = INT32_MAX,
        .titleLetters = 14},

@@ -47,7 +47,9 @@ TEST_F(OwnStallTest, PricesAreInTheChosenMoney) {
   for (const auto& [kind, currency] : {std::pair{"Sell_By_Gold", kXu}, {"Sell_By_Money", kMoney}}) {
     ASSERT_TRUE(tap("Sell_Kind") && tap(kind));
     test.tap(stall->panel().toWorld({24 + 13, stall->panel().size().height - 72 - 13}));
+    strCoreInfo[kind] = kind;
     stall->biaoCallBackFunc();
+    EXPECT_TRUE(find("(" + std::string(kind) + ")"));
     dynamic_cast<TextField*>(find("amount"))->enterText("300");
     ASSERT_TRUE(tap("confirm"));
     EXPECT_EQ(shell.last<request::SetStallPrice>().price, 300);

@@ -152,11 +152,11 @@ def draw_birthplace_box(c, width, height):
 
 
 @kind("naming-bar")
-def draw_naming_bar(c, width, height, words="Tên nhân vật", left=232, y=34):
-    """The field begins at `left`; `y` is its middle."""
+def draw_naming_bar(c, width, height, words="Tên nhân vật", left=232, y=34, field=136):
+    """The field begins at `left` and is `field` wide; `y` is its middle."""
     left, y = int(left), int(y)
     window(c, width, height + 6)
-    well(c, left, y - 15, 136, 30)
+    well(c, left, y - 15, int(field), 30)
     write(c, words, left - 10, y, 14, align=1)
 
 

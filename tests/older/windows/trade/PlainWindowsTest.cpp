@@ -9,6 +9,7 @@
 #include "older/windows/items/KuiItemEx.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/items/KItem.h"
+#include "older/world/items/MagicDesc.h"
 #include "older/world/items/Places.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
@@ -149,6 +150,29 @@ TEST(ItemDescriptions, LieAboveWindowsThatWereOpenedAfterTheBag) {
     game.world().mSkillsCallback(nullptr);
     EXPECT_TRUE(isAboveCharacter(game.world().dialog(slot::kSkills))) << "its key brings it back";
   }
+}
+
+TEST(ItemDescriptions, OfTheWornPieceBesideAnotherOneTellWhatIsActive) {
+  OlderSampleGame game;
+  game.enter({.peaceful = true});
+  const OlderItem worn{.place = Place::Worn, .x = static_cast<int>(Gear::Weapon)}, other{.id = worn.id + 1};
+  for (const OlderItem& sword : {worn, other}) game.feedBytes(sword.message());
+  KItem& item = Item[Player[1].m_ItemList.SearchID(worn.id)];
+  item.MagicAttrib = {};
+  item.MagicAttrib[1] = {Attribute::kWeaponMin, {6}};  // hidden until something activates it
+  const std::string text = g_MagicDesc->GetDesc_New(&item.MagicAttrib[1]);
+  game.world().mItemsCallback(nullptr);
+  KuiItem* const bag = game.world().dialog<KuiItem>(slot::kBag);
+  ASSERT_TRUE(bag);
+  const auto color = [&] {
+    bag->onTouchItem(*bag->grid().cellOf(Player[1].m_ItemList.SearchID(other.id)));
+    const auto* const line = dynamic_cast<Label*>(game.find(text));
+    EXPECT_TRUE(line) << text << " isn't among\n" << game.screenTexts();
+    return line ? line->style().color : engine::Color3B{};
+  };
+  const engine::Color3B inactive = color();
+  item.GoldId = 5;  // a whole suit
+  EXPECT_FALSE(color() == inactive);
 }
 
 // Each edition keeps them in its own way, and a character may be played in both.

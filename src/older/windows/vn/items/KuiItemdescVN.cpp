@@ -257,6 +257,7 @@ KuiItemdesc* showItemPopups(OlderDialog& window, const KUiItemdObject& tapped, I
   if (!worn || worn == tapped.index || tapped.container == Container::kWorn) return popup;
   KUiItemdObject other;
   other.index = worn;
+  other.container = Container::kWorn;  // its active attributes are marked
   other.width = tapped.width;
   other.rect = tapped.rect;
   KuiItemdesc* const compared = createItemPopup(other, {}, ItemView::Compared);

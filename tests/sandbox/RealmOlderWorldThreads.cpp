@@ -568,6 +568,15 @@ TEST_F(RealmOlderWorld, AMerchantSaysThatAPotionFindsNoRoom) {
   EXPECT_EQ(king.sheet.xu, xu);
 }
 
+TEST_F(RealmOlderWorld, StacksThatCannotBeJoinedAreExplained) {
+  for (const int level : {1, 2})
+    ASSERT_TRUE(olderBag::give(beginner, "attribute_ore", {.count = 3, .level = level}));
+  kLine.of(beginner).clear();
+  beginner.request(MergeStacks{.item = itemOf(beginner, "attribute_ore").id});
+  base.runTimers();
+  EXPECT_TRUE(kLine.of(beginner).starts_with("Không có chồng")) << kLine.of(beginner);
+}
+
 TEST_F(RealmOlderWorld, EachNameStandsInOneList) {
   const auto ask = [&](uint8_t action) {
     king.request(FriendRequest{.action = action, .group = 255, .name = fixedText<64>(veteran.name)});

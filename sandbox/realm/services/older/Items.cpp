@@ -361,6 +361,10 @@ void merge(OlderPlayer& player, const MergeStacks& request) {
   for (const OwnedItem& item : bag::of(player))
     if (item.id != wanted->id && item.place == wanted->place && bag::canJoin(item, *wanted))
       others.push_back(item.id);
+  if (others.empty()) {
+    tellOlder(player, "Không có chồng nào cùng cấp và chưa định giá để gộp.");
+    return bag::refuse(player);
+  }
   for (const uint32_t id : others) {
     OwnedItem* const item = bag::find(player, request.item);
     const int moved = std::min(bag::find(player, id)->count, bag::kMostPieces - item->count);

@@ -1,9 +1,11 @@
 #include "older/world/figures/KNpcSet.h"
 
+#include "older/world/Recording.h"
 #include "older/world/SampleWorld.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/map/KSubWorld.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/KPlayerMenuState.h"
 #include "older/world/shell/DisplayOptions.h"
 #include "protocol/older/Figures.h"
 
@@ -169,6 +171,23 @@ TEST_F(KNpcSetTest, TouchesGoThroughHiddenPlayers) {
       const bool isFound = NpcSet->SearchNpcAt(x, y - 10, Relation::kAll, 40) > 0;
       EXPECT_EQ(isFound, !hides || kind != NpcKind::kPlayer) << kind;
     }
+  }
+}
+
+TEST_F(KNpcSetTest, AHiddenPlayerHasNoSign) {
+  struct : RecordingLayer {
+    void getIniDataForGame(int, const KRepresentUnit*, DrawKind, bool, int, int, float) override { ++drawn; }
+    int drawn = 0;
+  } drawing;
+  feed(wolf(OlderEntry::kX + 100));
+  KNpc& npc = Npc[NpcSet->SearchID(kWolf)];
+  npc.m_Kind = NpcKind::kPlayer;
+  npc.SetMenuState(MenuState::kTeamOpen);
+  for (const bool hides : {false, true}) {
+    options->nIsHidePlayer = hides;
+    drawing.drawn = 0;
+    npc.Paint();
+    EXPECT_EQ(drawing.drawn > 0, !hides);
   }
 }
 

@@ -78,6 +78,7 @@ void ZELGameScene::onEntityTapped(ZELEntity& entity) {
   }
   const bool gathers = npc && npc->isGatherable();
   if (gathers && player.m_riding) {
+    player.setAttackTarget(0);
     ZELGameGuiManager::tellPlayer("Không thể hái/nhặt khi đang cưỡi ngựa!");
   } else {
     player.OnSelectSkill(gathers ? kSkillGather : kSkillPlainAttack, false);

@@ -3,6 +3,7 @@
 #include "protocol/Combat.h"
 #include "protocol/NpcDialog.h"
 #include "protocol/Properties.h"
+#include "protocol/Skills.h"
 #include "protocol/Team.h"
 #include "render/map/ZELMapLayer.h"
 #include "scene/SceneFixture.h"
@@ -60,6 +61,26 @@ TEST_F(SceneTargets, ARiderNeitherGathersNorWalksToAHerb) {
   EXPECT_EQ(scene().m_goalCellX, 0);
   EXPECT_TRUE(allSent<SkillCast>().empty());
   EXPECT_TRUE(sees("Không thể hái/nhặt khi đang cưỡi ngựa!"));
+
+  constexpr uint32_t kWarHorseKind = 22;
+  ZELTableManager::getInstance()->objects.at(kHorse).kind = kWarHorseKind;
+  tapEntity(addNpc(2, kBoar, 11, 10));
+  tapEntity(*scene().FindNpcByID(1));
+  test.run(3);
+  for (const SkillCast& cast : allSent<SkillCast>()) EXPECT_EQ(+cast.targetId, 2u);
+  EXPECT_FALSE(allSent<SkillCast>().empty());
+}
+
+TEST_F(SceneTargets, AutomaticPlayNeverStrikesATownsperson) {
+  constexpr uint32_t kGoldenBell = 6;
+  feed(stAddUserSkillPropertyUserCmd{.skillId = kGoldenBell, .level = 1});
+  player().m_mp = player().m_maxMp = 100;
+  player().setAutoTrainMode(true);
+  tapEntity(addNpc(1, kElder, 11, 10));
+  player().OnSelectSkill(kGoldenBell, true);
+  test.run(3);
+  ASSERT_EQ(allSent<SkillCast>().size(), 1u);
+  EXPECT_EQ(+allSent<SkillCast>()[0].skillId, kGoldenBell);
 }
 
 // What the player chooses in a fight ends it, and nothing of the fight ends what was chosen.

@@ -94,8 +94,13 @@ bool ZELMainPlayer::wouldBlowDelay(uint32_t skill) const {
   return isBuiltInSkill(skill) || skillCooldownLeftMs(skill) < serverPaceGapMs(skill);
 }
 
+bool ZELMainPlayer::holdsWeaponFor(uint32_t skill) const {
+  const _SkillBase* row = skillRow(plainAttackFor(skill, holdsBow()));
+  return !row || fitsWeapons(*row, kindOfItem(m_sculpt.leftHand), kindOfItem(m_sculpt.rightHand));
+}
+
 bool ZELMainPlayer::canUseSkillWeapon(const _SkillBase* row) {
-  if (!row || fitsWeapons(*row, kindOfItem(m_sculpt.leftHand), kindOfItem(m_sculpt.rightHand))) return true;
+  if (!row || holdsWeaponFor(row->id)) return true;
   warnWrongWeapon();
   return false;
 }
@@ -118,7 +123,10 @@ uint32_t ZELMainPlayer::resolveFriendlySkillTargetID(const _SkillBase* row) cons
 
 uint32_t ZELMainPlayer::skillTargetId(const _SkillBase* row, const SkillRequest& request) const {
   if (request.forcedTargetId != 0) return request.forcedTargetId;
-  if (row && (row->flags & SkillFlag::Friendly)) return resolveFriendlySkillTargetID(row);
+  if (row && (row->flags & SkillFlag::Friendly)) {
+    const ZELEntity* receiver = findNpcOrCharacter(request.receiverId);
+    return receiver && !receiver->m_dead ? request.receiverId : resolveFriendlySkillTargetID(row);
+  }
   if (row && (row->flags & SkillFlag::NeverSelf) && m_attackTargetId == m_tempId) return 0;
   return m_attackTargetId;
 }
@@ -212,8 +220,9 @@ bool ZELMainPlayer::castSkillOnTarget(uint32_t skill, uint32_t targetId) {
   return sent;
 }
 
-void ZELMainPlayer::rememberPendingSkill(uint32_t skill, uint32_t nowMs, bool preferEnemyPlayers) {
-  if (m_pendingSkill.skill != skill) m_pendingSkill = {skill, nowMs + kPendingSkillMs, preferEnemyPlayers};
+void ZELMainPlayer::rememberPendingSkill(uint32_t skill, uint32_t nowMs, const SkillRequest& request) {
+  if (m_pendingSkill.skill != skill) m_pendingSkill = {skill, nowMs + kPendingSkillMs};
+  m_pendingSkill.request = request;
 }
 
 void ZELMainPlayer::retryPendingSkill(uint32_t nowMs) {
@@ -224,8 +233,7 @@ void ZELMainPlayer::retryPendingSkill(uint32_t nowMs) {
     m_pendingSkill = {};
     return;
   }
-  useSkill(m_pendingSkill.skill,
-           {.rememberIfBlocked = true, .preferEnemyPlayers = m_pendingSkill.preferEnemyPlayers});
+  useSkill(m_pendingSkill.skill, m_pendingSkill.request);
 }
 
 bool ZELMainPlayer::useSkill(uint32_t skill) { return useSkill(skill, {}); }
@@ -262,7 +270,7 @@ bool ZELMainPlayer::useSkill(uint32_t skill, SkillRequest request) {
   }
   if (!canPay(skill)) {  // the plain attack stands in for a repeated one
     warnNoMana();
-    m_pendingSkill = {};
+    if (m_pendingSkill.skill == skill) m_pendingSkill = {};
     return false;
   }
 
@@ -276,8 +284,12 @@ bool ZELMainPlayer::useSkill(uint32_t skill, SkillRequest request) {
     approachTarget(*target, *row, now);
     return false;
   }
+  // A heal or buff that waits comes first. The attack follows by itself, since it is repeated.
+  const bool isHealWaiting = m_pendingSkill.skill != 0 && !isRepeatedSkill(skillRow(m_pendingSkill.skill));
+  if (request.rememberIfBlocked && isRepeatedSkill(row) && isHealWaiting) return false;
   if (!isSkillReady(skill)) {
-    if (request.rememberIfBlocked) rememberPendingSkill(skill, now, request.preferEnemyPlayers);
+    request.receiverId = targetId;
+    if (request.rememberIfBlocked) rememberPendingSkill(skill, now, request);
     return false;
   }
 

@@ -62,7 +62,7 @@ void ZELMainPlayer::RemoveAllSkill() {
 uint32_t ZELMainPlayer::pickAutoAttackSkillID() const {
   for (const uint32_t skill : m_hotkeySkillIds) {
     const CRoleSkill* entry = skill != 0 ? FindSkillByID(skill) : nullptr;
-    if (entry && entry->isLearned() && suitsTraining(*entry->row())) return skill;
+    if (entry && entry->isLearned() && suitsTraining(*entry->row()) && holdsWeaponFor(skill)) return skill;
   }
   return kSkillPlainAttack;
 }

@@ -184,7 +184,8 @@ void ZELMainPlayer::chooseTrainingTarget() {
 }
 
 uint32_t ZELMainPlayer::trainingSkill() const {
-  return m_autoTrainSkill != 0 ? m_autoTrainSkill : pickAutoAttackSkillID();
+  return m_autoTrainSkill != 0 && holdsWeaponFor(m_autoTrainSkill) ? m_autoTrainSkill
+                                                                   : pickAutoAttackSkillID();
 }
 
 // By choice, or because somebody is being dealt with, who would be left behind.
@@ -193,7 +194,7 @@ bool ZELMainPlayer::trainsInPlace() const {
 }
 
 bool ZELMainPlayer::mayTrainOn(const ZELEntity& target) const {
-  if (isFriendly(target)) return false;
+  if (isFriendly(target) || !target.isAttackable()) return false;
   if (!trainsInPlace()) return true;
   const uint32_t skill = m_repeatAttack ? m_repeatAttackSkill : trainingSkill();
   return isInReach(target, canPay(skill) ? skill : kSkillPlainAttack);

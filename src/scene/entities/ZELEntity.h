@@ -42,7 +42,7 @@ class ZELEntity : public Node {
   virtual bool PushCommand(const Message&) { return false; }  // a message about this entity; false: not taken
   virtual void setEquipment(const t_MapUserSculpt& sculpt) { m_sculpt = sculpt; }
   virtual bool isCharacter() const { return false; }  // any figure, NPCs too; for players see m_isCharacter
-  virtual bool isAttackable() { return false; }
+  virtual bool isAttackable() const { return false; }
   virtual bool hidesOnDeath() const { return false; }
   virtual bool usesEntityNameLabel() const { return true; }
   virtual void setRiding(bool riding) { m_riding = riding; }

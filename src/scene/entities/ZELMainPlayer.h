@@ -29,7 +29,7 @@ class ZELMainPlayer : public ZELEntity {
 
   bool IsMainRole() const override { return true; }
   bool isCharacter() const override { return true; }
-  bool isAttackable() override { return true; }
+  bool isAttackable() const override { return true; }
   bool shouldBlockPath() const override { return false; }
   bool PushCommand(const Message&) override;  // move answers, state lists and combat reports; handled at once
   void setEquipment(const t_MapUserSculpt&) override;
@@ -123,6 +123,7 @@ class ZELMainPlayer : public ZELEntity {
   uint32_t skillCooldownLeftMs(uint32_t skill) const;
   bool canPay(uint32_t skill) const;
   uint32_t serverPaceGapMs(uint32_t skill) const;
+  bool holdsWeaponFor(uint32_t skill) const;
   bool canUseSkillWeapon(const _SkillBase*);  // warns the player when not
   uint32_t resolveFriendlySkillTargetID(const _SkillBase*) const;
   void setAttackTarget(uint32_t tempId);  // 0 also ends the repeated attack
@@ -165,11 +166,12 @@ class ZELMainPlayer : public ZELEntity {
   struct SkillRequest {
     bool rememberIfBlocked = false, preferEnemyPlayers = false;
     uint32_t forcedTargetId = 0;
+    uint32_t receiverId = 0;  // of a friendly skill; 0: the selected friend, else the player
   };
   struct PendingSkill {
     uint32_t skill = 0;  // 0: none
     uint32_t deadlineMs = 0;
-    bool preferEnemyPlayers = false;
+    SkillRequest request;
   };
   struct Approach {
     Vec2 targetCell{-1, -1}, ownCell{-1, -1};
@@ -200,7 +202,7 @@ class ZELMainPlayer : public ZELEntity {
   bool isInReach(const ZELEntity& target, uint32_t skill) const;
   uint32_t skillTargetId(const _SkillBase*, const SkillRequest&) const;
   void approachTarget(const ZELEntity& target, const _SkillBase&, uint32_t nowMs);
-  void rememberPendingSkill(uint32_t skill, uint32_t nowMs, bool preferEnemyPlayers);
+  void rememberPendingSkill(uint32_t skill, uint32_t nowMs, const SkillRequest&);
   void retryPendingSkill(uint32_t nowMs);
   void sendSkill(uint32_t skill, uint32_t targetId, const ZELEntity* target);
   void showOwnCast(const SkillCast&, int magicId);

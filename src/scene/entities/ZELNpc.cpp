@@ -167,7 +167,9 @@ bool ZELNpc::IsMyPet() const {
          m_pet->ownerId == player->m_tempId;
 }
 
-bool ZELNpc::isAttackable() { return !isFunctionNpcType(GetNpcTypeItem()) || canAttackFunctionNpcAbroad(); }
+bool ZELNpc::isAttackable() const {
+  return !isFunctionNpcType(GetNpcTypeItem()) || canAttackFunctionNpcAbroad();
+}
 
 // Only in a country that is neither the player's own nor its ally.
 bool ZELNpc::canAttackFunctionNpcAbroad() const {

@@ -14,7 +14,7 @@ class ZELNpc : public ZELEntity {
 
   bool IsMyPet() const override;
   bool isCharacter() const override { return true; }
-  bool isAttackable() override;
+  bool isAttackable() const override;
   bool hidesOnDeath() const override { return !hasDeathAnimation(); }
   bool shouldBlockPath() const override;
   void setEquipment(const t_MapUserSculpt&) override;

@@ -5,6 +5,7 @@
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "gui/settings/ZELGuiSettings.h"
 #include "gui/windows/team/ZELGuiTeam.h"
+#include "gui/windows/trade/ZELGuiShopDialog.h"
 #include "gui/windows/trade/ZELGuiTrade.h"
 #include "model/States.h"
 #include "model/items/ItemStore.h"
@@ -14,6 +15,8 @@
 #include "protocol/Relive.h"
 #include "protocol/Skills.h"
 #include "protocol/Team.h"
+#include "protocol/Trade.h"
+#include "res/tables/ZELTableManager.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/Cells.h"
 #include "scene/entities/ZELMainPlayer.h"
@@ -155,6 +158,16 @@ TEST_F(AutoPlayTest, CastsAChosenSupportSkillAndDrinksForItsMana) {
   EXPECT_FALSE(autoPlay.RunAutoWorkSkill()) << "waits three seconds";
 }
 
+TEST_F(AutoPlayTest, PassesOverASupportSkillForAnotherWeapon) {
+  constexpr uint32_t kHeal = 5, kGoldenBell = 6;
+  choose(kHeal);
+  choose(kGoldenBell);
+  ZELTableManager::getInstance()->skills.at(kHeal).weaponKinds.set("105");
+  EXPECT_TRUE(autoPlay.RunAutoWorkSkill());
+  ASSERT_EQ(allSent<SkillCast>().size(), 1u);
+  EXPECT_EQ(+allSent<SkillCast>()[0].skillId, kGoldenBell);
+}
+
 TEST_F(AutoPlayTest, SupportsOneOfTheTeamAfterAnother) {
   constexpr uint32_t kHeal = 5, kNear = kOwnId + 1, kAlsoNear = kOwnId + 2, kAway = kOwnId + 3;
   enterMap("fenghuangcheng-main", 45, 54);
@@ -184,7 +197,7 @@ TEST_F(AutoPlayTest, SupportsOneOfTheTeamAfterAnother) {
 
 TEST_F(AutoPlayTest, WalksBackToItsArea) {
   enterMap("fenghuangcheng-main", 45, 54);
-  autoPlay.OnBegin_State();
+  autoPlay.OnOffAutoAttackSummon();
   autoPlay.OnBegin_AttRange();
   EXPECT_EQ(autoPlay.auto_range_r, 15) << "an area of one cell is of no use";
   autoPlay.auto_range_r = 5;
@@ -194,6 +207,9 @@ TEST_F(AutoPlayTest, WalksBackToItsArea) {
   autoPlay.auto_range_map = "another map";
   EXPECT_FALSE(autoPlay.OnIsGoaway());
   autoPlay.auto_range_map = scene().m_mapFileName;
+  autoPlay.OnBegin_Attack();
+  EXPECT_FALSE(autoPlay.OnIsGoaway()) << "the player fights by hand";
+  autoPlay.OnBegin_Attack();
   EXPECT_TRUE(autoPlay.OnIsGoaway());
   EXPECT_TRUE(scene().isGoingTo(45, 54)) << "fights wait for a goal";
   test.run(5);
@@ -406,6 +422,20 @@ TEST_F(AutoPlayTest, WhatIsOfferedInATradeStaysAsItIs) {
   EXPECT_FALSE(autoPlay.RunAutoPickup());
   EXPECT_FALSE(autoPlay.OnUseItem_forAutoAttack(kHpMedicine, true));
   feed(TradeCancelled{});
+  EXPECT_TRUE(autoPlay.RunAutoPickup());
+  EXPECT_TRUE(autoPlay.OnUseItem_forAutoAttack(kHpMedicine, true));
+}
+
+TEST_F(AutoPlayTest, WhatTheStallSellsStaysAsItIs) {
+  enterMap("fenghuangcheng-main", 45, 54);
+  own(kHpMedicine);
+  ASSERT_TRUE(scene().AddItem({.tempId = 1, .baseId = kHpMedicine, .x = 45, .y = 54}, false));
+  ZELGuiShopDialog& stall = *ZELGameGuiManager::getInstance()->AddShop(true);
+  ASSERT_TRUE(stall.AddItem(*player().findItem(kHpMedicine), 5));
+  feed(OpenStallAnswer{});
+  EXPECT_FALSE(autoPlay.RunAutoPickup());
+  EXPECT_FALSE(autoPlay.OnUseItem_forAutoAttack(kHpMedicine, true));
+  stall.finishSell();
   EXPECT_TRUE(autoPlay.RunAutoPickup());
   EXPECT_TRUE(autoPlay.OnUseItem_forAutoAttack(kHpMedicine, true));
 }

@@ -157,6 +157,32 @@ TEST_F(PlayerSkill, AHealPressedDuringPlainBlowsComesBeforeTheNextOne) {
   EXPECT_EQ(castSkills(), (std::vector{377, 5}));
 }
 
+TEST_F(PlayerSkill, FurtherAttacksDoNotReplaceAHealThatWaitsNorItsReceiver) {
+  constexpr uint32_t kFriend = 1, kMonster = 9;
+  learn(kSpring);
+  learn(kThunder);
+  npc(kMonster, kBoar, 11, 10);
+  ZELEntity& friendly = addCharacter(kFriend, "An", 10, 11);
+  feed(stAddTeamMemberUserCmd{.teamId = 9, .member = {fixedText<32>("An"), false, 1, 100, 100, 50, 50, 1}});
+  player().m_mp = 25;  // too little for the thunder
+  for (const uint32_t attack : {kSkillAttackButton, kThunder}) {
+    sent.clear();
+    player().OnSelectSkill(kSkillAttackButton, false);
+    test.run(0.3f);
+    scene().selectEntityAsTarget(&friendly);
+    player().OnSelectSkill(kSpring, true);
+    test.run(0.3f);
+    player().OnSelectSkill(attack, true);
+    EXPECT_EQ(scene().getSelectedTarget(), scene().FindNpcByID(kMonster));
+    test.run(2.5f);
+    const auto casts = allSent<SkillCast>();
+    ASSERT_EQ(castSkills(), (std::vector{377, 5, 377})) << attack;
+    EXPECT_EQ(+casts[1].targetId, kFriend);
+    EXPECT_EQ(+casts[2].targetId, kMonster);
+    test.run(8);  // until the heal has cooled down
+  }
+}
+
 TEST_F(PlayerSkill, PlainBlowsFillTheCooldownOfAStrongSkill) {
   learn(kThunder);
   npc(9, kBoar, 11, 10);
@@ -235,6 +261,23 @@ TEST_F(PlayerSkill, TrainingSparesASelectedFriendAndWaitsForTheWalkOfThePlayer) 
   ASSERT_TRUE(scene().gotoGrid(45, 57, true));
   test.run(0.6f);
   EXPECT_TRUE(allSent<SkillCast>().empty());
+}
+
+TEST_F(PlayerSkill, TrainingUsesOnlySkillsForTheWeaponInHand) {
+  for (const uint32_t skill : {kFirePalm, kThunder}) learn(skill);
+  player().m_hotkeySkillIds = {kFirePalm, kThunder};
+  ZELTableManager::getInstance()->skills.at(kFirePalm).weaponKinds.set("105");
+  npc(9, kBoar, 11, 10);
+  for (const uint32_t chosen : {0u, kFirePalm}) {
+    sent.clear();
+    player().m_autoTrainSkill = chosen;
+    player().setAutoTrainMode(true);
+    test.run(1);
+    EXPECT_EQ(castSkills(), (std::vector{4})) << chosen;
+    player().setAutoTrainMode(false);
+    player().setAttackTarget(0);
+    test.run(8);
+  }
 }
 
 TEST_F(PlayerSkill, TrainingInPlaceFightsWhatComesNearAndLetsGoWhatLeaves) {

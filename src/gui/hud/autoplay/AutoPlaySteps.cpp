@@ -1,8 +1,10 @@
 // What automatic play does in each frame.
+#include "gui/ZELGameGuiManager.h"
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "gui/items/ZELItemUseLogic.h"
 #include "gui/windows/mounts/ZELGuiMount.h"
 #include "gui/windows/team/ZELGuiTeam.h"
+#include "gui/windows/trade/ZELGuiShopDialog.h"
 #include "gui/windows/trade/ZELGuiTrade.h"
 #include "model/items/BagRules.h"
 #include "model/items/ItemUtil.h"
@@ -54,8 +56,12 @@ const _Object* findMedicine(const ZELMainPlayer& player, uint32_t baseId, bool f
   const Restores wanted = fallback ? medicineGroup(baseId) : Restores::Nothing;
   const _Object *reserve = nullptr, *similar = nullptr;
   const ZELGuiTrade* const trade = ZELGuiTrade::running();
+  const auto* const stall = ZELGameGuiManager::getInstance()->window<ZELGuiShopDialog>();
+  const auto isPromised = [&](uint32_t id) {
+    return (trade && trade->offers(id)) || (stall && stall->isSelling() && stall->IsItemIn(id));
+  };
   for (const auto& [id, item] : player.items()) {
-    if (item.count == 0 || item.needLevel > player.level() || (trade && trade->offers(id)) ||
+    if (item.count == 0 || item.needLevel > player.level() || isPromised(id) ||
         !(item.location.isInBag() || item.location.type == LocationType::MedicineBag))
       continue;
     if (item.baseId == baseId) return &item;
@@ -174,9 +180,8 @@ bool ZELGuiAutoAttack::OnIsGoaway() {
   ZELGameScene* const scene = ZELGameScene::getInstance();
   if (!m_playing || !m_mayWalk || !scene || !scene->m_mainPlayer) return false;
   const ZELMainPlayer& player = *scene->m_mainPlayer;
-  if (player.m_restPlace) return false;  // it may lie outside the area
-  const bool returnsByItself = auto_begin_origin && player.isAutoTraining();
-  const GridPoint cell = GridPoint::of(returnsByItself ? m_trainingPlace : player.getMapGrid());
+  if (!player.isAutoTraining() || player.m_restPlace) return false;  // which may lie outside the area
+  const GridPoint cell = GridPoint::of(auto_begin_origin ? m_trainingPlace : player.getMapGrid());
   if (isInArea(scene->m_mapFileName, cell.x, cell.y)) return false;
   return scene->gotoGrid(auto_range_x, auto_range_y, true);  // as a goal, since fights wait for one
 }
@@ -212,7 +217,7 @@ bool ZELGuiAutoAttack::RunAutoWorkSkill() {
     // The list outlives a character, so it may hold another one's skills.
     if (!skill.chosen) continue;
     const CRoleSkill* const learned = player->FindSkillByID(skill.id);
-    if (!learned || player->skillCooldownLeftMs(skill.id) > 0) continue;
+    if (!learned || player->skillCooldownLeftMs(skill.id) > 0 || !player->holdsWeaponFor(skill.id)) continue;
     const _SkillBase* const row = learned->row();
     if (!player->canPay(skill.id)) {
       if (AutoAddMP(learned->manaCost())) return true;
@@ -264,9 +269,10 @@ bool ZELGuiAutoAttack::IsItemMatchShorthand(const ZELItem* item) const {
 
 bool ZELGuiAutoAttack::RunAutoPickup() {
   ZELGameScene* const scene = ZELGameScene::getInstance();
-  // What is picked up may join an offered stack, which ends a trade.
-  if (!scene || !scene->m_mainPlayer || nowMs() < m_nextPickupMs || ZELGuiTrade::running()) return false;
+  if (!scene || !scene->m_mainPlayer || nowMs() < m_nextPickupMs) return false;
   ZELMainPlayer& player = *scene->m_mainPlayer;
+  // What is picked up may join an offered stack, which ends a trade or the sale of that stack.
+  if (ZELGuiTrade::running() || player.m_shopOpen) return false;
   // What was refused may fit in once the bag has changed.
   const size_t itemsInBag = countItemsInBag(player);
   if (std::exchange(m_itemsInBag, itemsInBag) != itemsInBag) {

@@ -36,6 +36,7 @@ std::optional<stObjectLocation> placeToWear(const ItemStore& items, uint16_t cel
     case EquipCell::MakeToBox:
       if (second) return std::nullopt;
       return wornLocation(cell, 1);
+    case EquipCell::Jewelry: return wornLocation(cell, !second);
     case EquipCell::SubBag:
     case EquipCell::Fashion:
     case EquipCell::Fashion2: return wornLocation(cell, 1);

@@ -88,7 +88,7 @@ const Handler kHandlers[] = {
     on<TradeRequest>(askWhetherToTrade),
     on<stBeginTradeUserCmd>(beginTrade),
     inWindow<TradeConfirmed, ZELGuiTrade>(showConfirmation),
-    inWindow<TradeCancelled, ZELGuiTrade>([](ZELGuiTrade& table, const auto&) { table.CancelTrade(); }),
+    on<TradeCancelled>([](const auto&) { ZELGuiTrade::abandon(); }),
     inWindow<TradeCompleted, ZELGuiTrade>([](ZELGuiTrade& table, const auto&) { table.FinalTrade(); }),
     inWindow<TradeOffer, ZELGuiTrade>(showOffer),
     inWindow<TradeWithdrawal, ZELGuiTrade>([](ZELGuiTrade& table, const auto& gone) {

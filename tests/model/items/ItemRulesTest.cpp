@@ -286,6 +286,7 @@ TEST_F(ItemRules, PairedCellsChooseTheirSubSlot) {
   } cases[] = {{EquipCell::Finger, 1, 0},
                {EquipCell::MakeToBox, 1, -1},
                {EquipCell::SubBag, 1, 1},
+               {EquipCell::Jewelry, 1, 0},
                {EquipCell::Head, 0, 0}};
   for (const auto& c : cases) {
     items.clear();

@@ -161,6 +161,16 @@ TEST_F(TradeTest, TheEndOfATradeClosesItsPromptAndHidesTheBag) {
   }
 }
 
+TEST_F(TradeTest, TheServersAnswerToItsEndLeavesTheBagThatWasOpenedSince) {
+  begin();
+  scene().openInventory();  // closes the bag, so that only the trade has a cross
+  ASSERT_TRUE(tap("close"));
+  EXPECT_FALSE(ZELGuiTrade::running());
+  scene().openInventory();
+  feed(TradeCancelled{});
+  EXPECT_TRUE(scene().child("bag")->isVisible());
+}
+
 // ---- The own stall
 
 TEST_F(TradeTest, APricePromptLeftOpenCannotChangeASellingStall) {

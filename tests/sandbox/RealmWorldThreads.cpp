@@ -232,6 +232,22 @@ TEST_F(RealmWorld, WhatChangesBesideAConfirmationEndsTheTrade) {
   }
 }
 
+// The client refuses a second request by itself, and the player would never hear of it.
+TEST_F(RealmWorld, WhoIsAskedForATradeIsAskedByNobodyElseMeanwhile) {
+  Player &asked = *world->findPlayer(kPartnerName), &first = *world->findPlayer("HàngRong");
+  for (Player* const one : {&asked, &first}) teleport(*one, *findMap(*world, player->map), player->cell);
+  const auto ask = [&](Player& asker) {
+    asker.request(TradeRequest{.askerId = asker.id, .askedId = asked.id});
+    world->runTimers();
+    return kHeard.of(asker).find("đang trả lời một lời mời khác.") == std::string::npos;
+  };
+  EXPECT_TRUE(ask(first) && ask(first));
+  EXPECT_FALSE(ask(*player));
+  asked.request(TradeAnswer{.accept = 0, .askerId = first.id, .askedId = asked.id});
+  kHeard.of(*player).clear();
+  EXPECT_TRUE(ask(*player));
+}
+
 TEST_F(RealmWorld, ATradeIsNotAgreedToFromAnotherMap) {
   Player& partner = *world->findPlayer(kPartnerName);
   player->request(TradeRequest{.askerId = player->id, .askedId = partner.id});
@@ -763,6 +779,14 @@ TEST_F(RealmWorld, TeammatesOnOneMapShareExperienceAndLoot) {
   player->request(stObjModeTeamMemberUserCmd{.value = 1});
   EXPECT_NE(lootOwnerId(*player), lootOwnerId(*player)) << "in turn";
   EXPECT_FALSE(mayTakeLootOf(partner, player->id));
+
+  while (giveItem(*player, item::IronSword)) continue;
+  groundItemsOf(*world).clear();
+  for (int i = 0; i < 2; ++i)
+    events::gathered(*player, spawnNpc(*world, npc::GinsengPlant, player->map, player->cell));
+  ASSERT_FALSE(groundItemsOf(*world).empty());
+  for (const auto& [id, lying] : groundItemsOf(*world))
+    EXPECT_EQ(lying.ownerId, player->id) << "gathering isn't taken in turn";
 }
 
 TEST_F(RealmWorld, AnInvitationToATeamIsAnsweredOnceAndNeverByWhoHasBlockedIt) {

@@ -145,7 +145,7 @@ void reward(Player& player, Npc& monster) {
 
 void harvest(Player& player, const Npc& resource) {
   for (const uint32_t baseId : rollYields(resource))
-    if (!giveItem(player, baseId)) dropItem(player, makeItem(player.world, baseId), lootOwnerId(player));
+    if (!giveItem(player, baseId)) dropItem(player, makeItem(player.world, baseId), player.id);
 }
 
 // spawn NAME NPC [DX DY]

@@ -30,6 +30,14 @@ bool mayTrade(const Player& one, const Player& other) {
   return &one != &other && one.map == other.map && !partnerOf(one) && !partnerOf(other);
 }
 
+// The client asks one question about a trade at a time, and refuses all others by itself.
+bool isAskedByOther(const Player& asked, const Player& asker) {
+  return std::ranges::any_of(kWishes.of(asked), [&](const auto& entry) {
+    const auto& [wish, endsAt] = entry;
+    return wish.first == Wish::Trade && wish.second != asker.id && Clock::now() < endsAt;
+  });
+}
+
 void ask(Player& player, const TradeRequest& request) {
   Player* const asked = player.world.findPlayer(request.askedId);
   if (!asked || !mayTrade(player, *asked)) {
@@ -37,6 +45,8 @@ void ask(Player& player, const TradeRequest& request) {
     return;
   }
   if (hasBlocked(*asked, player)) return void(refuse(player, refusalOfBlocked(asked->name())));
+  if (isAskedByOther(*asked, player))
+    return notice(player, asked->name() + " đang trả lời một lời mời khác.");
   rememberWish(Wish::Trade, player, *asked);
   asked->send(TradeRequest{.askerId = player.id, .askedId = asked->id});
   notice(player, "Đang chờ " + asked->name() + " chấp nhận giao dịch.");
@@ -53,7 +63,8 @@ void answer(Player& player, const TradeAnswer& reply) {
     for (Player* side : {asker, &player}) refuse(*side, "Không thể giao dịch lúc này.");
     return;
   }
-  takeWish(Wish::Trade, player, *asker);  // both may have asked
+  for (Player* side : {asker, &player})  // the client drops any other request when a trade begins
+    std::erase_if(kWishes.of(*side), [](const auto& entry) { return entry.first.first == Wish::Trade; });
   kTable.of(player) = {.partnerId = asker->id};
   kTable.of(*asker) = {.partnerId = player.id};
   for (Player* side : {asker, &player})

@@ -197,6 +197,7 @@ void ZELGameScene::removeAllOtherEntities() {
 void ZELGameScene::takeOffMap(ZELEntity& entity) {
   if (getSelectedTarget() == &entity) m_targetFrame->clearTarget();
   m_skillImpactTimes.erase(entity.m_tempId);
+  entity.applyStateChange(State::Stall, false);  // its window may be open
   entity.removeDynamicObstacle();
   entity.removeFromParent();
 }

@@ -313,6 +313,14 @@ TEST_F(TradeTest, BuysOnlyWhatTheQuestionNamed) {
   EXPECT_EQ(lastSentHex(), hex("1115 00000000 07020000 07000000"));
 }
 
+TEST_F(TradeTest, AStallClosesWhenItsOwnerLeavesTheGame) {
+  feed(StateStarts{.type = MapEntityType::Character, .tempId = kPartner, .state = State::Stall});
+  ZELGuiShopDialog::OnOpenShop(kPartner);
+  ASSERT_TRUE(sees("Gian hàng của TiểuMai"));
+  scene().RemoveCharacter(kPartner);
+  EXPECT_FALSE(sees("Gian hàng của TiểuMai"));
+}
+
 TEST_F(TradeTest, AStallSkipsBadGoodsAndStaysOpenWhileLoading) {
   ZELGuiShopDialog::OnOpenShop(kPartner);
   auto& stall = *gui().window<ZELGuiOthersShopDialog>();

@@ -6,6 +6,7 @@
 #include "engine/engine.h"
 #include "engine/scene/Touches.h"
 #include "engine/widget/Finder.h"
+#include "gui/kit/Widgets.h"
 #include "sandbox/realm/Realm.h"
 
 namespace tour {
@@ -90,14 +91,17 @@ void Player::tap(const std::string& what) {
   });
   // It must not count as the second half of a double click.
   waitUntil("a second click counts again", [&] { return !app().touches.isSecondClick(place); });
+  waitUntil("a box that has opened by itself takes presses", [&] {
+    Button* const button = engine::buttonAround(engine::findOnScreen(what));
+    return !button || !button->tasks().pending(kit::kEnableTask);
+  });
   if (!input.tap(what)) throw std::runtime_error("its window did not get the tap on " + what);
   input.wait(0);  // buttons may act a frame later
 }
 
 bool Player::isEnabled(const std::string& button) const {
-  for (const Node* node = engine::findOnScreen(button); node; node = node->parent())
-    if (const auto* found = dynamic_cast<const Button*>(node)) return found->isEnabled();
-  return false;
+  const Button* const found = engine::buttonAround(engine::findOnScreen(button));
+  return found && found->isEnabled();
 }
 
 void Player::tapWhenEnabled(const std::string& button) {

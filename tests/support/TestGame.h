@@ -31,7 +31,9 @@ class SampleDataApp {
   // `what` is a text or part of one, a node's name or a picture's name. Each call lets a frame go by first.
   Node* find(const std::string& what);  // null if it is missing or covered
   bool sees(const std::string& what) { return find(what) != nullptr; }
-  bool tap(const std::string& what);  // false: not seen, or its window did not get the tap
+  // Waits for the buttons of a box that has opened by itself. False: not seen, or its window did not get the
+  // tap.
+  bool tap(const std::string& what);
   bool fill(const std::string& field, const std::string& text);
   std::string screenTexts();  // for failure messages
 

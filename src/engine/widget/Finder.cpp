@@ -12,6 +12,7 @@
 #include "engine/scene/Sprite.h"
 #include "engine/scene/Touches.h"
 #include "engine/system/Screen.h"
+#include "engine/widget/Button.h"
 #include "engine/widget/TextField.h"
 
 namespace engine {
@@ -150,6 +151,12 @@ const Node* windowOf(const Node* node) {
 
 Node* findOnScreen(const std::string& what) { return find(what, true); }
 Node* findShown(const std::string& what) { return find(what, false); }
+
+Button* buttonAround(Node* node) {
+  for (; node; node = node->parent())
+    if (auto* const button = dynamic_cast<Button*>(node)) return button;
+  return nullptr;
+}
 
 bool isUncovered(const Node& node) {
   const DrawingOrder order;

@@ -6,6 +6,7 @@
 
 namespace engine {
 
+class Button;
 class Node;
 
 // The frontmost node with this text, node name or picture name, else the frontmost whose text contains it.
@@ -15,6 +16,8 @@ Node* findOnScreen(const std::string& what);
 
 // The same, but the node may be covered, scrolled away or off the screen.
 Node* findShown(const std::string& what);
+
+Button* buttonAround(Node*);  // which it is, or on which it lies; null: none
 
 bool isUncovered(const Node&);  // its middle is on the screen, and nothing at all is drawn over it
 

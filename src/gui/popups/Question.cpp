@@ -12,7 +12,6 @@ namespace {
 
 constexpr char kQueueName[] = "questions";
 constexpr int kAccept = 1;
-constexpr int64_t kPauseMs = 400;  // so that a press meant for one question doesn't answer the next
 
 struct Question {
   std::string text, buttons;
@@ -38,7 +37,6 @@ class QuestionQueue : public Node {
   }
 
   void add(Question question) {
-    if (m_questions.empty()) m_pauseEndMs = 0;
     const auto same = std::ranges::find(m_questions, question.text, &Question::text);
     if (same != m_questions.end()) {
       question.endMs = same->endMs;  // it may be on the screen
@@ -63,7 +61,8 @@ class QuestionQueue : public Node {
       ended.answer(false);
       ZELGameGuiManager::tellPlayer("Đã hết thời gian trả lời.");
     }
-    if (!m_questions.empty() && !isMessageBoxOpen() && nowMs() >= m_pauseEndMs) show(m_questions.front());
+    const bool isMapLoading = parent()->child("loadingLayer");  // it would cover the question
+    if (!m_questions.empty() && !isMessageBoxOpen() && !isMapLoading) show(m_questions.front());
   }
 
   void show(Question& question) {
@@ -71,18 +70,17 @@ class QuestionQueue : public Node {
       question.endMs = std::min(question.endMs, nowMs() + static_cast<int64_t>(1000 * question.seconds));
     const auto answer = [this](int button) { take(0).answer(button == kAccept); };
     m_box = ZELGameGuiManager::getInstance()->AddMessageBox(question.text, answer, question.buttons.c_str());
+    if (m_box) kit::enableButtonsSoon(*m_box->child("panel"));
   }
 
   Question take(size_t index) {
     Question question = std::move(m_questions[index]);
     m_questions.erase(m_questions.begin() + static_cast<std::ptrdiff_t>(index));
-    m_pauseEndMs = nowMs() + kPauseMs;
     return question;
   }
 
   std::vector<Question> m_questions;
   WeakPtr<ZELGuiMessageBox> m_box;
-  int64_t m_pauseEndMs = 0;
 };
 
 }  // namespace

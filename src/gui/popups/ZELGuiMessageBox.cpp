@@ -11,7 +11,6 @@ namespace {
 constexpr Size kDesignScreen{960, 540};
 // In points of the design screen.
 constexpr float kMargin = 20, kButtonGap = 16, kMinWidth = 340, kMinTextHeight = 24;
-constexpr float kKeyDelay = 0.5f;  // seconds
 constexpr float kTitleMargin = 8;  // in the button's own points
 
 std::optional<engine::Key> keyOf(std::string_view name) {
@@ -61,7 +60,8 @@ void ZELGuiMessageBox::build(const std::string& text, const char* spec, bool dim
         std::max({buttonWidth, button->size().width, button->title()->size().width + 2 * kTitleMargin});
     button->whenClicked([this, id = entry.id] { onButton(id); });
     // Not at once: the key may have been meant for something else.
-    if (entry.key) tasks().after(kKeyDelay, entry.label, [button, key = *entry.key] { button->setKey(key); });
+    if (entry.key)
+      tasks().after(kit::kPressDelay, entry.label, [button, key = *entry.key] { button->setKey(key); });
   }
 
   for (Button* button : buttons) {  // a long answer widens all of them

@@ -1,6 +1,7 @@
 // Command 12: the player's death, the relive dialog and the return to life.
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/ZELGuiMain.h"
+#include "gui/kit/Widgets.h"
 #include "gui/popups/ZELGuiMessageBox.h"
 #include "protocol/Relive.h"
 #include "protocol/Send.h"
@@ -78,8 +79,9 @@ void ZELGameScene::showReliveDialog(bool arrestChoice) {
         send(ReliveRequest{.tempId = tempId, .option = static_cast<ReliveOption>(option)});
       },
       buttonsOf(arrestChoice).c_str());
-  // The server may refuse a choice.
-  if (m_reliveDialog) m_reliveDialog->autoClose = false;
+  if (!m_reliveDialog) return;
+  m_reliveDialog->autoClose = false;  // the server may refuse a choice
+  kit::enableButtonsSoon(*m_reliveDialog->child("panel"));
 }
 
 // Any other message box replaces the dialog. It comes back afterwards, as it is the only way to live again.

@@ -1,7 +1,9 @@
+#include "engine/widget/Finder.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/kit/Prompts.h"
 #include "gui/kit/Widgets.h"
 #include "gui/kit/ZELGuiNumPad.h"
+#include "gui/loading/ZELLoadingLayer.h"
 #include "gui/popups/Question.h"
 #include "gui/popups/ZELGuiInputBox.h"
 #include "gui/popups/ZELGuiMessageBox.h"
@@ -18,6 +20,7 @@ constexpr char kYesNo[] = "Đồng ý|1|Enter|Hủy|2|Esc";
 
 struct Popups : GameTest {
   ZELGameGuiManager& gui = *ZELGameGuiManager::getInstance();
+  void pressAtOnce(const char* button) { test.tap(engine::centerOf(*find(button))); }
 };
 
 TEST(MessageBox, ReadsItsButtons) {
@@ -102,18 +105,38 @@ TEST_F(Popups, QuestionsOfOthersWaitForEachOther) {
   traded = true;
   test.run(10);
   ASSERT_TRUE(tap("Đồng ý"));
-  EXPECT_FALSE(sees("Tổ đội?")) << "a double click would answer it";
-  test.run(0.5f);
+  pressAtOnce("Đồng ý");  // a second time
   EXPECT_TRUE(sees("Tổ đội?"));
   test.run(10);
   EXPECT_EQ(answers, "Gia tộc?+ Tổ đội?- ") << "nobody has answered";
-  EXPECT_FALSE(sees("Kết bạn?")) << "a press that comes too late would answer it";
-  test.run(0.5f);
+  pressAtOnce("Đồng ý");  // too late
   ASSERT_TRUE(sees("Kết bạn?"));
   ASSERT_TRUE(tap("Hủy"));
   test.run(0.5f);
   EXPECT_FALSE(sees("messageBox"));
   EXPECT_EQ(answers, "Gia tộc?+ Tổ đội?- Kết bạn?- ");
+}
+
+// It opens in the middle of the screen, where the player may be clicking to walk or to fight.
+TEST_F(Popups, AQuestionOfAnotherTakesNoPressThatWasMeantForTheGround) {
+  std::string answers;
+  askQuestion(
+      "Tổ đội?", [&](bool yes) { answers += yes ? '+' : '-'; }, kYesNo);
+  for (const char* const key : {"Đồng ý", "Hủy"}) pressAtOnce(key);
+  test.pressReturn();
+  EXPECT_EQ(answers, "");
+  ASSERT_TRUE(tap("Đồng ý"));
+  EXPECT_EQ(answers, "+");
+}
+
+TEST_F(Popups, AQuestionOfAnotherWaitsForTheMap) {
+  int answers = 0;
+  ZELLoadingLayer::show(&scene(), "Trấn");
+  askQuestion("Tổ đội?", [&](bool) { ++answers; }, kYesNo, {.seconds = 10});
+  test.run(11);
+  EXPECT_EQ(answers, 0) << "its time runs only while it can be read";
+  scene().removeChild("loadingLayer");
+  EXPECT_TRUE(sees("Tổ đội?"));
 }
 
 TEST_F(Popups, ABoxOpensAboveEveryWindowAndMayStayAfterAPress) {

@@ -1,4 +1,5 @@
 // The game's own messages: lines of the chat, questions of other players, a death, and what was gained.
+#include "gui/kit/Widgets.h"
 #include "older/windows/chat/ChatBar.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/Markup.h"
@@ -46,6 +47,7 @@ void ChatBar::openNext() {
     showCount();
   });
   m_world.open(slot::kConfirmation, box);
+  if (opensQuestions()) kit::enableButtonsSoon(box->panel());
 }
 
 std::optional<ChatBar::Question> ChatBar::takeQuestion(int kind) {
@@ -70,6 +72,8 @@ void ChatBar::die() {
        {&slot::kQuestion, &slot::kTalk, &slot::kGive, &slot::kNpcShop, &slot::kReward, &slot::kConfirmation})
     m_world.close(*other);
   askPlayer(coreText("G_TEXT_HURT"), KuiTalkDialog1::Death, 0);
+  if (auto* const box = m_world.dialog<KuiTalkDialog1>(slot::kOwnQuestion))
+    kit::enableButtonsSoon(box->panel());
 }
 
 void ChatBar::takeMessage(const KSystemMessage& message, const KUiPlayerItem* asker) {

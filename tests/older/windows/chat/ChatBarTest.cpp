@@ -1,6 +1,7 @@
 // A line that is typed, from the chat bar to the server.
 #include <gtest/gtest.h>
 
+#include "engine/widget/Finder.h"
 #include "older/windows/OlderGame.h"
 #include "older/windows/chat/ChatBar.h"
 #include "older/world/shell/ClientValues.h"
@@ -231,6 +232,30 @@ TEST(ChatBar, QuestionsOfOthersWaitForEachOther) {
   ASSERT_EQ(answers.size(), 2u);
   EXPECT_EQ(+answers[0].npc, 5);
   EXPECT_EQ(+answers[1].npc, 6);
+}
+
+// These boxes open in the middle of the screen, where the player may be clicking to walk or to fight.
+TEST(ChatBar, ABoxThatOpensByItselfTakesNoPressThatWasMeantForTheGround) {
+  OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); });
+  game.enter();
+  ChatBar& chat = *game.world().m_chatBar;
+  chat.saveMessage({"An mời", KuiTalkDialog1::TeamInvitation, 5, ""});
+  game.run(0.1f);
+  const auto pressAtOnce = [&](const char* key) { game.test.tap(engine::centerOf(*game.find(key))); };
+  for (const char* const key : {"agree", "refuse"}) pressAtOnce(key);
+  EXPECT_TRUE(game.requests<AnswerTeamInvitation>().empty());
+  ASSERT_TRUE(game.tap("refuse"));
+  EXPECT_EQ(game.requests<AnswerTeamInvitation>().size(), 1u);
+
+  game.feed(FigureDies{.npc = OlderEntry::kOwnId});
+  game.run(3);
+  chat.takeMessage({.text = "", .kind = 2, .subKind = 3}, nullptr);
+  game.run(0.1f);
+  game.sent.clear();
+  pressAtOnce("agree");
+  EXPECT_TRUE(game.sent.empty()) << "he may want to wait for a healer";
+  ASSERT_TRUE(game.tap("agree"));
+  EXPECT_FALSE(game.sent.empty());
 }
 
 TEST(ChatBar, ThePlainEditionAsksForFriendshipToo) {

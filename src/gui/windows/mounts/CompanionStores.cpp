@@ -19,9 +19,11 @@ std::optional<t_PetData>* petStore(int kind) {
   return kind == CompanionKind::Bodyguard ? &stores().bodyguard : nullptr;
 }
 
+// The tab of the cartoon pets shows none of these records, and each refresh disables its buttons.
 void refreshWindow() {
   const ZELGameGuiManager* manager = ZELGameGuiManager::existingInstance();
-  if (auto* window = manager ? manager->window<ZELGuiMount>() : nullptr) window->UpdateContents();
+  auto* const window = manager ? manager->window<ZELGuiMount>() : nullptr;
+  if (window && window->activeTab() != ZELGuiMount::PetTab::Cartoon) window->UpdateContents();
 }
 
 }  // namespace

@@ -28,6 +28,7 @@ class ZELGuiMount : public Layer {
   void show();
   void hide() { setVisible(false); }
   void setActiveTab(PetTab);  // also asks the server for its record
+  PetTab activeTab() const { return m_tab; }
   void UpdateContents();
 
   // ---- Called by the cartoon pet list

@@ -160,6 +160,15 @@ TEST_F(MountWindowTest, CartoonButtonsFollowThePetsState) {
   }
 }
 
+TEST_F(MountWindowTest, CartoonButtonsStayEnabledWhileAnotherPetFights) {
+  addCartoon(7, "Một");
+  feed(PetDataMessage{.kind = CompanionKind::Pet});
+  openTab("Thế thân");
+  feed(PetHpExp{.kind = CompanionKind::Pet, .hp = 50});
+  tap("Thả ra");
+  EXPECT_EQ(lastRequest(), hex("2504 07000000"));
+}
+
 TEST_F(MountWindowTest, BuysTrainingTimeThatIsAffordableAndFitsTheRequest) {
   addCartoon(7, "Một");
   ownData.money20 = 20'000'000;

@@ -440,6 +440,15 @@ TEST_F(RealmOlderWorld, WhoLeftOnHorsebackComesBackOnIt) {
   EXPECT_LT(enter("veteran").look.horse, 0);
 }
 
+TEST_F(RealmOlderWorld, AHiddenMaskStaysHidden) {
+  olderBag::wear(veteran, "mask", Gear::Mask);
+  veteran.request(HideMask{.on = 0});
+  ASSERT_NE(veteran.look.mask, 0);
+  veteran.request(HideMask{.on = 1});
+  world.leave(veteran);
+  EXPECT_EQ(enter("veteran").look.mask, 0);
+}
+
 TEST_F(RealmOlderWorld, OnlyWhatHasAUseIsUsedUp) {
   --veteran.life;
   for (const auto& [name, left] :

@@ -351,7 +351,7 @@ void wear(OlderPlayer& player, const std::string& name, Gear gear, const Quality
 }
 
 void updateLook(OlderPlayer& player) {
-  OlderLook look{.hidesMask = player.look.hidesMask};
+  OlderLook look;
   const auto lookAt = [&](Gear gear, int nothing) {
     const OwnedItem* worn = at(player, Place::Worn, static_cast<int>(gear), 0);
     return worn ? infoOf(*worn).look : nothing;
@@ -360,7 +360,7 @@ void updateLook(OlderPlayer& player) {
   look.armor = lookAt(Gear::Armor, 0);
   look.weapon = lookAt(Gear::Weapon, 0);
   look.cloak = lookAt(Gear::Cape, 0);
-  look.mask = look.hidesMask ? 0 : lookAt(Gear::Mask, 0);
+  look.mask = kHidesMask.of(player) ? 0 : lookAt(Gear::Mask, 0);
   look.horse = player.look.horse >= 0 ? lookAt(Gear::Horse, -1) : -1;
   player.look = look;
 

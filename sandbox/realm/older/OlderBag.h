@@ -34,6 +34,7 @@ inline constexpr int kXuCurrency = 2;  // other currencies stand for money
 namespace olderBag {
 
 inline constexpr int kMostPieces = 200;  // of a stack
+inline constexpr Saved<bool> kHidesMask{"older-hides-mask"};
 
 struct Quality {
   int count = 1;

@@ -82,7 +82,6 @@ struct OlderLook {
   int helm = 0, armor = 0, weapon = 0, cloak = 0;
   int horse = -1;  // -1: on foot
   int mask = 0;    // the template whose look he takes; 0: his own
-  bool hidesMask = false;
 };
 
 // A character in the older game, played by a client or by the realm (a bot).

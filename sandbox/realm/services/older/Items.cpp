@@ -66,6 +66,7 @@ bool isAstray(const OwnedItem& item) {
 void sendItems(OlderPlayer& player) {
   kHeld.of(player) = 0;
   bag::updateLook(player);
+  player.send(MaskLock{.value = bag::kHidesMask.of(player)});
   for (OwnedItem& item : bag::of(player)) {
     int x = 0, y = 0;
     if (isAstray(item) && bag::freeCell(player, Place::Bag, x, y)) bag::setPlace(item, Place::Bag, x, y);
@@ -411,7 +412,7 @@ void clearQuick(OlderPlayer& player, const ClearQuickItem& request) {
 
 void hideMask(OlderPlayer& player, const HideMask& request) {
   player.send(MaskLock{.value = request.on});
-  player.look.hidesMask = request.on;
+  bag::kHidesMask.of(player) = request.on;
   bag::updateLook(player);
   sendFigureState(player);
   sendState(player);

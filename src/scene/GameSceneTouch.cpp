@@ -47,7 +47,9 @@ bool ZELGameScene::onTouchBegan(const Touch& touch) {
   // Further quick presses may miss whom the first one has chosen, because the view moves.
   const bool isFirst = !app().touches.isSecondHalf();
   if (!isFirst && m_tapped && m_tapped.get() != entity && !m_tapped->isDeadOrDying()) return false;
-  if (isFirst || m_tapped) m_tapped = entity;  // after a kill, the next one that is met
+  const auto* const npc = dynamic_cast<ZELNpc*>(entity);
+  const bool isNextVictim = m_tapped && npc && npc->isAttackable() && !isSpared(*npc);  // after a kill
+  if (isFirst || isNextVictim) m_tapped = entity;
   m_touchTookTarget = false;
   m_touchedNpcId = 0;
   m_mainPlayer->m_talkTargetId = 0;

@@ -15,12 +15,10 @@ using Auto = ZELGuiAutoAttack;
 
 Auto& autoPlay() { return *Auto::getInstance(); }
 
-CheckBox* addSwitch(Node& parent, const char* label, Vec2 at, const bool& option, bool (Auto::*invert)(),
+CheckBox* addSwitch(Node& parent, const char* label, Vec2 at, bool initial, bool (Auto::*invert)(),
                     float maxWidth = 200) {
-  const auto change = [&option, invert](bool on) {
-    if (option != on) (autoPlay().*invert)();  // another window may have changed it meanwhile
-  };
-  return createAutoCheckbox(label, at, parent, option, change, maxWidth);
+  return createAutoCheckbox(
+      label, at, parent, initial, [invert](bool) { (autoPlay().*invert)(); }, maxWidth);
 }
 
 void addHereButton(Node& parent, Vec2 at, std::function<void()> onClick) {
@@ -79,7 +77,12 @@ void ZELGuiSettings::buildFightGroup(Node& content) {
 void ZELGuiSettings::buildSkillGroup(Node& content) {
   const Auto& options = autoPlay();
   addSwitch(content, "Tự động dùng kỹ năng", {70, 388}, options.auto_use_magic, &Auto::OnAutoUseMagic);
-  addSwitch(content, "Tự động tổ đội", {270, 388}, options.auto_in_team, &Auto::OnAutoInTeam);
+  createAutoCheckbox(
+      "Tự động tổ đội", {270, 388}, content, options.auto_in_team,
+      [](bool on) {
+        if (autoPlay().auto_in_team != on) autoPlay().OnAutoInTeam();  // the team's menu may have changed it
+      },
+      200);
   addSwitch(content, "Buff cho đồng đội", {470, 388}, options.auto_buff_team, &Auto::OnAuto_BuffTeam);
   addText(content, "Kỹ năng:", {70, 358}, 66);
   m_skillPicker = createPickerButton({140, 358}, 215, content, "-- chọn kỹ năng --");

@@ -286,7 +286,8 @@ bool ZELMainPlayer::useSkill(uint32_t skill, SkillRequest request) {
   }
   // A heal or buff that waits comes first. The attack follows by itself, since it is repeated.
   const bool isHealWaiting = m_pendingSkill.skill != 0 && !isRepeatedSkill(skillRow(m_pendingSkill.skill));
-  if (request.rememberIfBlocked && isRepeatedSkill(row) && isHealWaiting) return false;
+  if (request.rememberIfBlocked && isRepeatedSkill(row) && isHealWaiting && target && !target->m_dead)
+    return false;
   if (!isSkillReady(skill)) {
     request.receiverId = targetId;
     if (request.rememberIfBlocked) rememberPendingSkill(skill, now, request);

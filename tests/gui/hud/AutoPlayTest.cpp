@@ -500,9 +500,14 @@ TEST_F(SettingsWindowTest, AClickOnItsLabelSwitchesABox) {
 
 TEST_F(SettingsWindowTest, ABoxSetsWhatItShowsThoughAnotherWindowHasChangedIt) {
   ZELGameGuiManager::getInstance()->AddAutoAttackDlg(true);
+  const ZELGuiAutoAttack& autoPlay = *ZELGuiAutoAttack::getInstance();
+  for (const bool on : {true, false}) {
+    ASSERT_TRUE(tap("box Mở treo máy"));
+    EXPECT_EQ(autoPlay.isPlaying(), on);
+  }
   ZELGuiTeam::SetAutoJoinTeam(true);
   ASSERT_TRUE(tap("box Tự động tổ đội"));
-  EXPECT_TRUE(ZELGuiAutoAttack::getInstance()->auto_in_team);
+  EXPECT_TRUE(autoPlay.auto_in_team);
 }
 
 TEST_F(SettingsWindowTest, TheAreaBeginsAroundTheCharacter) {

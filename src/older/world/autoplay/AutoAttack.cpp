@@ -56,6 +56,10 @@ void AutoPlay::MHAttack() {
   }
   AutoDefence();
   const bool huntsMonsters = options.on(Auto::FightNpcCK);
+  if (!huntsMonsters && !state.m_nEnemyIdx && state.m_nStatus == AutoStatus::Fighting) {
+    state.m_nStatus = AutoStatus::Free;  // he has struck back, and goes on with his patrol
+    own.m_TargetNpc = 0;
+  }
   if (!own.m_FightMode || (!huntsMonsters && !state.m_nEnemyIdx) || state.m_nStatus == AutoStatus::Going ||
       state.m_nStatus == AutoStatus::Fetching ||
       (state.m_nStatus == AutoStatus::Chosen && !options.on(Auto::DanhQuaiTrenDuongCK)))
@@ -238,6 +242,7 @@ bool AutoPlay::IsLagTarget(int slot) {
   if (m_watchedCalls < quick + patience) return false;
   const auto free = std::ranges::find(m_lags, 0u, &Lag::id);
   if (free != m_lags.end()) *free = lag;
+  m_watchedId = 0;  // the next time, it gets the same patience
   if (slot == enemy) enemy = own.m_TargetNpc = 0;
   return true;
 }

@@ -1066,7 +1066,8 @@ TEST_F(AutoPlayTest, StrikesBackUntilItIsOfNoUse) {
     attack(130);
     EXPECT_EQ(autoState->m_nEnemyIdx, 0) << huntsMonsters;
     EXPECT_EQ(attack(20), 0) << huntsMonsters;
-    Npc[enemy].m_CurrentLife -= 10;
+    if (!huntsMonsters) EXPECT_EQ(autoState->m_nStatus, AutoStatus::Free) << "he would never go on";
+    attack(160);
     EXPECT_GT(attack(20), 15) << huntsMonsters;
   }
 }

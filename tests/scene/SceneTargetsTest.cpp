@@ -1,5 +1,6 @@
 #include "gui/hud/HudAction.h"
 #include "gui/hud/ZELGuiMain.h"
+#include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "protocol/Combat.h"
 #include "protocol/NpcDialog.h"
 #include "protocol/Properties.h"
@@ -81,6 +82,25 @@ TEST_F(SceneTargets, AutomaticPlayNeverStrikesATownsperson) {
   test.run(3);
   ASSERT_EQ(allSent<SkillCast>().size(), 1u);
   EXPECT_EQ(+allSent<SkillCast>()[0].skillId, kGoldenBell);
+}
+
+TEST_F(SceneTargets, AutomaticPlayHuntsNoPlayersAfterTheKeyForTheNextPlayer) {
+  enterMap(kTown, 45, 54);
+  for (const uint32_t id : {8u, 9u}) addNpc(id, kBoar, 38 + id, 54);
+  addCharacter(1, "An", 45, 55);
+  ZELGuiAutoAttack::getInstance()->OnOffAutoAttackSummon();
+  scene().m_hud->onButtonClicked(HudAction::NextPlayerTarget);
+  ASSERT_EQ(scene().getSelectedTarget(), scene().FindCharacterByID(1));
+  play(0.1f);
+  feed(PkModeChange{.mode = PkAttackMode::All});
+  std::set<uint32_t> struck;
+  for (const uint32_t id : {8u, 9u}) {
+    sent.clear();
+    play(3);
+    for (const SkillCast& cast : allSent<SkillCast>()) struck.insert(+cast.targetId);
+    feed(NpcDied{.tempId = id});
+  }
+  EXPECT_EQ(struck, (std::set{8u, 9u}));
 }
 
 // What the player chooses in a fight ends it, and nothing of the fight ends what was chosen.

@@ -38,7 +38,8 @@ void toggleSettings() {
 void selectNextTarget(AutoTargetMode mode) {
   ZELGameScene* scene = ZELGameScene::getInstance();
   if (!scene || !scene->m_mainPlayer) return;
-  scene->m_autoTargetMode = mode;
+  // Automatic play stays with monsters; it only deals with the chosen player first.
+  if (!scene->m_mainPlayer->isAutoTraining()) scene->m_autoTargetMode = mode;
   ZELEntity* const next = scene->pickNextAutoTarget(mode);
   if (!next) return windows().AddClientSystemMessage("Không thấy mục tiêu nào ở gần!");
   scene->selectEntityAsTarget(next);

@@ -12,6 +12,7 @@
 #include "older/world/figures/KNpc.h"
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/shell/DisplayOptions.h"
 #include "older/world/shell/Globals.h"
 #include "protocol/older/Figures.h"
 #include "protocol/older/Login.h"
@@ -180,6 +181,20 @@ TEST(GameLoop, AutomaticPlayGoesOnAfterALostConnection) {
     ASSERT_EQ(switched.size(), starts ? 1u : 0u);
     if (starts) EXPECT_EQ(int{switched[0].mode}, 1);
   }
+}
+
+TEST(GameLoop, AutomaticPlayStartsByItselfOnlyOnceInAStay) {
+  OlderSampleGame game;
+  options->nIsOpenAutoPlay = true;
+  game.enter({.peaceful = true});
+  game.run(1);
+  EXPECT_EQ(game.requests<SwitchAutoPlay>().size(), 1u);
+  game.feed(OlderEntry::state());  // the player has switched it off
+  game.world().enterAgain();
+  game.enter({.peaceful = true});
+  game.sent.clear();
+  game.run(1);
+  EXPECT_TRUE(game.requests<SwitchAutoPlay>().empty()) << "it would sell what he wants to keep";
 }
 
 // The server leaves the own character out for some seconds, now and then.

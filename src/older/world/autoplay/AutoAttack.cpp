@@ -56,9 +56,10 @@ void AutoPlay::MHAttack() {
   }
   AutoDefence();
   const bool huntsMonsters = options.on(Auto::FightNpcCK);
-  if (!huntsMonsters && !state.m_nEnemyIdx && state.m_nStatus == AutoStatus::Fighting) {
-    state.m_nStatus = AutoStatus::Free;  // he has struck back, and goes on with his patrol
-    own.m_TargetNpc = 0;
+  if (!huntsMonsters && !state.m_nEnemyIdx) {  // he goes on with his patrol
+    const bool hasStruckBack = state.m_nStatus == AutoStatus::Fighting;
+    if (hasStruckBack) own.m_TargetNpc = 0;
+    if (hasStruckBack || state.m_nStatus == AutoStatus::Reached) state.m_nStatus = AutoStatus::Free;
   }
   if (!own.m_FightMode || (!huntsMonsters && !state.m_nEnemyIdx) || state.m_nStatus == AutoStatus::Going ||
       state.m_nStatus == AutoStatus::Fetching ||
@@ -242,8 +243,10 @@ bool AutoPlay::IsLagTarget(int slot) {
   if (m_watchedCalls < quick + patience) return false;
   const auto free = std::ranges::find(m_lags, 0u, &Lag::id);
   if (free != m_lags.end()) *free = lag;
-  m_watchedId = 0;  // the next time, it gets the same patience
-  if (slot == enemy) enemy = own.m_TargetNpc = 0;
+  if (slot == enemy) {
+    enemy = own.m_TargetNpc = 0;
+    m_watchedId = 0;  // the next time, he gets the same patience
+  }
   return true;
 }
 
@@ -341,16 +344,16 @@ void AutoPlay::AutoDefence() {
     autoState->m_nEnemyIdx = 0;  // else the patrol would wait for ever
     return;
   }
-  int chosen = 0, weight = -1, candidates = 0, lastRelation = 0;
+  int chosen = 0, chosenRelation = 0, weight = -1, candidates = 0;
   for (int slot = 1; slot < decltype(Npc)::Object::kSize && candidates < kMostCandidates; ++slot) {
     if (!Npc->isUsed(slot) || slot == own.m_Index) continue;
     const KNpc& npc = Npc[slot];
     if (npc.m_Index < 1 || npc.m_Kind != NpcKind::kPlayer || npc.m_CurrentLife < 1 || !npc.m_CurrentCamp ||
         npc.m_Name.empty())
       continue;
-    lastRelation = NpcSet->GetRelation(own.m_Index, slot);
-    if (lastRelation == Relation::kAlly) continue;
-    if (lastRelation == Relation::kNone &&
+    const int relation = NpcSet->GetRelation(own.m_Index, slot);
+    if (relation == Relation::kAlly) continue;
+    if (relation == Relation::kNone &&
         ((own.m_CurrentCamp <= 3 && own.m_CurrentCamp == npc.m_CurrentCamp) || npc.m_PKFlag != PkMode::kKill))
       continue;
     if (between(own, npc) >= autoState->m_nDefenceRange) continue;
@@ -366,6 +369,7 @@ void AutoPlay::AutoDefence() {
     if (conquers < weight) continue;
     weight = conquers;
     chosen = slot;
+    chosenRelation = relation;
   }
   autoState->m_nEnemyIdx = chosen;
   if (!chosen) return;
@@ -373,5 +377,5 @@ void AutoPlay::AutoDefence() {
   autoState->m_nStatus = AutoStatus::Fighting;
   SetActiveSkill();
   if (autoOptions->isRow(Auto::HorseAuto, 1)) mountForFight();
-  if (!own.m_PKFlag && lastRelation == Relation::kNone) ask(request::SetPkMode{PkMode::kFight});
+  if (!own.m_PKFlag && chosenRelation == Relation::kNone) ask(request::SetPkMode{PkMode::kFight});
 }

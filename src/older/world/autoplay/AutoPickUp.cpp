@@ -219,14 +219,14 @@ int AutoPlay::FilterItems() {
   constexpr int kLastWorn = 9;
   constexpr int64_t kArrives = 5000;                    // ms after it was asked for
   if (Player[1].m_ItemList.m_bLockOperation) return 0;  // nothing could be thrown away now
+  const bool isSold = autoOptions->on(Auto::AIFullAutoCK) && autoOptions->on(Auto::AIBanRacCK);
   const ItemListEntry* const unwanted = findOwnItem([&](const KItem& item, const ItemListEntry& at) {
     const auto taken = std::ranges::find(m_taken, item.ServerId, &Taken::id);
     if (!isInBag(at) || taken == m_taken.end()) return false;
     const bool isLoot = AutoPause::now() - taken->askedMs <= kArrives;
     m_taken.erase(taken);
     if (!isLoot) return false;
-    const bool isSafe = item.Bound || item.LockState || autoOptions->on(Auto::AIBanRacCK) || item.IsGold() ||
-                        item.IsPlatina();
+    const bool isSafe = item.Bound || item.LockState || isSold || item.IsGold() || item.IsPlatina();
     return !(item.DetailType <= kLastWorn && isSafe) && !KeepTheItem(at.nIdx, 0);
   });
   return unwanted ? ThrowItem(unwanted->nIdx) : 0;

@@ -50,6 +50,8 @@ void AutoPlay::MHParty() {
     return;
   }
 
+  // Another captain without members may have invited him.
+  if (!team.m_nMemNum && options.on(Auto::LoiMoiCK) && options.isRow(Auto::AutoAccept, 2)) ReplyInvite(1);
   const int minutes = options.number(Auto::KichMemSoPhutEdit);
   if (options.on(Auto::TuKichMemCK) && minutes > 0) {
     const std::vector<KUiPlayerItem> around = ask(query::PlayersAround{});

@@ -591,6 +591,7 @@ TEST_F(AutoPlayTest, ThrowsAwayOnlyItsOwnLoot) {
     EXPECT_EQ(pickUp(false), 0) << "no attribute is chosen";
   }
   autoOptions->m_attributeFilter = {{.attribute = 85, .least = 50}};
+  autoOptions->set(Auto::AIBanRacCK, true);  // without the errands nothing is sold
   EXPECT_EQ(pickUp(true), 0);
   EXPECT_EQ(pickUp(false, 10), 0) << "a friend has taken it and then given it to him";
   Player[1].m_ItemList.Remove(9 + Player[1].m_ItemList.GetItemCount(), 0, 0, false, -1);
@@ -1022,6 +1023,9 @@ TEST_F(AutoPlayTest, StrikesBackButNotAtFriends) {
   KNpc& other = Npc[addFigure(NpcKind::kPlayer, 60)];
   other.m_FightMode = 1;
   other.m_PKFlag = 2;
+  KNpc& bystander = Npc[addFigure(NpcKind::kPlayer, 60)];
+  bystander.m_FightMode = 1;
+  bystander.m_Camp = bystander.m_CurrentCamp = 2;
   EXPECT_EQ(AutoPlay::DefenceMode(), 0) << "it has to be allowed";
   autoOptions->set(Auto::FightPlayerCK, true);
   const std::pair<int, bool> cases[] = {{1, false}, {2, true}};
@@ -1031,6 +1035,7 @@ TEST_F(AutoPlayTest, StrikesBackButNotAtFriends) {
     for (int call = 0; call < 3; ++call) autoPlay->AutoDefence();  // it looks every third time
     EXPECT_EQ(own.m_TargetNpc != 0, strikes) << camp;
   }
+  EXPECT_EQ(count(olderBytes(SetPkMode{})[0]), 0) << "he would attack others, too";
   other.m_Camp = other.m_CurrentCamp = 1;
   autoPlay->ProcessAttack();
   EXPECT_EQ(own.m_TargetNpc, 0) << "who becomes a friend is left alone";
@@ -1072,6 +1077,15 @@ TEST_F(AutoPlayTest, StrikesBackUntilItIsOfNoUse) {
   }
 }
 
+TEST_F(AutoPlayTest, GivesUpAMonsterThatItCannotHurt) {
+  const int tough = addFigure(NpcKind::kMonster, 60);
+  for (int call = 0; call < 120; ++call) autoPlay->MHAttack();
+  EXPECT_EQ(own.m_TargetNpc, tough) << "there is no other one";
+  const int newcomer = addFigure(NpcKind::kMonster, -60);
+  for (int call = 0; call < 2; ++call) autoPlay->MHAttack();
+  EXPECT_EQ(own.m_TargetNpc, newcomer);
+}
+
 TEST_F(AutoPlayTest, LeavesASmallTeamAfterSomeMinutes) {
   autoOptions->set(Auto::TuRoiNhomCK, true);  // of fewer than three, for three minutes
   const auto leaves = [&](std::initializer_list<uint32_t> members) {
@@ -1108,6 +1122,25 @@ TEST_F(AutoPlayTest, InvitesEachPlayerOnce) {
   members.clear();  // the captain has expelled them
   invited(0);
   EXPECT_TRUE(sent.empty());
+}
+
+// Two players who both invite everybody would each stay the captain of a team without members.
+TEST_F(AutoPlayTest, ACaptainWithoutMembersAcceptsInvitations) {
+  struct : RecordingLayer {
+    uint32_t takeWaitingQuestion(int kind) override { return kind == 7 ? 300 : 0; }
+  } invited;
+  autoOptions->set(Auto::LoiMoiCK, true);
+  strCoreInfo["AutoAccept2"] = "Luôn luôn";
+  autoOptions->set(Auto::AutoAccept, std::string("Luôn luôn"));
+  const std::string accepts = olderBytes(AnswerTeamInvitation{.accept = 1, .npc = 300});
+  for (const bool hasMember : {true, false}) {
+    std::vector<uint32_t> members;
+    if (hasMember) members.push_back(301);
+    feedBytes(OlderTeam{.captain = own.m_ID, .members = members}.message());
+    sent.clear();
+    autoPlay->MHParty();
+    EXPECT_EQ(std::ranges::count(sent, accepts), !hasMember);
+  }
 }
 
 TEST_F(AutoPlayTest, FollowsItsCaptainAtADistance) {
@@ -1196,6 +1229,22 @@ TEST_F(AutoPlayTest, GoesWhereItsWayOfMovingLeads) {
     std::vector<std::string> orders;
     if (goal) orders = {olderBytes(::Run{.x = goal->x, .y = goal->y})};
     EXPECT_EQ(sent, orders) << static_cast<int>(way);
+  }
+}
+
+TEST_F(AutoPlayTest, GoesRoundItsRouteWithoutHunting) {
+  const int places[] = {SmallMap::kX, SmallMap::kX + 300};
+  g_ScenePlaceVN->LoadDataMap(SmallMap::kId);
+  g_ScenePlaceVN->LoadNode(textf("%d,%d %d,%d", places[0], SmallMap::kY, places[1], SmallMap::kY));
+  autoOptions->set(Auto::DanhTheoToaDoCK, true);
+  autoOptions->set(Auto::FightNpcCK, false);
+  for (const int at : {0, 1, 0}) {
+    own.SetPos(places[at], SmallMap::kY);
+    for (int call = 0; call < 6; ++call) {
+      autoPlay->MHMove();
+      autoPlay->MHAttack();
+    }
+    EXPECT_EQ(autoState->m_nCurNode, 1 - at);
   }
 }
 

@@ -90,8 +90,8 @@ class KuiPlayerSelFun : public Layer {
     listen({.began =
                 [this](const Touch& touch) {
                   if (!m_panel->covers(touch.at)) {
-                    // The first half of a double click on the player has opened it.
-                    if (!app().touches.isSecondHalf()) removeFromParent();
+                    // The first half of a double click on the player may have opened it.
+                    if (m_metOnTheWay || !app().touches.isSecondHalf()) removeFromParent();
                     return false;
                   }
                   setButtonEnble(true);
@@ -107,6 +107,7 @@ class KuiPlayerSelFun : public Layer {
  private:
   void setButtonEnble(bool on) { m_keys->setVisible(on); }
 
+  const bool m_metOnTheWay = app().touches.isSecondHalf();  // by one of the quick clicks that lead him on
   int m_npc = 0;
   uint32_t m_id = 0;
   WeakPtr<Node> m_panel, m_keys;

@@ -425,6 +425,23 @@ TEST_P(FightTest, ADoubleClickOnAPlayerShowsHim) {
   EXPECT_EQ(game.sees("chosen player"), !isPlain());
 }
 
+// Who runs by clicking quickly may hit somebody by accident.
+TEST_P(FightTest, TheNextQuickClickClosesTheMenuOfWhomItHasMet) {
+  game.meet({.id = 300, .dx = 60, .dy = 60});
+  const Vec2 ground = onScreen(-150, 120);
+  const auto click = [&] {
+    game.test.press(ground);
+    game.test.lift();
+    game.run(0.2f);
+  };
+  game.run(1);
+  for (int i = 0; i < 2; ++i) click();
+  game.world().OpenSelNpcDialog(NpcSet->SearchID(300), -1);
+  EXPECT_TRUE(game.sees("chosen player"));
+  click();
+  EXPECT_EQ(game.sees("chosen player"), !isPlain());
+}
+
 INSTANTIATE_TEST_SUITE_P(Editions, FightTest,
                          testing::Values([] { return make<KgameWorld>(); },
                                          [] { return static_cast<KgameWorld*>(make<KgameWorldVN>()); }),

@@ -12,6 +12,7 @@
 #include "gui/sound/ZELSoundManager.h"
 #include "gui/windows/social/ZELGuiWorldConn.h"
 #include "gui/windows/team/ZELGuiTeam.h"
+#include "model/PlayerOptions.h"
 
 namespace {
 
@@ -28,7 +29,8 @@ constexpr uint32_t kTabTypes[] = {ChatType::All,     ChatType::Country, ChatType
 void playIfNewClip(const ChatMessage& line) {
   std::string id;
   int seconds = 0;
-  if (!ZELSoundManager::isSoundEnabled() || !ZELVoiceMessage::parseToken(line.text, id, seconds)) return;
+  if (!ZELSoundManager::isSoundEnabled() || option::kVoiceVolume.get() == 0) return;
+  if (!ZELVoiceMessage::parseToken(line.text, id, seconds)) return;
   ZELVoiceMessage& voice = *ZELVoiceMessage::getInstance();
   if (voice.isEnabled() && !voice.isMuted(line.senderName) && !voice.isHeard(id) && !voice.isPlaying())
     voice.play(id, {}, seconds);

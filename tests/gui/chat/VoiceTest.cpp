@@ -208,6 +208,9 @@ TEST_F(Voice, ClipsFollowTheSoundSettings) {
   receive(ChatType::World, "An", "[v:abc:3]");
   EXPECT_EQ(requestCount(), 0u);
   playerOptions()._openSound = true;
+  option::kVoiceVolume.set(0);
+  receive(ChatType::World, "An", "[v:abc:3]");
+  EXPECT_EQ(requestCount(), 0u) << "it would only silence the music";
   option::kVoiceVolume.set(30);
   receive(ChatType::World, "An", "[v:abc:3]");
   answerLast(replyOf(200, "x"));

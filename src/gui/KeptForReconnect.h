@@ -22,6 +22,7 @@ struct KeptForReconnect {
   std::string privatePartner, offeredName;
   bool isNameOfferedToLine = false;
   int chatTab = 0;
+  bool areItemKeysShown = false;  // in place of the HUD's function buttons
   std::deque<ChatMessage> chatLines;
   std::string letterRecipient, letterText;  // not sent
   std::vector<StallEntry> stallGoods;

@@ -116,6 +116,16 @@ TEST_F(ItemUse, ADoubleClickOnAHotKeyUsesTwoOnlyOfWhatAFightNeeds) {
   }
 }
 
+TEST_F(ItemUse, HotKeysStayUnfoldedOverAReconnect) {
+  ASSERT_TRUE(tap("ShowHideGroup"));
+  for (const bool shown : {true, false}) {
+    enterAgain(true);
+    EXPECT_EQ(find("ItemShortcut1") != nullptr, shown);
+    EXPECT_EQ(find("Character") != nullptr, !shown);
+    ASSERT_TRUE(tap("ShowHideGroup"));
+  }
+}
+
 TEST_F(ItemUse, AHotKeyShowsTheBoundInstanceAlsoIfItsIdIsAnItemType) {
   feed(ShortcutList{});
   EXPECT_FALSE(ZELItemShortcut::setSlot(0, Reserve));

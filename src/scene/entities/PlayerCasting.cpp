@@ -1,6 +1,7 @@
 // ZELMainPlayer: using a skill. The cast is shown at once, without waiting for the server.
 #include "gui/hud/ZELGatherProgress.h"
 #include "gui/hud/ZELGuiMain.h"
+#include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "gui/windows/team/ZELGuiTeam.h"
 #include "protocol/Send.h"
 #include "protocol/Skills.h"
@@ -262,7 +263,8 @@ bool ZELMainPlayer::useSkill(uint32_t skill, SkillRequest request) {
   if (isRepeatedSkill(row)) {
     m_repeatAttack = true;
     m_repeatAttackSkill = skill;
-    if (request.preferEnemyPlayers && m_autoTraining) m_autoTrainSkill = skill;
+    if (request.preferEnemyPlayers && m_autoTraining)
+      ZELGuiAutoAttack::getInstance()->m_autoTrainSkill = skill;
   }
   if (skill != kSkillGather && !canUseSkillWeapon(row)) {
     m_repeatAttack = false;

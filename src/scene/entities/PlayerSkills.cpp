@@ -33,7 +33,6 @@ void ZELMainPlayer::RemoveSkill(const SkillRemoved& record) {
   std::erase_if(m_skills, [removed](const auto& entry) { return entry.get() == removed; });
 
   if (m_repeatAttackSkill == skill) stopRepeatAttack();
-  if (m_autoTrainSkill == skill) m_autoTrainSkill = 0;
   if (m_pendingSkill.skill == skill) m_pendingSkill = {};
   if (ZELGameScene* scene = ZELGameScene::getInstance())
     std::ranges::replace(scene->m_hotkeySkillIds, skill, 0u);
@@ -49,7 +48,6 @@ void ZELMainPlayer::RemoveSkill(const SkillRemoved& record) {
 void ZELMainPlayer::RemoveAllSkill() {
   m_skills.clear();
   stopRepeatAttack();
-  m_autoTrainSkill = 0;
   m_pendingSkill = {};
   m_hotkeySkillIds = {};
   if (ZELGameScene* scene = ZELGameScene::getInstance()) scene->m_hotkeySkillIds = {};

@@ -184,8 +184,8 @@ void ZELMainPlayer::chooseTrainingTarget() {
 }
 
 uint32_t ZELMainPlayer::trainingSkill() const {
-  return m_autoTrainSkill != 0 && holdsWeaponFor(m_autoTrainSkill) ? m_autoTrainSkill
-                                                                   : pickAutoAttackSkillID();
+  const uint32_t chosen = ZELGuiAutoAttack::getInstance()->m_autoTrainSkill;
+  return chosen != 0 && mayUseSkill(chosen) && holdsWeaponFor(chosen) ? chosen : pickAutoAttackSkillID();
 }
 
 // By choice, or because somebody is being dealt with, who would be left behind.

@@ -149,7 +149,6 @@ class ZELMainPlayer : public ZELEntity {
   uint32_t m_talkTargetId = 0;  // is spoken to, and cleared, once the character stands near it
   bool m_repeatAttack = false;  // keeps using m_repeatAttackSkill on the attack target
   uint32_t m_repeatAttackSkill = 0;
-  uint32_t m_autoTrainSkill = 0;    // 0: the first fitting hot key
   std::optional<Vec2> m_restPlace;  // the cell where it recovers before it returns to its training place
 
  protected:

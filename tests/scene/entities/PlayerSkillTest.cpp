@@ -270,7 +270,7 @@ TEST_F(PlayerSkill, TrainingUsesOnlySkillsForTheWeaponInHand) {
   npc(9, kBoar, 11, 10);
   for (const uint32_t chosen : {0u, kFirePalm}) {
     sent.clear();
-    player().m_autoTrainSkill = chosen;
+    ZELGuiAutoAttack::getInstance()->m_autoTrainSkill = chosen;
     player().setAutoTrainMode(true);
     test.run(1);
     EXPECT_EQ(castSkills(), (std::vector{4})) << chosen;
@@ -278,6 +278,25 @@ TEST_F(PlayerSkill, TrainingUsesOnlySkillsForTheWeaponInHand) {
     player().setAttackTarget(0);
     test.run(8);
   }
+}
+
+TEST_F(PlayerSkill, TrainingKeepsTheChosenSkillOverAReconnectWhileItIsKnown) {
+  learn(kThunder);
+  ZELGuiAutoAttack::getInstance()->OnOffAutoAttackSummon();
+  npc(9, kBoar, 11, 10);
+  player().OnSelectSkill(kThunder, true);
+  const auto skillsAfterReconnect = [&](std::initializer_list<uint32_t> known) {
+    enterAgain(true);
+    for (const uint32_t skill : known) learn(skill);
+    player().m_hotkeySkillIds = {kFirePalm, kThunder};
+    player().m_mp = player().m_maxMp = 100;
+    npc(9, kBoar, 46, 54);
+    sent.clear();
+    test.run(1);
+    return castSkills();
+  };
+  EXPECT_EQ(skillsAfterReconnect({kFirePalm, kThunder}), (std::vector{4}));
+  EXPECT_EQ(skillsAfterReconnect({kFirePalm}), (std::vector{2}));
 }
 
 TEST_F(PlayerSkill, TrainingInPlaceFightsWhatComesNearAndLetsGoWhatLeaves) {

@@ -30,12 +30,12 @@ void setFighting(bool on) {
     button->setPictures(on ? "UI/operation_2/operation2_button_25.png"
                            : "UI/operation_2/operation2_button_24.png");
   if (on) return;
-  const AutoPlayOptions& options = *ZELGuiAutoAttack::getInstance();
-  if (scene->isGoingTo(options.auto_range_x, options.auto_range_y))
+  ZELGuiAutoAttack& autoPlay = *ZELGuiAutoAttack::getInstance();
+  if (scene->isGoingTo(autoPlay.auto_range_x, autoPlay.auto_range_y))
     scene->leaveMoveGoal();  // back to the area
   player.clearPath();
   player.m_repeatAttack = false;
-  player.m_repeatAttackSkill = player.m_autoTrainSkill = 0;
+  player.m_repeatAttackSkill = autoPlay.m_autoTrainSkill = 0;
 }
 
 bool isSupportSkill(const _SkillBase& row) {
@@ -57,6 +57,7 @@ void ZELGuiAutoAttack::LoadConfig() {
 
 void ZELGuiAutoAttack::forgetCharacter() {
   m_playing = m_attacking = m_loaded = false;
+  m_autoTrainSkill = 0;
   m_skills.clear();
   m_teamCastsMs.clear();
   m_vainPickups.clear();

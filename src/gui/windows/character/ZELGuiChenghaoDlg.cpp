@@ -2,6 +2,7 @@
 
 #include "gui/ZELGameGuiManager.h"
 #include "gui/items/ItemCell.h"
+#include "gui/kit/DoubleClick.h"
 #include "gui/kit/WindowFrame.h"
 #include "gui/windows/character/CharacterParts.h"
 #include "model/character/CharacterTexts.h"
@@ -56,14 +57,13 @@ bool ZELGuiChenghaoDlg::init() {
                                       [this] { hide(); });
   for (int tab = 0; tab < kTabCount; ++tab) addTab(panel, tab);
   m_expiryLabel = kit::addLabel(panel, "", {.size = 15, .color = {255, 220, 100}, .outline = 1}, {515, 32});
-  m_toggleButton = kit::addButton(
-      panel,
-      {.picture = "UI/UIcommon/Button_B2_2.png",
-       .pressed = "UI/UIcommon/Button_B2_1.png",
-       .size = {112, 44},
-       .title = "Đeo lên",
-       .style = {.size = 15, .outline = 1}},
-      {}, [this] { onToggleClicked(); }, 8);
+  m_toggleButton = kit::addButton(panel,
+                                  {.picture = "UI/UIcommon/Button_B2_2.png",
+                                   .pressed = "UI/UIcommon/Button_B2_1.png",
+                                   .size = {112, 44},
+                                   .title = "Đeo lên",
+                                   .style = {.size = 15, .outline = 1}},
+                                  {}, kit::oncePerDoubleClick([this] { onToggleClicked(); }), 8);
   setActiveTab(0);
   return true;
 }

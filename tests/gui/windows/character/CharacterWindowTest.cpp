@@ -1,4 +1,5 @@
 #include "CharacterFixture.h"
+#include "engine/widget/Finder.h"
 #include "gui/windows/character/EmptyListWindows.h"
 #include "gui/windows/character/ZELGuiChenghaoDlg.h"
 #include "gui/windows/character/ZELGuiClearPointDlg.h"
@@ -112,11 +113,17 @@ TEST_F(CharacterWindow, WearsOnlyActivatedTitles) {
   tapAll({"Đeo lên"});
   EXPECT_EQ(ZELGuiChenghaoDlg::wornSelect(), 0u);
   setConnected(true);
+  test.run(0.6f);  // until a press is no double click
   tapAll({"Đeo lên"});
   expectLastSent("045a 00000000 64000000 0e000000");
+  test.run(0.6f);
   tapAll({"Gỡ xuống"});
   expectLastSent("045b 00000000 64000000 0e000000");
   EXPECT_EQ(ZELGuiChenghaoDlg::wornSelect(), 0u);
+  test.run(0.6f);
+  const Vec2 key = engine::centerOf(*find("Đeo lên"));
+  test.pressQuickly({key, key});
+  EXPECT_EQ(ZELGuiChenghaoDlg::wornSelect(), 14u) << "a double click counts once";
 }
 
 TEST_F(CharacterWindow, ShowsThePkModeAndFollowsIt) {

@@ -377,6 +377,15 @@ TEST_P(FightTest, TheDeadUseNothing) {
   EXPECT_TRUE(game.requests<UseItem>().empty());
 }
 
+TEST_P(FightTest, ThePlainAttackIsThatOfTheWeaponInHand) {
+  constexpr int kBowShot = 53;
+  AttackKeys& keys = *OlderLayer::world().m_attackKeys;
+  ASSERT_NE(own().GetCurActiveWeaponSkill(), kBowShot);
+  keys.setMain(kBowShot, "");
+  game.run(1);
+  EXPECT_EQ(keys.m_nMainSkillId, own().GetCurActiveWeaponSkill());
+}
+
 TEST_P(FightTest, AnotherMapsClockKeepsWhatIsLeftOfACooldown) {
   const int shieldSlot = own().m_SkillList.FindSame(kShield);
   const uint32_t now = SubWorld->m_dwCurrentTime;

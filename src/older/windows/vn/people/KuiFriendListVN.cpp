@@ -56,9 +56,10 @@ bool KuiFriendListVN::init() {
     button->whenClicked([this, action = key.action] {
       if (action == kClose) return buttonCallBackFunc();
       if (action == kErase) {
-        if (m_chosen.empty()) return;
-        ask(request::RemoveFriend{m_chosen});
-        return stopWritingTo(translate(m_chosen.c_str()));
+        const std::string name = std::exchange(m_chosen, {});  // once, also for a double click
+        if (name.empty()) return;
+        ask(request::RemoveFriend{name});
+        return stopWritingTo(translate(name.c_str()));
       }
       showPage(action);
     });

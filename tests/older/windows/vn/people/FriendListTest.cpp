@@ -17,8 +17,10 @@ TEST(FriendList, ErasesTheChosenFriend) {
   AddList("friend", "Mai", 1);
   ASSERT_TRUE(game.tap("Mai")) << game.screenTexts();
   const RecordingShell world;
-  ASSERT_TRUE(game.tap("\\ui\\common\\btn_del_1.spr"));
+  const Vec2 key = engine::centerOf(*engine::findShown("\\ui\\common\\btn_del_1.spr"));
+  game.test.pressQuickly({key, key});
   EXPECT_EQ(world.last<request::RemoveFriend>().name, "Mai");
+  EXPECT_EQ(world.count<request::RemoveFriend>(), 1u) << "the second one would end another relation";
   EXPECT_EQ(game.world().getchatInputText(), "") << "the next line isn't for her alone";
 }
 

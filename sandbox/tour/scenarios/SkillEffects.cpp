@@ -3,6 +3,7 @@
 #include "sandbox/realm/world/Ids.h"
 #include "sandbox/tour/Steps.h"
 #include "scene/ZELGameScene.h"
+#include "scene/entities/Cells.h"
 #include "scene/entities/ZELMainPlayer.h"
 
 namespace tour {
@@ -32,12 +33,16 @@ constexpr Cast kCasts[] = {
 };
 
 // A cast ends a walk, and on a slow machine the last one may come late. So the character may have to set off
-// again.
-void walkBetweenCasts(Player& player, int x, int y) {
+// again. A monster may stand on one of the cells beside the target.
+void walkBetweenCasts(Player& player, uint32_t target) {
+  constexpr int kRows[] = {0, 1, -1};
+  size_t tries = 0;
   player.waitUntil("the character is close to the target", [&] {
     if (!mainPlayer().isStandingStill()) return false;
-    if (ownCell() == Vec2{static_cast<float>(x), static_cast<float>(y)}) return true;
-    gameScene().gotoGrid(x, y, true);
+    const Vec2 place = gameScene().FindCharacterByID(target)->getMapGrid();
+    if (stepsBetween(ownCell(), place) <= 1) return true;
+    const int row = kRows[tries++ % std::size(kRows)];
+    gameScene().gotoGrid(static_cast<int>(place.x) - 1, static_cast<int>(place.y) + row, true);
     return false;
   });
 }
@@ -56,7 +61,7 @@ void castAll(Player& player) {
     player.waitUntil("skill and target are known", [&] {
       return mainPlayer().FindSkillByID(cast.skill) && gameScene().FindCharacterByID(target);
     });
-    if (cast.skill == realm::skill::Whirlwind) walkBetweenCasts(player, 56, 37);
+    if (cast.skill == realm::skill::Whirlwind) walkBetweenCasts(player, target);
     // A slow machine may miss an effect that is short.
     player.checkSoon(cast.name, [&] {
       if (countEffects(gameScene(), cast.magicId) > 0) return true;

@@ -85,14 +85,14 @@ void steer(Player& player) {
 
 void travel(Player& player) {
   place(player, 74, 55);
+  player.tap("AttackBtn");
+  player.checkpoint("no foe in sight", "Không có mục tiêu");
   tapCell(player, 77, 55);
   player.checkSoon("the exit leads to the field",
                    [] { return gameScene().m_mapFileName == realm::kEastField; });
   nearestFigure(player, "Lợn rừng");
   player.checkpoint("in the field", "Đông Giao");
   player.check("the townspeople stayed behind", !gameScene().FindCharacterByName("Trưởng làng"));
-  player.tap("AttackBtn");
-  player.checkpoint("no foe in sight", "Không có mục tiêu");
   tapCell(player, 25, 63);  // from where it stands, the tracker covers the gate
   player.waitUntil("the gate is in the open",
                    [] { return ownCell().x <= 25 && mainPlayer().isStandingStill(); });

@@ -108,13 +108,16 @@ void tapFigure(Player& player, const std::string& name) {
 
 void comeTo(Player& player, const std::string& name) {
   constexpr int kApart = 96;
-  int map = 0, x = 0, y = 0;
-  std::sscanf(player.tell("older-where " + name).c_str(), "%d %d %d", &map, &x, &y);
-  forgetTarget();  // else he would go back to whom he followed
-  player.tell(textf("older-place %s %d %d %d", ::Player[1].npc().m_Name.c_str(), map, x + kApart, y));
-  player.waitUntil("the character is near " + name, [&] {
+  const auto isNear = [&] {
     const int slot = NpcSet->SearchName(name.c_str(), -1);
     return slot && NpcSet->GetDistance(::Player[1].m_nNpcIndex, slot) <= 2 * kApart;
+  };
+  player.waitUntil("the character is near " + name, [&] {
+    int map = 0, x = 0, y = 0;
+    std::sscanf(player.tell("older-where " + name).c_str(), "%d %d %d", &map, &x, &y);
+    forgetTarget();  // else he would go back to whom he followed
+    player.tell(textf("older-place %s %d %d %d", ::Player[1].npc().m_Name.c_str(), map, x + kApart, y));
+    return player.holdsWithin(3, isNear);  // a step that was under way may lead him back
   });
 }
 

@@ -74,7 +74,12 @@ void automaticPlay(Player& player) {
   player.tap("AutoTrain");
   player.checkpoint("it kills by itself", "Kinh nghiệm +");
   player.checkSoon("it drinks", [&] { return owned(realm::item::LargeHpPotion) < potions; });
-  player.checkSoon("it picks up", [&] { return owned(realm::item::Silk) > silk; });
+  player.checkSoon("it picks up", [&] {
+    if (owned(realm::item::Silk) > silk) return true;
+    tellAbout(player, "loot", std::to_string(realm::item::Silk));  // the next monster may have led him away
+    player.input.wait(1);
+    return false;
+  });
   player.tap("AutoTrain");
   player.check("the key stops it", !ZELGuiAutoAttack::getInstance()->isPlaying());
   tellAbout(player, "place", realm::kTown);

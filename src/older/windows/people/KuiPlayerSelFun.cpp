@@ -91,7 +91,7 @@ class KuiPlayerSelFun : public Layer {
                 [this](const Touch& touch) {
                   if (!m_panel->covers(touch.at)) {
                     // The first half of a double click on the player may have opened it.
-                    if (m_metOnTheWay || !app().touches.isSecondHalf()) removeFromParent();
+                    if (m_openedByLaterClick || !app().touches.isSecondHalf()) removeFromParent();
                     return false;
                   }
                   setButtonEnble(true);
@@ -107,7 +107,8 @@ class KuiPlayerSelFun : public Layer {
  private:
   void setButtonEnble(bool on) { m_keys->setVisible(on); }
 
-  const bool m_metOnTheWay = app().touches.isSecondHalf();  // by one of the quick clicks that lead him on
+  // The later clicks of a quick series lead the character on; no double click on the player is meant.
+  const bool m_openedByLaterClick = app().touches.isSecondHalf();
   int m_npc = 0;
   uint32_t m_id = 0;
   WeakPtr<Node> m_panel, m_keys;

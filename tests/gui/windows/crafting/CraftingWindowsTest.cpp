@@ -59,6 +59,16 @@ class CraftingWindows : public GameTest {
     sent.clear();
     return window;
   }
+  _Object startAutomaticUpgrade() {  // of a blade with 11 stars, to 13
+    own(inBag(6, ItemId::Silver, 50'000));
+    _Object blade = inBox(1, kBlade, 0);
+    blade.upgradeLevel = 11;
+    own(blade);
+    own(inBox(2, kStarStone, 1, 20));
+    openBox(9);
+    tapAll({"Thăng sao", "star-target", "Đến 13 sao", "Tự động tăng sao"});
+    return blade;
+  }
   static std::string hex(const char* text) { return toHex(fromHex(text)); }
 };
 
@@ -229,13 +239,7 @@ TEST_F(CraftingWindows, AutomaticUpgradeEndsWhenTheBoxIsUsedUp) {
 }
 
 TEST_F(CraftingWindows, AutomaticUpgradeStopsAtTheChosenStar) {
-  own(inBag(6, ItemId::Silver, 50'000));
-  _Object blade = inBox(1, kBlade, 0);
-  blade.upgradeLevel = 11;
-  own(blade);
-  own(inBox(2, kStarStone, 1, 20));
-  openBox(9);
-  tapAll({"Thăng sao", "star-target", "Đến 13 sao", "Tự động tăng sao"});
+  _Object blade = startAutomaticUpgrade();
   for (const uint8_t stars : {12, 12, 13}) {  // the second attempt fails
     blade.upgradeLevel = stars;
     own(blade);
@@ -248,13 +252,7 @@ TEST_F(CraftingWindows, AutomaticUpgradeStopsAtTheChosenStar) {
 }
 
 TEST_F(CraftingWindows, AutomaticUpgradeWaitsForASlowAnswer) {
-  own(inBag(6, ItemId::Silver, 50'000));
-  _Object blade = inBox(1, kBlade, 0);
-  blade.upgradeLevel = 11;
-  own(blade);
-  own(inBox(2, kStarStone, 1, 20));
-  openBox(9);
-  tapAll({"Thăng sao", "star-target", "Đến 13 sao", "Tự động tăng sao"});
+  _Object blade = startAutomaticUpgrade();
   wait(2);
   EXPECT_FALSE(sees("effect-31-55")) << "nothing has failed";
   tapAll({"Dừng tăng sao", "Tự động tăng sao"});

@@ -88,6 +88,8 @@ void AutoPlay::MHAttack() {
     mountForFight();
     state.m_nStatus = AutoStatus::Fighting;
     own.m_TargetNpc = target;
+  } else if (own.m_TargetNpc && (options.fightsAnywhere() || staysAroundPoint())) {
+    return;  // there is no other one, so he goes on with it
   } else if (!options.fightsAnywhere()) {
     state.m_nStatus = AutoStatus::Free;
   } else {
@@ -241,8 +243,9 @@ bool AutoPlay::IsLagTarget(int slot) {
   const int calls = m_watchedCalls++;
   if (own.m_Doing == Doing::kAttack && calls >= 2 && m_watchedCalls < quick) m_watchedCalls = quick;
   if (m_watchedCalls < quick + patience) return false;
-  const auto free = std::ranges::find(m_lags, 0u, &Lag::id);
-  if (free != m_lags.end()) *free = lag;
+  auto record = std::ranges::find(m_lags, lag.id, &Lag::id);
+  if (record == m_lags.end()) record = std::ranges::find(m_lags, 0u, &Lag::id);
+  if (record != m_lags.end()) *record = lag;
   if (slot == enemy) {
     enemy = own.m_TargetNpc = 0;
     m_watchedId = 0;  // the next time, he gets the same patience

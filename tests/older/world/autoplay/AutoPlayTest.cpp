@@ -30,7 +30,7 @@
 namespace {
 
 // First bytes of requests
-constexpr char kRun = 76, kSkill = 77, kLeaveTeam = 88, kUse = 97, kThrow = 102;
+constexpr char kRun = 76, kSkill = 77, kLeaveTeam = 88, kUse = 97, kThrow = 102, kSit = '\x82';
 
 class AutoPlayTest : public WorldTest {
  public:
@@ -1078,12 +1078,25 @@ TEST_F(AutoPlayTest, StrikesBackUntilItIsOfNoUse) {
 }
 
 TEST_F(AutoPlayTest, GivesUpAMonsterThatItCannotHurt) {
-  const int tough = addFigure(NpcKind::kMonster, 60);
-  for (int call = 0; call < 120; ++call) autoPlay->MHAttack();
-  EXPECT_EQ(own.m_TargetNpc, tough) << "there is no other one";
-  const int newcomer = addFigure(NpcKind::kMonster, -60);
-  for (int call = 0; call < 2; ++call) autoPlay->MHAttack();
-  EXPECT_EQ(own.m_TargetNpc, newcomer);
+  g_ScenePlaceVN->LoadDataMap(SmallMap::kId);
+  autoOptions->m_aroundPoint.map = SmallMap::kId;
+  own.GetMpsPos(&own.m_OriginX, &own.m_OriginY);
+  own.m_Doing = Doing::kStand;
+  for (const Auto way : {Auto::DCNgauNhienCK, Auto::QuanhDiemCK}) {
+    *autoPlay = {};
+    autoOptions->set(way, true);
+    const int tough = addFigure(NpcKind::kMonster, 60);
+    for (int call = 0; call < 120; ++call) {
+      autoPlay->MHAttack();
+      if (call % 2) autoPlay->MHMove();
+    }
+    EXPECT_EQ(own.m_TargetNpc, tough) << "there is no other one";
+    EXPECT_EQ(count(kSit), 0) << "between the blows";
+    const int near = addFigure(NpcKind::kMonster, -60), far = addFigure(NpcKind::kMonster, 300);
+    for (int call = 0; call < 2; ++call) autoPlay->MHAttack();
+    EXPECT_EQ(own.m_TargetNpc, near);
+    for (const int monster : {tough, near, far}) NpcSet->Remove(monster);
+  }
 }
 
 TEST_F(AutoPlayTest, LeavesASmallTeamAfterSomeMinutes) {
@@ -1186,7 +1199,6 @@ TEST_F(AutoPlayTest, FollowsItsCaptainAtADistance) {
 }
 
 TEST_F(AutoPlayTest, AtItsPlaceItSitsDownOrCircles) {
-  constexpr char kSit = '\x82';
   autoOptions->set(Auto::QuanhDiemCK, true);
   autoOptions->m_aroundPoint.map = SmallMap::kId;
   own.GetMpsPos(&own.m_OriginX, &own.m_OriginY);

@@ -28,11 +28,12 @@ void AutoPlay::update(bool isBeingSet) {
     m_wasSet = true;  // its errands begin anew: the player may have seen to what was missing
     return;
   }
+  autoOptions->loadOnce();
   if (g_fp->isFollowing() || player.CheckTrading()) {
     player.npc().m_TargetNpc = 0;
+    drinkPotions();  // not during a trade: nothing can be used then
     return;
   }
-  autoOptions->loadOnce();
   if (autoState->g_RunningTimer++ == 0) {  // a new map
     autoOptions->placeAnchor();            // another game server makes a new figure
     m_idleTold = m_otherPlaceTold = false;

@@ -100,6 +100,7 @@ class AutoPlay {
   void freeRefused();
   void warn(Auto reason, const std::string& text);  // and returns to town
   static void tell(const std::string& text);
+  void drinkPotions();
   void drink(bool life, int percent);
   bool fetchesChosen();
   void tryToTake(int object);

@@ -79,7 +79,6 @@ void AutoPlay::MHRecover() {
   const KNpc& own = Player[1].npc();
   const AutoOptions& options = *autoOptions;
   const int life = percent(own.m_CurrentLife, own.m_CurrentLifeMax);
-  const int mana = percent(own.m_CurrentMana, own.m_CurrentManaMax);
   if (m_pause) --m_pause;
   if (own.m_FightMode && !m_wasInField) m_warned.clear();
   m_wasInField = own.m_FightMode;
@@ -91,8 +90,7 @@ void AutoPlay::MHRecover() {
   if (options.on(Auto::TPLifeLCK) && leastLife && life < leastLife && !m_pause)
     warn(Auto::TPLifeLCK, textf("Auto: Sinh lực dưới phần trăm máu %d/%d tự phù !", life, leastLife));
   checkStock();
-  if (options.on(Auto::LifeCK)) drink(true, life);
-  if (options.on(Auto::ManaCK)) drink(false, mana);
+  drinkPotions();
 
   if (options.on(Auto::TDUseGiaiDocCK)) {
     const int wanted = options.potionsToBuy(3), missing = NeedNum(3);
@@ -142,6 +140,12 @@ void AutoPlay::checkStock() {
   if (autoOptions->on(Auto::TPManaCK) && !m_pause)
     if (const int count = countAtHand(isManaPotion); count < 1)
       warn(Auto::TPManaCK, textf("Auto: Hết bình nội lực còn %d bình tự phù !", count));
+}
+
+void AutoPlay::drinkPotions() {
+  const KNpc& own = Player[1].npc();
+  if (autoOptions->on(Auto::LifeCK)) drink(true, percent(own.m_CurrentLife, own.m_CurrentLifeMax));
+  if (autoOptions->on(Auto::ManaCK)) drink(false, percent(own.m_CurrentMana, own.m_CurrentManaMax));
 }
 
 void AutoPlay::drink(bool life, int percent) {

@@ -710,6 +710,16 @@ TEST_F(AutoPlayTest, DrinksBelowEitherLimitAndThenWaits) {
   EXPECT_EQ(drinks(100, 10), "b");
 }
 
+TEST_F(AutoPlayTest, DrinksOnAWayChosenOnTheMap) {
+  addPotion(0, 9);
+  feedVitals(10, 100);
+  addFigure(NpcKind::kMonster, 60);
+  g_fp->setFaceBookState(1, false);
+  for (int frame = 0; frame < 20; ++frame) autoPlay->update();
+  EXPECT_EQ(count(kUse), 1);
+  EXPECT_EQ(sent.size(), 1u) << "nothing else, or he would stop";
+}
+
 TEST_F(AutoPlayTest, UsesDoubleExperienceAndNoGear) {
   autoOptions->set(Auto::TDUseTTLCK, true);
   autoOptions->set(Auto::LifeCK, false);

@@ -55,12 +55,16 @@ void AutoPlay::MHMove() {
   int distance = KScenePlaceCVN::__distance(from, goal);
   while (circles) {
     constexpr int kSteps = static_cast<int>(std::size(kCircle));
-    if (state.m_nCurNodeStep < 0) state.m_nCurNodeStep = 0;
+    const bool isDone = state.m_nCurNodeStep >= kSteps;
+    if (state.m_nCurNodeStep < 0 || (isDone && state.m_nStatus == AutoStatus::Fighting))
+      state.m_nCurNodeStep = 0;  // after each fight, he goes round once more
     const POINT offset = state.m_nCurNodeStep < kSteps ? kCircle[state.m_nCurNodeStep] : POINT{};
     goal = {own.m_OriginX + offset.x, own.m_OriginY + offset.y};
     distance = KScenePlaceCVN::__distance(from, goal);
     if (distance > kArrived || state.m_nCurNodeStep >= kSteps) break;
     ++state.m_nCurNodeStep;
+    state.m_nLagCount = 0;  // the next corner is farther away, but he isn't held up
+    m_moveCalls = 0;
   }
 
   if (distance <= kArrived) return arrived(aroundPoint);

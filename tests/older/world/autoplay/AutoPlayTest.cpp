@@ -1220,9 +1220,23 @@ TEST_F(AutoPlayTest, AtItsPlaceItSitsDownOrCircles) {
     EXPECT_EQ(count(kSit), !rides);
   }
   autoOptions->set(Auto::QuayQuaiCK, true);
-  own.SetPos(own.m_OriginX - 160, own.m_OriginY);  // the first corner
-  autoPlay->MHMove();
-  EXPECT_EQ(autoState->m_nCurNodeStep, 1);
+  constexpr POINT kPlaces[] = {{-160, 0}, {0, -160}, {160, 0}, {0, 160}, {-92, 0},
+                               {0, -92},  {92, 0},   {0, 92},  {0, 0}};
+  for (const char* const when : {"at first", "after a fight"}) {
+    for (const POINT& place : kPlaces) {
+      const int x = own.m_OriginX + static_cast<int>(place.x), y = own.m_OriginY + static_cast<int>(place.y);
+      sent.clear();
+      for (int call = 0; call < 3 && sent.empty(); ++call) autoPlay->MHMove();
+      EXPECT_EQ(sent, std::vector<std::string>{olderBytes(::Run{.x = x, .y = y})}) << when;
+      own.SetPos(x, y);
+    }
+    sent.clear();
+    autoPlay->MHMove();
+    EXPECT_EQ(count(kSit), 1) << when;
+    autoState->m_nStatus = AutoStatus::Fighting;
+    autoPlay->MHMove();
+    autoState->m_nStatus = AutoStatus::Free;
+  }
 }
 
 // Without a target it follows the graph of the map, stays around its place, walks its route or stands still.

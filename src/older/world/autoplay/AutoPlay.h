@@ -5,6 +5,7 @@
 #include <array>
 #include <climits>
 #include <cstdint>
+#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -137,7 +138,8 @@ class AutoPlay {
   std::vector<Auto> m_warned;     // what it has warned of since it came to the field
   std::optional<Auto> m_missing;  // in town: what would send it back there
   bool m_wasInField = false;
-  AutoPause m_lifePause, m_manaPause, m_antidotePause, m_doubleExperiencePause;
+  AutoPause m_lifePause, m_manaPause, m_antidotePause;
+  std::map<uint32_t, AutoPause> m_doubleExperiencePauses;  // by player
 
   // Picking up
   KBadObj m_bad;

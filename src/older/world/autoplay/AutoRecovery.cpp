@@ -120,16 +120,17 @@ void AutoPlay::MHRecover() {
 // While the state lasts, it is looked at only now and then. True: it lasts, and this frame does nothing else.
 bool AutoPlay::checkDoubleExperience() {
   constexpr int64_t kSecond = 1000, kLooksAgain = 30 * kSecond, kLasts = 1800 * kSecond;
-  if (!m_doubleExperiencePause.isOver()) return false;
+  AutoPause& pause = m_doubleExperiencePauses[Player[1].m_dwPlayerID];
+  if (!pause.isOver()) return false;
   if (Player[1].npc().IsNpcStateExist(kDoubleExperience)) {
-    m_doubleExperiencePause.start(kLooksAgain);
+    pause.start(kLooksAgain);
     return true;
   }
   if (useOwnItem([](const KItem& item) {
         const int type = item.ParticularType;  // gear has such numbers, too
         return item.Genre != ItemGenre::kEquipment && (type == 253 || type == 254 || type == 64);
       }))
-    m_doubleExperiencePause.start(kLasts);
+    pause.start(kLasts);
   return false;
 }
 

@@ -730,6 +730,11 @@ TEST_F(AutoPlayTest, UsesDoubleExperienceAndNoGear) {
     autoPlay->MHRecover();
     EXPECT_EQ(count(kUse), used) << genre;
   }
+  for (const uint32_t player : {7, 7, 0}) {
+    Player[1].m_dwPlayerID = player;
+    autoPlay->MHRecover();
+    EXPECT_EQ(count(kUse), 2) << "one for each player lasts half an hour";
+  }
 }
 
 TEST_F(AutoPlayTest, TakesAnAntidoteOnlyAgainstPoison) {

@@ -1,6 +1,7 @@
 // What the character does in a town before it goes back to fight.
 #include <algorithm>
 #include <climits>
+#include <cstdlib>
 #include <utility>
 
 #include "core/text/Translate.h"
@@ -167,9 +168,11 @@ void AutoPlay::GetSaveItems() {
   const AutoOptions& options = *autoOptions;
   const int amount = options.number(Auto::AIRutTienEdit);
   if (options.on(Auto::AIRutTienCK) && amount && !m_errands.moneyTaken) {
-    const int password = options.number(Auto::AIPassRuongEdit);
+    // Earlier clients accepted larger numbers and sent only the low 32 bits.
+    const int password =
+        static_cast<int>(std::strtoull(options.text(Auto::AIPassRuongEdit).c_str(), nullptr, 10));
     const bool isLocked = Player[1].m_nChestPwState != 0 && Player[1].m_cChestPwLock == 0;
-    if (isLocked && password > 0) ask(request::UnlockStorage{password});
+    if (isLocked && password) ask(request::UnlockStorage{password});
     tell(textf("Auto: Rút tiền: %d vạn !", amount));
     ask(request::MoveMoney{.amount = inMoney(amount)});
   }

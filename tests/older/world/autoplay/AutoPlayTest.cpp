@@ -24,6 +24,7 @@
 #include "protocol/older/Figures.h"
 #include "protocol/older/PlayerItems.h"
 #include "protocol/older/PlayerValues.h"
+#include "protocol/older/Requests.h"
 #include "protocol/older/Scripts.h"
 #include "protocol/older/Teams.h"
 
@@ -791,6 +792,22 @@ TEST_F(AutoPlayTest, InTownItRepairsBuysAndSaves) {
 
   autoPlay->GetSaveMoney();
   EXPECT_EQ(newlySent(), std::vector<std::string>{olderBytes(StoreMoney{.amount = 15'000})});
+}
+
+TEST_F(AutoPlayTest, TakesMoneyOutOfALockedStorage) {
+  autoOptions->set(Auto::AIRutTienCK, true);
+  autoOptions->set(Auto::AIRutTienEdit, std::string("1"));
+  Player[1].m_nChestPwState = 1;
+  const std::pair<const char*, int> cases[] = {
+      {"4321", 4321}, {"2147483648", INT_MIN}, {"4294967295", -1}, {"9999999999", 1410065407}};
+  for (const auto& [password, code] : cases) {
+    *autoPlay = {};
+    autoOptions->set(Auto::AIPassRuongEdit, std::string(password));
+    sent.clear();
+    autoPlay->GetSaveItems();
+    ASSERT_EQ(sent.size(), 2u) << password;
+    EXPECT_EQ(sent[0], olderBytes(UnlockStorage{.value = code})) << password;
+  }
 }
 
 struct TownErrandsTest : AutoPlayTest {

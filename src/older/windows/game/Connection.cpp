@@ -53,10 +53,12 @@ void KgameWorld::enterAgain() {
   const auto enteredAt = player.m_enteredAt;  // the time online goes on, and with it the awards
   const auto awards = player.m_nAwardValue;
   const bool hasCheckedAutoPlay = player.m_bIsHasCheckedAutoPlay;  // he may have switched it off since
+  const int runMode = player.m_bRunMode;
   g_ReleaseCore();
   player.m_enteredAt = enteredAt;
   player.m_nAwardValue = awards;
   player.m_bIsHasCheckedAutoPlay = hasCheckedAutoPlay;
+  player.m_bRunMode = runMode;
   m_loop->beginEntry();
   if (hadStall) tellPlayer("Sạp hàng đã đóng vì mất kết nối. Hãy bày bán lại.");
 }

@@ -28,7 +28,7 @@ void KPlayer::Release() {
   m_nLeftSkill = m_nLeftListIdx = m_nRightSkill = m_nRightListIdx = 0;
   m_bMouseDown = {};
   m_nSelectedNpc = m_nSelectedObj = m_nSelectedObj2 = m_nLastSelectNpc = 0;
-  m_bRunMode = 0;
+  m_bRunMode = 1;
   m_nTickCount = 5;
   m_hasSatDown = false;
   m_orders.forgetAll();
@@ -110,7 +110,6 @@ void KPlayer::SyncCurPlayer(const OwnCharacter& from) {
   m_Select = {};
   m_nSelectCount = 0;
   own.m_StrInfo.erase(kDialogScript);
-  m_bRunMode = 1;
   m_nLeftSkill = m_nRightSkill = 0;
   m_bMouseDown = {};
   m_nSelectedNpc = m_nSelectedObj = 0;

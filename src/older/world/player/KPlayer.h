@@ -96,7 +96,7 @@ class KPlayer : public PlayerAttributes,
   uint8_t m_bFindPathState = 0;
   int m_nSelectedNpc = 0, m_nSelectedObj = 0, m_nSelectedObj2 = 0;
   int m_nLastSelectNpc = 0;  // stays when the selection ends
-  int m_bRunMode = 0;
+  int m_bRunMode = 1;
   int m_nTickCount = 5;       // since the last move; a new one needs 5
   bool m_hasSatDown = false;  // as far as the server has been told
   PlayerOrders m_orders;

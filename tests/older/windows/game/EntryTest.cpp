@@ -28,4 +28,18 @@ TEST(OlderEntryTest, TheQuickItemsOutlastALostConnection) {
   EXPECT_TRUE(game.requests<ClearQuickItem>().empty());
 }
 
+TEST(OlderEntryTest, WhoWalksGoesOnWalkingAfterALostConnection) {
+  OlderSampleGame game;
+  for (const bool reconnects : {true, false}) {
+    game.enter();
+    Player[1].m_bRunMode = 0;
+    if (reconnects)
+      game.world().enterAgain();
+    else
+      g_ReleaseCore();
+    game.enter();
+    EXPECT_EQ(Player[1].m_bRunMode, !reconnects);
+  }
+}
+
 }  // namespace

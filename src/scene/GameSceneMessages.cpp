@@ -102,6 +102,7 @@ void ZELGameScene::processPacket(const Message& message) {
     case Command::Mail: parseMailMessage(message); break;
     case Command::Cartoon: ParseCartoonMessage(message); break;
     case Command::Army: ParseArmyMessage(message); break;
+    case Command::Ally: ParseALLYMessage(message); break;
     case Command::Safety:
       if (const auto* head = message.as<stNullUserCmd>())
         ZELSafetyUser::getInstance()->ParseSafetyMessage(head, message.size());

@@ -234,6 +234,26 @@ TEST_F(SceneTargets, InPeaceTheAttackKeyStaysWithTheMonsterBesideAForeigner) {
   EXPECT_EQ(+allSent<SkillCast>()[0].targetId, 9u);
 }
 
+TEST_F(SceneTargets, InTheAllyModeForeignersAreStruckButNotWhileTheirCountryIsAnAlly) {
+  ownLook.countryId = 1;
+  feedOwnData();
+  ZELEntity& foreigner = addCharacter(1, "An", 11, 10);
+  t_MapUserData look{};
+  look.tempId = 1;
+  look.countryId = 2;
+  feed(CharacterData{.data = look});
+  feed(PkModeChange{.mode = PkAttackMode::Ally});
+  const auto isStruck = [&] {
+    scene().selectEntityAsTarget(&foreigner);
+    scene().m_hud->onButtonClicked(HudAction::Attack);
+    return !allSent<SkillCast>().empty();
+  };
+  feedBytes(fromHex("2d02 00000000 02000000"));
+  EXPECT_FALSE(isStruck());
+  feedBytes(fromHex("2d02 00000000 00000000"));
+  EXPECT_TRUE(isStruck());
+}
+
 TEST_F(SceneTargets, AutomaticTargetsAreTheMonstersOnScreenNearestFirst) {
   addNpc(4, kBoar, 12, 10);
   addNpc(3, kBoar, 8, 10);

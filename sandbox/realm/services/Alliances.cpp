@@ -1,5 +1,4 @@
-// Alliances between countries. A country without an ally accepts every offer. The game scene doesn't
-// dispatch alliance messages, so each of them comes with a line in the chat.
+// Alliances between countries. A country without an ally accepts every offer.
 #include "protocol/Countries.h"
 #include "protocol/CountryWars.h"
 #include "sandbox/realm/world/Court.h"
@@ -15,12 +14,16 @@ const Country* allyOf(const Player& player) {
   return findCountry(kAllies.of(player.world)[player.character.country]);
 }
 
+void tellAlly(Player& player) {
+  player.send(stUpdateCountryAlly{.countryId = kAllies.of(player.world)[player.character.country]});
+}
+
 void announce(World& world, uint32_t one, uint32_t other, const std::string& what) {
   const std::string news = std::string(findCountry(one)->name) + " và " + findCountry(other)->name + what;
   for (Player& player : world.players) {
     const uint32_t country = player.character.country;
     if (country != one && country != other) continue;
-    player.send(stUpdateCountryAlly{.countryId = kAllies.of(world)[country]});
+    tellAlly(player);
     systemLine(player, news);
   }
 }
@@ -35,7 +38,6 @@ void propose(Player& king, const AllianceRequest& request) {
   allies[own] = other->id;
   allies[other->id] = own;
   announce(king.world, own, other->id, " đã kết đồng minh.");
-  renewTalk(king);
 }
 
 void end(Player& king, const EndAllianceRequest& request) {
@@ -51,7 +53,6 @@ void sendAlly(Player& player, const AllyInfoRequest&) {
   const Country* const ally = allyOf(player);
   if (!ally) return notice(player, "Nước ta chưa có đồng minh.");
   player.send(stRtnCountryAllyInfo{.countryId = ally->id, .friendliness = kFriendliness});
-  notice(player, std::string("Đồng minh của nước ta là ") + ally->name + ".");
 }
 
 void addOfficialOptions(Dialog& dialog) {
@@ -59,13 +60,7 @@ void addOfficialOptions(Dialog& dialog) {
     dialog.say("Thêm một bạn là bớt một thù.");
     dialog.add("AddRequestAllyInfo", "Xem đồng minh");
     dialog.add("AddRequestAllyCountry", "Đề nghị liên minh");
-    // AddCancelAllyCountry would refuse, because the client never learns of the ally.
-    if (const Country* const ally = allyOf(dialog.player))
-      dialog.page("Chấm dứt liên minh", [&] {
-        dialog.say(std::string("Thật muốn chấm dứt liên minh với ") + ally->name + "?");
-        dialog.action("Đúng, chấm dứt",
-                      [ally](Player& king) { king.request(EndAllianceRequest{.value = ally->id}); });
-      });
+    dialog.add("AddCancelAllyCountry", "Chấm dứt liên minh");
   });
 }
 
@@ -75,6 +70,8 @@ const Service kAlliances{
     on<AllyInfoRequest>("ally-info", sendAlly),
     onTalk(npc::Official, addOfficialOptions, 2),
 };
+
+const Service kAllyNews{when(events::entered, tellAlly), when(events::countryChanged, tellAlly)};
 
 }  // namespace
 }  // namespace realm

@@ -43,9 +43,10 @@ void alliance(Player& player) {
   chooseCountry(player, "alliance", "Kết lập liên minh:", "Bạch Sơn");
   player.see("Bạch Sơn đã kết đồng minh");
   askNpc(player, npc::Official, {kDiplomacy, "Xem đồng minh"});
-  player.see("Đồng minh của nước ta là Bạch Sơn");
-  player.tap("Chấm dứt liên minh");
-  player.tap("Đúng, chấm dứt");
+  player.checkpoint("ally", "Đồng minh hiện tại: Bạch Sơn");
+  askNpc(player, npc::Official, {kDiplomacy, "Chấm dứt liên minh"});
+  player.see("Xác nhận chấm dứt quan hệ đồng minh với Bạch Sơn không?");
+  player.tap("Xác nhận");
   player.see("không còn là đồng minh");
 }
 

@@ -10,11 +10,9 @@
 #include "gui/windows/trade/ZELGuiOthersShopDialog.h"
 #include "model/CGameTime.h"
 #include "model/EventNames.h"
-#include "model/countries/CCountry.h"
 #include "model/mail/ZELMailManager.h"
 #include "model/safety/ZELSafetyUser.h"
 #include "net/CGameClient.h"
-#include "protocol/CountryWars.h"
 #include "protocol/Gifts.h"
 #include "protocol/Handlers.h"
 #include "protocol/Mail.h"
@@ -94,25 +92,6 @@ const Handler kGiftHandlers[] = {
     }),
     on<stDetailGift>([](const stDetailGift&, const Message& message) {
       if (ZELGuiNpcDialog* const dialog = windows().AddNpcDialog()) dialog->AddGiftDetailByCmd(message);
-    }),
-};
-
-// The protocol has no reply to this message, so the king isn't asked.
-void logAllianceOffer(const AllianceRequest& offer) {
-  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
-  if (!player || !player->IsKing() || offer.countryId != 0) return;
-  logLine(LogLevel::Debug, "country",
-          textf("%s muốn thiết lập liên minh với quốc gia ta, có đồng ý không?",
-                CCountry::Singleton->nameOf(offer.fromCountryId).c_str()));
-}
-
-const Handler kAllyHandlers[] = {
-    on<AllianceRequest>(logAllianceOffer),
-    on<stUpdateCountryAlly>(
-        [](const stUpdateCountryAlly& ally) { CCountry::Singleton->SetAllyCountry(&ally); }),
-    on<stRtnCountryAllyInfo>([](const stRtnCountryAllyInfo& info) {
-      CCountry::Singleton->SetAllyCountryInfo(&info);
-      if (auto* const dialog = windows().window<ZELGuiNpcDialog>()) dialog->RefreshAllyCountryInfo();
     }),
 };
 
@@ -214,8 +193,6 @@ bool ParseStockBillMessage(const Message& message) {
 }
 
 bool ParseGiftMessage(const Message& message) { return dispatch(kGiftHandlers, message); }
-
-bool ParseALLYMessage(const Message& message) { return dispatch(kAllyHandlers, message); }
 
 bool ParseRecoSysMessage(const Message& message) {
   if (!isAnyOf<ReferrerRewarded, ReferredRewarded>(message)) return false;

@@ -36,7 +36,6 @@ bool ParseMailMessage(const Message&);
 bool ParseGoldMessage(const Message&);
 bool ParseStockBillMessage(const Message&);
 bool ParseGiftMessage(const Message&);
-bool ParseALLYMessage(const Message&);
 bool ParseRecoSysMessage(const Message&);
 bool ParseMiniFuncMessage(const Message&);
 

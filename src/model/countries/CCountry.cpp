@@ -32,6 +32,7 @@ void CCountry::Reset() {
   m_taxRate = m_rewardShare = 0;
   m_stars.clear();
   m_dare = {};
+  m_allyId = kNone;
 }
 
 // ---- The list

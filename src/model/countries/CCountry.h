@@ -76,7 +76,7 @@ class CCountry {
   void SetSeptSort(const Message& message) { rank(m_families, message); }  // a stRtnSeptSort
   void SetUnionSort(const Message& message) { rank(m_guilds, message); }   // a stRtnUnionSort
 
-  void Reset();  // forgets treasury, tax, honour and wars
+  void Reset();  // forgets treasury, tax, honour, wars and the ally
 
   struct Treasury {
     uint32_t countryId = 0;

@@ -1,4 +1,4 @@
-// Countries and their wars, calls for help, and armies.
+// Countries, their wars and alliances, calls for help, and armies.
 #include "core/text/Translate.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/popups/Question.h"
@@ -167,6 +167,35 @@ void askForHelp(const HelpCall& call) {
 
 const Handler kDareHandlers[] = {on<ChallengeMessage>(logChallenge), on<HelpCall>(askForHelp)};
 
+// ---- Alliances
+
+// The protocol has no reply to this message, so the king isn't asked.
+void logAllianceOffer(const AllianceRequest& offer) {
+  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
+  if (!player || !player->IsKing() || offer.countryId != 0) return;
+  logLine(LogLevel::Debug, "country",
+          textf("%s muốn thiết lập liên minh với quốc gia ta, có đồng ý không?",
+                countries().nameOf(offer.fromCountryId).c_str()));
+}
+
+// The names of allies have a color of their own.
+void takeAlly(const stUpdateCountryAlly& ally) {
+  countries().SetAllyCountry(&ally);
+  ZELGameScene::getInstance()->refreshAllNameLabels();
+}
+
+void takeAllyInfo(const stRtnCountryAllyInfo& info) {
+  countries().SetAllyCountryInfo(&info);
+  ZELGameScene::getInstance()->refreshAllNameLabels();
+  tell(&ZELGuiNpcDialog::RefreshAllyCountryInfo);
+}
+
+const Handler kAllyHandlers[] = {
+    on<AllianceRequest>(logAllianceOffer),
+    on<stUpdateCountryAlly>(takeAlly),
+    on<stRtnCountryAllyInfo>(takeAllyInfo),
+};
+
 // ---- Armies
 
 void takeArmies(const stRtnArmyListUserCmd& list, const Message& message) {
@@ -198,3 +227,7 @@ bool ParseCountryMessage(const Message& message) {
 bool ParseDareMessage(const Message& message) { return dispatch(kDareHandlers, message); }
 
 bool ParseArmyMessage(const Message& message) { return dispatch(kArmyHandlers, message); }
+
+bool ParseALLYMessage(const Message& message) {
+  return ZELGameScene::getInstance() && dispatch(kAllyHandlers, message);
+}

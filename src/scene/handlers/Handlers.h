@@ -13,7 +13,8 @@ bool ParseRelationMessage(const Message&);
 bool ParseCountryMessage(const Message&);
 bool ParseDareMessage(const Message&);
 bool ParseArmyMessage(const Message&);
-bool ParsePetMessage(const Message&);  // mount and companions
+bool ParseALLYMessage(const Message&);  // alliances between countries
+bool ParsePetMessage(const Message&);   // mount and companions
 bool ParseCartoonMessage(const Message&);
 bool ParseBikeMessage(const Message&);     // the race
 bool ParseLoongMessage(const Message&);    // rankings

@@ -87,8 +87,11 @@ TEST_F(CountryTest, KeepsFiguresUntilReset) {
   war(7, 1);
   countries.SetNote(message("Giữ thành"));
   countries.m_taxRate = 5;
+  countries.SetAllyCountry(record<stUpdateCountryAlly>(number(8)));
 
   countries.Reset();
+  uint32_t ally = 0;
+  EXPECT_FALSE(countries.GetAllyCountry(ally)) << "the next character may be of another country";
   EXPECT_FALSE(countries.GetCountryStar(7, stars) || has.silver || countries.IsCountryWarState() ||
                countries.m_taxRate);
   EXPECT_EQ(countries.m_note, "Giữ thành");

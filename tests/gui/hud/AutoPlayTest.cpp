@@ -234,6 +234,28 @@ TEST_F(AutoPlayTest, GoesToItsPlaceWhenIdleAndSitsDownThere) {
   EXPECT_FALSE(allSent<SitRequest>().empty());
 }
 
+TEST_F(AutoPlayTest, ItsOwnHealsDoNotKeepItFromRecovering) {
+  constexpr uint32_t kHeal = 5;
+  enterMap("fenghuangcheng-main", 45, 54);
+  choose(kHeal);
+  autoPlay.auto_use_magic = autoPlay.auto_ds_aid = autoPlay.auto_ds_resume = true;
+  ASSERT_TRUE(autoPlay.OnAuto_SetPosSit());
+  autoPlay.OnBegin_State();
+  player().m_maxHp = 100;
+  player().m_hp = 50;
+  test.run(40);
+  EXPECT_GT(allSent<SkillCast>().size(), 2u);
+  EXPECT_FALSE(allSent<SitRequest>().empty());
+
+  player().applyStateChange(State::Seated, true);
+  sent.clear();
+  test.run(20);
+  EXPECT_TRUE(allSent<SkillCast>().empty()) << "it would stand up";
+  player().m_hp = 100;
+  test.run(5);
+  EXPECT_FALSE(allSent<SkillCast>().empty());
+}
+
 TEST_F(AutoPlayTest, PicksUpTheNearestItemThatIsNotAnothers) {
   enterMap("fenghuangcheng-main", 45, 54);
   const auto drop = [&](uint32_t id, uint32_t x, uint32_t y, uint32_t owner) {

@@ -98,6 +98,9 @@ std::vector<ZELEntity*> whoToSupport(const ZELGameScene& scene, bool withTeam) {
   return team;
 }
 
+// Whether others depend on the character's heals and buffs.
+bool supportsOthers(bool withTeam) { return whoToSupport(*ZELGameScene::getInstance(), withTeam).size() > 1; }
+
 bool isInSight(Vec2 offset) { return offset.x >= -8 && offset.x <= 9 && offset.y >= -8 && offset.y <= 9; }
 
 size_t countItemsInBag(const ZELMainPlayer& player) {
@@ -139,9 +142,10 @@ void ZELGuiAutoAttack::OnRender_AutoAtt(float dt) {
     m_areaSeconds = 0;
   }
   const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
-  m_idleSeconds = player && player->m_action == ZELEntityAction::Stand ? m_idleSeconds + dt : 0;
+  const bool stands = player && player->m_action == ZELEntityAction::Stand;
+  m_idleSeconds = stands || isSupportingItself() ? m_idleSeconds + dt : 0;
   m_sitCheckSeconds += dt;
-  if (m_sitCheckSeconds > kSitSeconds && m_idleSeconds >= kSitSeconds) {
+  if (stands && m_sitCheckSeconds > kSitSeconds && m_idleSeconds >= kSitSeconds) {
     OnAuto_GotoSitdown();
     m_sitCheckSeconds = 0;
   }
@@ -210,9 +214,19 @@ bool ZELGuiAutoAttack::OnAuto_Sitdown() {
 
 // ---- Support skills
 
+// Such a cast every few seconds doesn't keep an idle character from sitting down.
+bool ZELGuiAutoAttack::isSupportingItself() const {
+  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
+  return player && nowMs() < m_nextSupportMs && player->isStandingStill() && !player->m_repeatAttack &&
+         !supportsOthers(auto_buff_team);
+}
+
 bool ZELGuiAutoAttack::RunAutoWorkSkill() {
   ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
   if (!player || !player->IsRideFightHorse() || nowMs() < m_nextSupportMs) return false;
+  // A cast would make it stand up.
+  if (player->m_action == ZELEntityAction::Sit && player->needsRest() && !supportsOthers(auto_buff_team))
+    return false;
   for (const SupportSkill& skill : m_skills) {
     // The list outlives a character, so it may hold another one's skills.
     if (!skill.chosen) continue;

@@ -109,6 +109,7 @@ class ZELGuiAutoAttack : public AutoPlayOptions {
   bool invertPickup(bool& option);
   void publishPickupOptions();
   bool chooseSkill(int index, bool chosen);
+  bool isSupportingItself() const;
   uint32_t chooseTeamMember(uint32_t skill, const std::vector<uint32_t>& states) const;
 
   bool m_playing = false, m_attacking = false, m_loaded = false;

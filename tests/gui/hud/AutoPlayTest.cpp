@@ -363,6 +363,8 @@ TEST_F(AutoPlayTest, FightingInPlaceComesBackFromWhatItHasPickedUp) {
   autoPlay.OnAutoPicUp();
   autoPlay.OnOffAutoAttackSummon();
   ASSERT_TRUE(scene().AddItem({.tempId = 1, .baseId = kHpMedicine, .x = 50, .y = 54}, false));
+  ASSERT_TRUE(scene().AddItem({.tempId = 2, .baseId = kHpMedicine, .x = 56, .y = 54}, false))
+      << "in sight from there, but not from its place";
   test.run(4);
   EXPECT_LE(stepsBetween(player().getMapGrid(), {50, 54}), 1);
   EXPECT_FALSE(allSent<PickUpRequest>().empty());

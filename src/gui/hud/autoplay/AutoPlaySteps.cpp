@@ -295,11 +295,14 @@ bool ZELGuiAutoAttack::RunAutoPickup() {
   }
 
   const Vec2 own = player.getMapGrid();
+  // Who fights in place would otherwise go from loot to loot, ever farther away.
+  const Vec2 place = auto_begin_origin && player.isAutoTraining() ? m_trainingPlace : own;
   const ZELItem* nearest = nullptr;
   int distance = m_mayWalk ? INT_MAX : kPickupReach + 1;
   for (const auto& [key, entity] : scene->m_entities) {
     const auto* const item = dynamic_cast<const ZELItem*>(entity);
-    if (!item || !isInSight(item->getMapGrid() - own) || stepsBetween(own, item->getMapGrid()) >= distance)
+    if (!item || !isInSight(item->getMapGrid() - own) || !isInSight(item->getMapGrid() - place) ||
+        stepsBetween(own, item->getMapGrid()) >= distance)
       continue;
     const auto vain = m_vainPickups.find(item->m_tempId);
     if ((vain != m_vainPickups.end() && vain->second > kPickupTries) ||

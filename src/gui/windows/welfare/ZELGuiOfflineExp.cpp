@@ -14,8 +14,7 @@ namespace {
 constexpr char kAskTask[] = "offexp_ask";
 constexpr int kMaxAsks = 3;
 constexpr float kFirstAskSeconds = 2, kNextAskSeconds = 8;
-// The window opens by itself, perhaps below a finger that taps to walk.
-constexpr float kOpeningLockSeconds = 0.5f, kClaimLockSeconds = 1.5f;
+constexpr float kClaimLockSeconds = 1.5f;
 constexpr uint32_t kMaxMinutes = 525600;  // a year
 constexpr float kWidth = 440, kRowStep = 46;
 constexpr Vec2 kLeftAnchor{0, 0.5f}, kTopAnchor{0.5f, 1};
@@ -97,7 +96,8 @@ bool ZELGuiOfflineExp::initWithInfo(const stOfflineExpInfoCmd& report) {
     kit::addLabel(panel, "Đã đạt cấp phong ấn, tạm thời không nhận được",
                   {.size = 14, .color = {255, 110, 110}}, {kWidth / 2, 58});
   panel.add(kit::createCommonButton("Để sau"), {kWidth / 2, 26}, 1)->whenClicked([this] { postpone(); });
-  lockButtons(kOpeningLockSeconds);
+  // It opens by itself, perhaps below a finger that taps to walk.
+  if (!m_sealed) kit::enableButtonsSoon(panel);
   return true;
 }
 
@@ -114,19 +114,15 @@ void ZELGuiOfflineExp::addOption(Node& panel, const stOfflineExpInfoCmd& report,
   Button* const button = panel.add(kit::createCommonButton("Nhận"), {378, y}, 1);
   button->setName(textf("claim%d", option));
   button->whenClicked([this, option] { claim(option); });
+  button->setEnabled(!m_sealed);
   m_claimButtons.push_back(button);
 }
 
 void ZELGuiOfflineExp::claim(int option) {
   if (option < 0 || option >= kOfflineExpOptions || m_sealed) return;
   send(OfflineExpClaim{.value = static_cast<uint8_t>(option)});
-  lockButtons(kClaimLockSeconds);
-}
-
-void ZELGuiOfflineExp::lockButtons(float seconds) {
   for (Button* button : m_claimButtons) button->setEnabled(false);
-  if (m_sealed) return;
-  tasks().after(seconds, "offline_exp_unlock", [this] {
+  tasks().after(kClaimLockSeconds, "offline_exp_unlock", [this] {
     for (Button* button : m_claimButtons) button->setEnabled(true);
   });
 }

@@ -22,7 +22,6 @@ class ZELGuiOfflineExp : public ZELGuiDialog {
   bool initWithInfo(const stOfflineExpInfoCmd&);
   void postpone();
   void addOption(Node& panel, const stOfflineExpInfoCmd&, int option, float y);
-  void lockButtons(float seconds);  // for good if no experience can be taken
 
   std::vector<Button*> m_claimButtons;
   bool m_sealed = false;

@@ -62,8 +62,12 @@ TEST_F(WelfareTest, AClaimGoesOutOnceAndTheNextReportClosesTheWindow) {
 
   feed(stOfflineExpInfoCmd{.minutes = 60, .percent = {100, 0, 200}});
   EXPECT_FALSE(sees("claim1"));
-  tap("claim0");
-  EXPECT_TRUE(sent.empty()) << "the window has only just opened below the finger";
+  for (const char* const name : {"claim0", "Để sau", "close"}) {
+    Node* const button = find(name);
+    ASSERT_TRUE(button) << name;
+    test.tap(*button);
+  }
+  EXPECT_TRUE(sent.empty() && sees("Ủy thác offline")) << "the window has only just opened below the finger";
   test.run(0.6f);
   ASSERT_TRUE(tap("claim2"));
   tap("claim2");

@@ -297,8 +297,9 @@ TEST_F(Bag, AMoveIntoASubBagThatTheServerIgnoresIsReported) {
   choose("Gươm", "Chuyển");
   EXPECT_TRUE(sentOnly("0403 00000000 01000000 0a000000 70000000 0100 0000"));
   feed(stSwapObjectPropertyUserCmd{.thisId = 1, .to = {LocationType::SubBag, kPouchId, 1, 0}});
+  feed(stSwapObjectPropertyUserCmd{.thisId = 1, .to = mainBagLocation({1, 0})});
   test.run(1.6f);
-  EXPECT_FALSE(toastSays("Máy chủ không nhận"));
+  EXPECT_FALSE(toastSays("Máy chủ không nhận")) << "the player has taken it out again";
 
   give(3, Ring);
   choose("Khuyên", "Chuyển");

@@ -52,7 +52,8 @@ void askToDiscard(const Choice& choice, QuestionLook look) {
 // The server doesn't answer a move that it refuses.
 void reportIfMoveIsIgnored(uint32_t thisId, uint32_t subBagId) {
   Gui::gameScene()->tasks().after(kMoveCheckSeconds, "__bag_move_check__", [thisId, subBagId] {
-    if (const _Object* item = findItem(ownedItems(), thisId); item && item->location.table != subBagId)
+    const std::map<uint32_t, stObjectLocation> unanswered = recentMoves();
+    if (const auto move = unanswered.find(thisId); move != unanswered.end() && move->second.table == subBagId)
       Gui::showToast("Máy chủ không nhận lệnh chuyển vật phẩm vào túi phụ!");
   });
 }

@@ -1,7 +1,9 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/race/ZELGuiBikeDlg.h"
 #include "gui/windows/nearby/ZELGuiNearby.h"
+#include "protocol/NpcDialog.h"
 #include "scene/ZELGameScene.h"
+#include "scene/entities/Cells.h"
 #include "scene/entities/ZELMainPlayer.h"
 #include "support/GameTest.h"
 
@@ -58,6 +60,25 @@ TEST_F(NearbyTest, TheListOfTownspeopleFollowsAChangeOfMap) {
   enter("dongjiao", 29);
   test.run(30);
   EXPECT_TRUE(sees("(29,50)")) << screenTexts();
+}
+
+TEST_F(NearbyTest, OfTownspeopleWithOneNameTheChosenOneIsSpokenTo) {
+  constexpr uint32_t kElder = 5001;
+  feed(MessageBuilder(MapEntry{.fileName = fixedText<32>("fenghuangcheng-main"), .npcCount = 2})
+           .add(MapEntryNpc{kElder, 43, 50})
+           .add(MapEntryNpc{kElder, 47, 58}));
+  player().setWorldPosition(pointOfCell(45, 54));
+  addNpc(1, kElder, 43, 50);
+  addNpc(2, kElder, 47, 58);
+  ZELGuiNearby::toggle();
+  ASSERT_TRUE(tap("NPC"));
+  ASSERT_TRUE(tap("(47,58)")) << screenTexts();
+  test.run(6);  // until the list is renewed
+  ASSERT_TRUE(tap("Di chuyển"));
+  EXPECT_TRUE(scene().isGoingTo(47, 58));
+  test.run(5);
+  ASSERT_EQ(allSent<NpcTalkRequest>().size(), 1u);
+  EXPECT_EQ(+allSent<NpcTalkRequest>()[0].npcId, 2u);
 }
 
 TEST_F(RaceTest, ACardAimsAtTheSelectedPlayerThenRidersThenOthers) {

@@ -14,6 +14,7 @@
 #include "protocol/Trade.h"
 #include "res/Names.h"
 #include "scene/ZELGameScene.h"
+#include "scene/entities/Cells.h"
 #include "scene/entities/PlayerNotices.h"
 #include "scene/entities/ZELMainPlayer.h"
 #include "scene/entities/ZELNpc.h"
@@ -25,7 +26,7 @@ constexpr Size kTabSize{110, 34};
 constexpr float kListLeft = 26, kListBottom = 118, kListWidth = 506, kRowHeight = 30;
 constexpr Color3B kActiveColor{255, 230, 160};
 constexpr size_t kMaxPlayers = 100;
-constexpr float kArrivalCells = 3;
+constexpr int kArrivalCells = 3;
 
 struct PageLook {
   const char* tab;
@@ -66,6 +67,18 @@ const char* relationText(const std::string& name) {
     case RelationType::Enemy: return "Cừu nhân";
     default: return "";
   }
+}
+
+// Several guards may have the same name.
+const ZELNpc* nearestNpcNamed(const std::string& name, Vec2 cell) {
+  const ZELNpc* nearest = nullptr;
+  for (const auto& [key, entity] : ZELGameScene::getInstance()->m_entities) {
+    const auto* const npc = dynamic_cast<const ZELNpc*>(entity);
+    if (!npc || npc->m_isCharacter || npc->m_name != name) continue;
+    if (!nearest || stepsBetween(npc->getMapGrid(), cell) < stepsBetween(nearest->getMapGrid(), cell))
+      nearest = npc;
+  }
+  return nearest;
 }
 
 // Null outside the game too.
@@ -256,7 +269,9 @@ void ZELGuiNearby::setRows(TabType type, std::vector<Row> rows) {
   const PageLook& look = kPages[type];
   std::ranges::stable_sort(rows, {}, &Row::name);
   if (list.selected >= 0) {
-    const auto kept = std::ranges::find(rows, list.rows[list.selected].name, &Row::name);
+    const auto kept = std::ranges::find_if(rows, [&chosen = list.rows[list.selected]](const Row& row) {
+      return row.name == chosen.name && row.x == chosen.x && row.y == chosen.y;
+    });
     list.selected = kept == rows.end() ? -1 : static_cast<int>(kept - rows.begin());
   }
   list.rows = std::move(rows);
@@ -354,11 +369,10 @@ void ZELGuiNearby::watchWalk() {
   ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
   if (!m_walkTarget || !player) return;
   const ZELGameScene& scene = *ZELGameScene::getInstance();
-  const Vec2 way =
-      player->getMapGrid() - Vec2{static_cast<float>(m_walkTarget->x), static_cast<float>(m_walkTarget->y)};
-  if (std::max(std::abs(way.x), std::abs(way.y)) <= kArrivalCells) {
-    const ZELEntity* const found = entityNamed(m_walkTarget->name);
-    if (found && scene.FindNpcByID(found->m_tempId) == found) player->m_talkTargetId = found->m_tempId;
+  const Vec2 cell{static_cast<float>(m_walkTarget->x), static_cast<float>(m_walkTarget->y)};
+  if (stepsBetween(player->getMapGrid(), cell) <= kArrivalCells) {
+    if (const ZELNpc* const npc = nearestNpcNamed(m_walkTarget->name, cell))
+      player->m_talkTargetId = npc->m_tempId;
   } else if (scene.isGoingTo(m_walkTarget->x, m_walkTarget->y)) {
     return;
   }

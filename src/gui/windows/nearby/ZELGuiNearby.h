@@ -54,7 +54,7 @@ class ZELGuiNearby : public Layer, public EditBoxDelegate {
   void buildPanel();
   void buildPage(Node& panel, TabType);
   void buildButtons(Node& panel);
-  void setRows(TabType, std::vector<Row>);  // keeps the selection by its name
+  void setRows(TabType, std::vector<Row>);  // keeps the selected row
   void applySelection(TabType);
   void watchWalk();
   const std::string* selectedPlayer() const;  // null: none, and the player has been told

@@ -136,6 +136,9 @@ void changeRelation(Player& player, const stRelationStatusCmd& request) {
       endFriendship(player, name);
       return addRelation(player, name, RelationType::Blacklist, RelationStatus::Add);
     case RelationStatus::Remove:
+      // The friends' list also shows the spouse, but the button below it only removes friends.
+      if (request.type == RelationType::Friend && relationTo(player.character, name) == RelationType::Spouse)
+        return void(refuse(player, "Muốn xóa phu thê, hãy bấm vào tên trong danh sách rồi chọn \"Xóa\"."));
       if (const auto known = kRelations.of(player).find(name);
           known == kRelations.of(player).end() || known->second.type != request.type)
         return void(refuse(player, "Người này không có trong danh sách."));

@@ -78,11 +78,13 @@ void WorldTouches::tap(Vec2 at) {
   _clientOperation = true;
   const int seller = m_world.m_plates ? m_world.m_plates->stallAt(at) : 0;
   const bool isStall = seller && seller != Player[1].m_nNpcIndex;
-  m_hasChosen = isFirst && isStall;
-  if (isStall) return visitStall(seller);
-  const Aim aim = aimAt(at);
-  m_hasChosen = isFirst && aim.npc != 0;
-  goFor(aim);
+  const Aim aim = isStall ? Aim{.npc = seller} : aimAt(at);
+  if (isFirst) m_beganOnSomebody = aim.npc != 0;
+  m_hasChosen = m_beganOnSomebody && aim.npc != 0;
+  if (isStall)
+    visitStall(seller);
+  else
+    goFor(aim);
 }
 
 int WorldTouches::characterAt(ViewPoint at, int& kind) {

@@ -52,6 +52,8 @@ class WorldTouches {
 
  private:
   void remember(Vec2 at);
-  bool m_hasChosen = false;  // somebody, by the first of several quick taps
-  AutoPause m_touched;       // a minute from the last touch, also one on a window
+  // Of several quick taps:
+  bool m_beganOnSomebody = false;  // not on the ground, to run there
+  bool m_hasChosen = false;        // somebody, whom the next ones may miss
+  AutoPause m_touched;             // a minute from the last touch, also one on a window
 };

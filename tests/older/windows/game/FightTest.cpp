@@ -64,6 +64,16 @@ struct FightTest : testing::TestWithParam<KgameWorld* (*)()> {
     return {static_cast<float>(x), visibleSize.height - static_cast<float>(y)};
   }
   void tap(int x, int y) { game.test.tap(onScreen(x, y)); }
+  void pressQuickly(Vec2 at) {  // the next one follows before the time of a double click is over
+    game.test.press(at);
+    game.test.lift();
+    game.run(0.15f);
+  }
+  void bring(int figure, int distance) {
+    int x = 0, y = 0;
+    own().GetMpsPos(&x, &y);
+    game.feed(FigureMovedTo{.npc = Npc[figure].m_ID, .x = x + distance, .y = y});
+  }
   void drop(uint32_t id, int x) {
     constexpr int kMoney = 2;  // a row of ObjData
     game.feed(ObjectShown{.object = id, .kind = kMoney, .x = OlderEntry::kX + x, .y = OlderEntry::kY},
@@ -347,23 +357,29 @@ TEST_P(FightTest, QuickPressesReachWhatTheFirstOneHasMet) {
 // A monster passes under the cursor of somebody who runs by clicking ahead.
 TEST_P(FightTest, QuickPressesOnTheGroundStillCountAfterOneHasMetAMonster) {
   const Vec2 there = onScreen(200, 0);
-  const auto press = [&] {
-    game.test.press(there);
-    game.test.lift();
-    game.run(0.15f);
-  };
-  const auto bring = [&](int distance) {
-    int x = 0, y = 0;
-    own().GetMpsPos(&x, &y);
-    game.feed(FigureMovedTo{.npc = 200, .x = x + distance, .y = y});
-  };
-  press();
-  bring(200);
-  press();
+  pressQuickly(there);
+  bring(boar, 200);
+  pressQuickly(there);
   ASSERT_EQ(own().m_TargetNpc, boar);
-  bring(-400);
-  press();
+  bring(boar, -400);
+  pressQuickly(there);
   EXPECT_EQ(own().m_TargetNpc, 0);
+}
+
+TEST_P(FightTest, AfterAKillQuickPressesMayMissTheNextMonsterToo) {
+  const Vec2 there = onScreen(200, 0);
+  bring(boar, 200);
+  pressQuickly(there);
+  ASSERT_EQ(own().m_TargetNpc, boar);
+  game.feed(FigureDies{.npc = Npc[boar].m_ID});
+  pressQuickly(there);
+  bring(boar, -400);
+  bring(wolf, 200);
+  pressQuickly(there);
+  ASSERT_EQ(own().m_TargetNpc, wolf);
+  bring(wolf, -400);
+  pressQuickly(there);
+  EXPECT_EQ(own().m_TargetNpc, wolf);
 }
 
 TEST_P(FightTest, TheDeadUseNothing) {

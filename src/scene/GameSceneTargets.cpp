@@ -31,7 +31,7 @@ PlayerRelation relationTo(const ZELEntity& other, const ZELMainPlayer& player) {
                           .inOwnSept = player.septId() != 0 && player.septId() == other.septId(),
                           .allyAtWar = countries.IsAllyCountryAndInWar(other.countryId())};
   uint32_t allyId = 0;
-  relation.ofAllyCountry = countries.GetAllyCountry(allyId) && allyId == other.countryId();
+  relation.ofAllyCountry = countries.GetAllyCountry(allyId) && allyId != 0 && allyId == other.countryId();
   relation.inOwnParty = ZELGuiTeam::isTeammate(other.m_tempId);
   if (const auto* social = ZELGameGuiManager::getInstance()->window<ZELGuiWorldConn>()) {
     relation.inOwnUnion |= social->FindTongMember(other.m_name);

@@ -64,7 +64,7 @@ TEST_F(MessagePump, StopsABatchAtAnUnknownGroup) {
   EXPECT_TRUE(scene().findEntity(ZELGameScene::Kind::Item, 9));
 }
 
-TEST_F(MessagePump, HandlesCommandsThatTheGameSceneIgnores) {
+TEST_F(MessagePump, HandlesAllyBusyServerAndSeptName) {
   pump(MessageBuilder(stUpdateCountryAlly{.countryId = 2}));
   uint32_t ally = 0;
   EXPECT_TRUE(CCountry::Singleton->GetAllyCountry(ally) && ally == 2);

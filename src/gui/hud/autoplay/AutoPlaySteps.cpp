@@ -218,7 +218,7 @@ bool ZELGuiAutoAttack::OnAuto_Sitdown() {
 bool ZELGuiAutoAttack::isSupportingItself() const {
   const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
   return player && nowMs() < m_nextSupportMs && player->isStandingStill() && !player->m_repeatAttack &&
-         !supportsOthers(auto_buff_team);
+         player->m_action != ZELEntityAction::Hurt && !supportsOthers(auto_buff_team);
 }
 
 bool ZELGuiAutoAttack::RunAutoWorkSkill() {

@@ -13,6 +13,7 @@
 #include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/items/ItemRequests.h"
+#include "older/world/items/KItem.h"
 #include "older/world/items/Places.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/player/PlayerRequests.h"
@@ -161,7 +162,9 @@ void KuiPlayerTrade::moveChosen(const CellList& list, int room, PressGuard& guar
   const char* const refusal = !cell               ? "Item_Miss_Error"
                               : trade.ownLock     ? "Trade_Player_Locked"
                               : trade.partnerLock ? "Trade_Other_Player_Locked"
-                                                  : nullptr;
+                              : room == itemRoom::kOwnOffer && Item[cell->object.index].LockState
+                                  ? "Item_Sell_Error"
+                                  : nullptr;
   if (refusal) return showBox(coreText(refusal));
   const KUiItemdObject object = cell->object;
   if (!guard.accepts(object.index)) return;

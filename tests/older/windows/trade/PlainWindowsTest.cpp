@@ -8,6 +8,7 @@
 #include "older/windows/items/KuiItem.h"
 #include "older/windows/items/KuiItemEx.h"
 #include "older/world/figures/KNpc.h"
+#include "older/world/items/ItemLocks.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/MagicDesc.h"
 #include "older/world/items/Places.h"
@@ -89,6 +90,20 @@ TEST(PlainItemWindows, AStallKeepsItsName) {
   ASSERT_TRUE(game.tap("open")) << game.screenTexts();
   ASSERT_EQ(game.requests<OpenStall>().size(), 1u);
   EXPECT_EQ(game.requests<OpenStall>()[0].name.text(), "Hang re");
+}
+
+TEST(PlainItemWindows, AProtectedItemIsNotTraded) {
+  OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); });
+  game.enter({.peaceful = true});
+  game.feedBytes(OlderItem{}.message());
+  KItem& item = Item[Player[1].m_ItemList.SearchID(OlderItem{}.id)];
+  game.feed(TradeStateChanged{.answer = 2, .partner = OlderEntry::kOwnId});
+  for (const int lock : {ItemBinding::kByPlayer, ItemBinding::kNone}) {
+    item.LockState = lock;
+    ASSERT_TRUE(game.tap(itemLook::pictureOf(item)) && game.tap("ui/btn/fz01.png")) << game.screenTexts();
+    EXPECT_EQ(game.requests<MoveItemByItself>().size(), lock == ItemBinding::kNone ? 1u : 0u);
+    game.world().close(slot::kMessageBox);
+  }
 }
 
 TEST(PlainItemWindows, AnItemIsDraggedIntoTheCompanionsBag) {

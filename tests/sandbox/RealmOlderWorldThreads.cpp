@@ -141,6 +141,17 @@ TEST_F(RealmOlderWorld, NobodyTradesWhileHisStallIsOpen) {
   EXPECT_EQ(king.stall, "");
 }
 
+// His client ignores what happens to his gear meanwhile.
+TEST_F(RealmOlderWorld, WhoTradesKeepsOnWhatHeWears) {
+  const uint32_t sword = itemOf(king, "gold_sword").id;
+  const Place before{itemOf(king, "gold_sword").place};
+  king.request(AskTrade{.value = veteran.id});
+  base.runTimers();  // the bot accepts
+  ASSERT_TRUE(tradePartner(king));
+  king.request(WearItem{.item = sword});
+  EXPECT_EQ(Place{olderBag::find(king, sword)->place}, before);
+}
+
 TEST_F(RealmOlderWorld, NobodyTradesWithSomebodyOnAnotherMap) {
   const OlderPlace here = king.place, elsewhere{.map = here.map + 1, .x = here.x, .y = here.y};
   king.request(AskTrade{.value = veteran.id});

@@ -209,7 +209,9 @@ int placeFor(const OlderPlayer& player, const OwnedItem& item) {
 void wear(OlderPlayer& player, const WearItem& request) {
   OwnedItem* const item = bag::findFree(player, request.item);
   const int worn = static_cast<int>(Place::Worn), inBag = static_cast<int>(Place::Bag);
-  if (!item || item->place != (request.takesOff ? worn : inBag)) return bag::refuse(player);
+  if (!item || item->place != (request.takesOff ? worn : inBag) ||
+      events::older::keepsItem(player, Place{item->place}, Place::Worn))
+    return bag::refuse(player);
   const int fromX = item->x, fromY = item->y;
   int x = fromX, y = fromY;
   if (request.takesOff) {

@@ -451,13 +451,17 @@ TEST_F(RealmOlderWorld, WhoLeftOnHorsebackComesBackOnIt) {
   EXPECT_LT(enter("veteran").look.horse, 0);
 }
 
-TEST_F(RealmOlderWorld, AHiddenMaskStaysHidden) {
+TEST_F(RealmOlderWorld, AHiddenMaskStaysHiddenUntilItIsPutOnAgain) {
   olderBag::wear(veteran, "mask", Gear::Mask);
   veteran.request(HideMask{.on = 0});
   ASSERT_NE(veteran.look.mask, 0);
   veteran.request(HideMask{.on = 1});
   world.leave(veteran);
-  EXPECT_EQ(enter("veteran").look.mask, 0);
+  OlderPlayer& again = enter("veteran");
+  EXPECT_EQ(again.look.mask, 0);
+  const uint32_t mask = itemOf(again, "mask").id;
+  for (const int takesOff : {1, 0}) again.request(WearItem{.item = mask, .takesOff = takesOff});
+  EXPECT_NE(again.look.mask, 0);
 }
 
 TEST_F(RealmOlderWorld, OnlyWhatHasAUseIsUsedUp) {

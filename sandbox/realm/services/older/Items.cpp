@@ -230,6 +230,10 @@ void wear(OlderPlayer& player, const WearItem& request) {
     item->place = worn;
     item->x = place;
     item->y = 0;
+    if (Gear{place} == Gear::Mask) {  // the plain edition has no box that shows a hidden one again
+      bag::kHidesMask.of(player) = false;
+      player.send(MaskLock{});
+    }
   }
   player.send(ItemWorn{.item = request.item,
                        .fromX = fromX,

@@ -84,12 +84,12 @@ bool buy(const request::BuyFromStall& wanted) {
   const KItemList& items = player().m_ItemList;
   ItemPos place;
   if (!items.SearchPosition(item.Width, item.Height, &place)) {
-    showBox(coreText("MSG_SHOP_NO_ROOM"));
-    return false;
-  }
-  if (Place{place.nPlace} != Place::Bag) {
-    tellPlayer(coreText("MSG_SHOP_NO_ROOM"), kShopStyle);
-    return false;
+    const ItemListEntry* const stack = stackFor(item, item.StackCount);
+    if (!stack) {
+      showBox(coreText("MSG_SHOP_NO_ROOM"));
+      return false;
+    }
+    place = stack->position();
   }
   const bool isPotion = item.Genre == ItemGenre::kMedicine;
   if (const std::string refusal = isPotion ? refusalOfMedicine(item.StackCount) : ""; !refusal.empty()) {

@@ -308,6 +308,19 @@ TEST_F(StallTest, PotionsMayNotBecomeTooMany) {
   EXPECT_EQ(buysFirst().size(), 1u);
 }
 
+TEST_F(StallTest, AFullBagStillTakesWhatJoinsAStack) {
+  items().SetClient(900, 0, 0);
+  const PlaceInfo& bag = *infoOf(Place::Bag);
+  const int stack = put(potion(3), 0, 0);
+  for (int i = 1; i < bag.width * bag.height; ++i) put(gear(EquipKind::kBelt), i % bag.width, i / bag.width);
+  showPage(1, 50);
+  const KItem& goods = Item[g_cSellItem->saleEntry(0).ItemIndex];
+  Item[stack].ParticularType = goods.ParticularType + 1;
+  EXPECT_EQ(buysFirst(), Sent{});
+  Item[stack].ParticularType = goods.ParticularType;
+  EXPECT_EQ(buysFirst().size(), 1u);
+}
+
 // ---- The storage
 
 TEST_F(ShopRequestsTest, MoneyGoesBetweenBagAndStorage) {

@@ -102,6 +102,8 @@ void arrangeBag(const request::ArrangeBag&) {
   for (const ItemListEntry* entry = items().GetFirstItem(); entry && entry->nIdx;
        entry = items().GetNextItem())
     if (Place{entry->nPlace} == Place::Bag) player().ApplyAutoMoveItem(entry->nIdx, entry->position(), 0);
+  constexpr int64_t kAnswered = 500;
+  player().m_arranging.start(kAnswered);
 }
 
 bool layInto(const request::LayItem& wanted) {

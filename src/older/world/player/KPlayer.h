@@ -4,6 +4,7 @@
 #include <string>
 
 #include "core/memory/KNode.h"
+#include "older/world/autoplay/AutoTimers.h"
 #include "older/world/items/KItemList.h"
 #include "older/world/player/AutoPlaySettings.h"
 #include "older/world/player/KPlayerFaction.h"
@@ -101,6 +102,7 @@ class KPlayer : public PlayerAttributes,
   bool m_hasSatDown = false;  // as far as the server has been told
   PlayerOrders m_orders;
   StartedWays m_startedWays;
+  AutoPause m_arranging;  // until the server is likely to have moved what lies in the bag
   uint8_t m_bImmedBuff = 0;
 
   // Members

@@ -41,6 +41,9 @@ int KPlayer::ApplyUseItem(int slot, ItemPos pos) {
     return 0;
   }
   if (CheckTrading()) return 0;
+  // The request names the cell, where another thing may lie by then. Gear goes by its id.
+  if (Place{pos.nPlace} == Place::Bag && Item[slot].Genre != ItemGenre::kEquipment && !m_arranging.isOver())
+    return 0;
   constexpr int kRefused = 0, kServerDecides = 2;
   const int result = m_ItemList.UseItem(slot, pos);
   if (result == kServerDecides)

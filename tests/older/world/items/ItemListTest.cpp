@@ -293,6 +293,18 @@ TEST_F(ItemListTest, IsNotSortedWhileSomethingLiesInAWindow) {
   }
 }
 
+// The server takes what lies in the named cell when the request arrives.
+TEST_F(ItemListTest, NothingIsUsedWhileTheServerSortsTheBag) {
+  const int slot = put(potion(5), 2, 1);
+  ask(request::ArrangeBag{});
+  sent.clear();
+  Player[1].ApplyUseItem(slot, {kBag, 2, 1});
+  EXPECT_TRUE(sent.empty());
+  test.run(1);
+  Player[1].ApplyUseItem(slot, {kBag, 2, 1});
+  EXPECT_EQ(sent.size(), 1u);
+}
+
 TEST_F(ItemListTest, AsksTheServerToWearOnlyOnceAtATime) {
   const int slot = put(gear(EquipKind::kBoots), 2, 1);
   items().UseItem(slot, {kBag, 2, 1});

@@ -70,7 +70,7 @@ void s2cUpdataSelfTeamInfo(const TeamReceived& received) {
 }
 
 void s2cApplyCreateTeamFalse(const TeamNotCreated& message) {
-  KPlayerTeam::forgetGuest();
+  KPlayerTeam::forgetGuests();
   if (!message.value) player().ApplySelfTeamInfo();
 }
 

@@ -1,6 +1,7 @@
 #include "older/world/player/KPlayerTeam.h"
 
 #include <algorithm>
+#include <set>
 
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
@@ -17,8 +18,7 @@ namespace {
 
 constexpr size_t kLongestName = 63;
 
-// Who was invited before the team was there; 0: nobody.
-Global<uint32_t> firstGuest;
+Global<std::set<uint32_t>> firstGuests;  // who was invited before the team was there
 
 KUiPlayerItem itemOf(const std::string& name, int id) {
   KUiPlayerItem item;
@@ -44,11 +44,11 @@ int KPlayerTeam::ApplyCreate() const {
 }
 
 void KPlayerTeam::InviteAdd(uint32_t id) const {
-  if (!m_nFlag) *firstGuest = id;
+  if (!m_nFlag) firstGuests->insert(id);
   if (isCaptain() && g_Team[0].m_bOpen) sendOlder(InviteToTeam{.value = id});
 }
 
-void KPlayerTeam::forgetGuest() { *firstGuest = 0; }
+void KPlayerTeam::forgetGuests() { firstGuests->clear(); }
 
 void KPlayerTeam::ReceiveInvite(const TEAM_INVITE_ADD_SYNC& invitation, const Message& message) const {
   if (m_bAutoRefuseInviteFlag) return ReplyInvite(invitation.npc, 0);
@@ -148,9 +148,10 @@ int KTeam::SetTeamOpen() {
   m_bOpen = 1;
   Player[1].m_cTeam.UpdateInterface();
   Player[1].m_cTeam.UpdateamUI();
-  const int guest = NpcSet->SearchID(std::exchange(*firstGuest, 0));
-  if (Npc->isSlot(guest) && Player[1].m_cTeam.isCaptain()) {
-    Player[1].m_cTeam.InviteAdd(Npc[guest].m_ID);
+  for (const uint32_t id : std::exchange(*firstGuests, {})) {
+    const int guest = NpcSet->SearchID(id);
+    if (!Npc->isSlot(guest) || !Player[1].m_cTeam.isCaptain()) continue;
+    Player[1].m_cTeam.InviteAdd(id);
     tellPlayer(coreText("MSG_TEAM_SEND_INVITE", Npc[guest].m_Name));
   }
   return 1;

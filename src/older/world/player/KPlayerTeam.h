@@ -37,7 +37,7 @@ class KPlayerTeam {
   bool isCaptain() const { return m_nFlag && m_nFigure == kCaptain; }
   int ApplyCreate() const;
   void InviteAdd(uint32_t id) const;  // without a team, as soon as there is one
-  static void forgetGuest();
+  static void forgetGuests();
   void ReceiveInvite(const TEAM_INVITE_ADD_SYNC&, const Message&) const;
   static void ReplyInvite(int inviterId, int answer);
   int GetInfo(KUiPlayerTeam* out) const;      // 0: not in a team

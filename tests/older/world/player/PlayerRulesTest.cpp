@@ -106,12 +106,13 @@ TEST_F(PlayerRulesTest, OnlyTheCaptainInvitesAndKicks) {
 }
 
 TEST_F(PlayerRulesTest, WhoIsInvitedFirstIsAskedWhenTheTeamIsThere) {
-  meet({.id = 300});
-  player.TeamInviteAdd(300);
+  for (const uint32_t id : {300u, 301u}) meet({.id = id});
+  for (const uint32_t id : {300u, 301u, 300u}) player.TeamInviteAdd(id);
   feed(TeamCreated{.value = 7});
   sent.clear();
   feed(TeamOpened{.value = 1});
-  EXPECT_EQ(std::ranges::count(sent, olderBytes(InviteToTeam{.value = 300})), 1);
+  for (const uint32_t id : {300u, 301u})
+    EXPECT_EQ(std::ranges::count(sent, olderBytes(InviteToTeam{.value = id})), 1) << id;
   sent.clear();
   feed(TeamOpened{.value = 1});
   EXPECT_TRUE(sent.empty());

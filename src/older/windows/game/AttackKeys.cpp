@@ -17,6 +17,7 @@
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/PlayerTexts.h"
 #include "older/world/shell/Ticks.h"
+#include "older/world/skills/KSkillList.h"
 #include "older/world/skills/KSkillManager.h"
 
 namespace {
@@ -127,6 +128,13 @@ bool AttackKeys::setMain(int skill, const std::string& icon) {
   const std::string frame = sprFrame(icon, 0);
   if (!frame.empty()) m_hud.showMainSkill(frame);
   return !frame.empty();
+}
+
+void AttackKeys::setWeaponAttack() {
+  const int weapon = own().GetCurActiveWeaponSkill();
+  const ISkill* const known = skillOf(weapon);
+  const std::string icon = known ? known->getIconPath() : "";
+  setMain(weapon, icon.empty() ? kDefaultSkillIcon : icon);
 }
 
 void AttackKeys::saveMain(int skill, int genre, const std::string& icon) {
@@ -308,6 +316,9 @@ void AttackKeys::activateAuras() const {
 void AttackKeys::refresh() {
   const uint32_t now = SubWorld->m_dwCurrentTime;
   const int aura = Player[1].hasNpc() ? own().m_AuraSkillId : 0;
+  if (Player[1].hasNpc() && KSkillList::isBasic(m_nMainSkillId) &&
+      m_nMainSkillId != own().GetCurActiveWeaponSkill())
+    setWeaponAttack();
   for (Key& key : m_AuxSkill) {
     if (key.skill <= 0 || !key.button) continue;
     if (key.aura) key.aura->setVisible(aura == key.skill);

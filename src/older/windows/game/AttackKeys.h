@@ -28,6 +28,7 @@ class AttackKeys {
 
   explicit AttackKeys(Hud& hud) : m_hud(hud) {}
   bool setMain(int skill, const std::string& icon);  // false: no picture; the HUD keeps the former one
+  void setWeaponAttack();  // the main attack becomes the plain one of the weapon in hand
   static void saveMain(int skill, int genre, const std::string& icon);
   // Puts a skill on the first free key. `toggle`: takes it off if it is on one. False: no key is free.
   bool put(int skill, int mode, int genre, const std::string& icon, bool toggle);

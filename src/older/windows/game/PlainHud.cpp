@@ -2,7 +2,6 @@
 
 #include "core/settings/KIniFile.h"
 #include "gui/kit/DoubleClick.h"
-#include "older/windows/game/AttackKeys.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/game/PlainBar.h"
 #include "older/windows/hud/KuiEffectMenu.h"
@@ -16,8 +15,6 @@
 #include "older/world/figures/KNpc.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
-#include "older/world/skills/KSkillList.h"
-#include "older/world/skills/KSkillManager.h"
 
 namespace {
 
@@ -248,12 +245,6 @@ void PlainHud::refresh(float) {
   m_pStateSkillControl->refresh();
   refreshTarget();
   startAutoPlay();
-
-  // The plain attack is that of the weapon in hand, which may have changed.
-  const int attack = m_world.m_attackKeys->m_nMainSkillId, weapon = own.GetCurActiveWeaponSkill();
-  const ISkill* const skill =
-      KSkillList::isBasic(attack) && attack != weapon ? g_SkillManager->GetSkill(weapon, 1) : nullptr;
-  if (skill) m_world.setattackSprInfo(weapon, 0, skill->getIconPath().c_str(), false);
 }
 
 void PlainHud::refreshTarget() {

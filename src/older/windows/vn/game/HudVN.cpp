@@ -4,7 +4,6 @@
 #include "engine/base/LocalTime.h"
 #include "gui/kit/DoubleClick.h"
 #include "net/CGameClient.h"
-#include "older/windows/game/AttackKeys.h"
 #include "older/windows/hud/KuiMyMenu.h"
 #include "older/windows/hud/Rocker.h"
 #include "older/windows/hud/RunScaleItem.h"
@@ -23,7 +22,6 @@
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
-#include "older/world/skills/KSkillList.h"
 
 namespace {
 
@@ -252,10 +250,6 @@ void HudVN::showTarget() {
 }
 
 void HudVN::refreshSwitches() {
-  // The plain attack is that of the weapon in hand, which may have changed.
-  const int attack = m_world.m_attackKeys->m_nMainSkillId;
-  if (KSkillList::isBasic(attack) && attack != Player[1].npc().GetCurActiveWeaponSkill())
-    m_world.setattackSprInfo(0, 0, "", false);
   // The friends' window lies where the invitations' key is.
   m_message->setZ(m_world.isOpen(slot::kFriends) ? kHudZ + 1 : kHudZ);
   showSwitch(m_run, m_shownRun, Player[1].m_bRunMode ? 1 : 0, kRunLooks);

@@ -112,10 +112,6 @@ void KgameWorldVN::hideItemCallback(Node*) {
 void KgameWorldVN::setattackSprInfo(int skill, int genre, const char* picture, bool save) {
   if (KSkillManager::isId(skill) && picture && *picture)
     return KgameWorld::setattackSprInfo(skill, genre, picture, save);
-  // Back to the plain attack of the weapon in hand.
-  const int weapon = Player[1].npc().GetCurActiveWeaponSkill();
-  const ISkill* const known = g_SkillManager->GetSkill(weapon, 1);
-  const std::string icon = known ? known->getIconPath() : "";
-  m_attackKeys->setMain(weapon, icon.empty() ? kDefaultSkillIcon : icon);
+  m_attackKeys->setWeaponAttack();
   if (save) AttackKeys::saveMain(skill, genre, "");
 }

@@ -13,6 +13,7 @@
 #include "protocol/Mail.h"
 #include "protocol/Movement.h"
 #include "protocol/NpcDialog.h"
+#include "protocol/NpcServices.h"
 #include "protocol/Quests.h"
 #include "protocol/Rankings.h"
 #include "protocol/Relations.h"
@@ -175,6 +176,25 @@ TEST_F(RealmWorld, ACaptainWhoIsAwayLearnsLaterThatHisArmyHasEnded) {
   player = &world->enter(captain, nullptr);
   world->runTimers();
   EXPECT_NE(kHeard.of(*player).find("Quân đội Hổ đã giải tán."), std::string::npos);
+  player->request(LeaveArmyRequest{});
+  world->runTimers();
+  EXPECT_NE(kHeard.of(*player).find("Bạn không ở trong quân đội nào."), std::string::npos);
+}
+
+TEST_F(RealmWorld, AGiftOfMoneyIsAnnounced) {
+  player->request(FreeGiftRequest{});
+  world->runTimers();
+  EXPECT_NE(kHeard.of(*player).find("Bạn nhận được 100 "), std::string::npos);
+}
+
+TEST_F(RealmWorld, NobodyIsAskedIntoTheArmyOfWhomHeHasBlocked) {
+  Player& general = *world->findPlayer(kPartnerName);
+  player->character.title = "Quốc vương";
+  player->request(CreateArmyRequest{.name = fixedText<9>("Hổ"), .general = fixedText<32>(kPartnerName)});
+  player->request(stRelationStatusCmd{
+      .name = fixedText<32>(kPartnerName), .type = RelationType::Blacklist, .status = RelationStatus::Add});
+  general.request(ArmyInvitation{.name = fixedText<32>(player->name())});
+  player->request(ArmyInvitation{.army = fixedText<40>("Hổ"), .answer = ArmyInvitation::kYes});
   player->request(LeaveArmyRequest{});
   world->runTimers();
   EXPECT_NE(kHeard.of(*player).find("Bạn không ở trong quân đội nào."), std::string::npos);

@@ -1,7 +1,9 @@
 // Armies, with their generals and captains. All countries share one list.
 #include "protocol/Countries.h"
 #include "protocol/CountryWars.h"
+#include "sandbox/realm/CommonRules.h"
 #include "sandbox/realm/world/Court.h"
+#include "sandbox/realm/world/Relations.h"
 #include "sandbox/realm/world/Stats.h"
 #include "sandbox/realm/world/Talk.h"
 
@@ -100,6 +102,7 @@ bool invite(Player& general, std::string_view name) {
   if (rankOf(general) != kGeneral) return refuse(general, "Bạn không phải Tướng quân.");
   Player* const invitee = general.world.findPlayer(name);
   if (!invitee || rankOf(*invitee) != kNoRank) return refuse(general, "Không thể chiêu mộ người này.");
+  if (hasBlocked(*invitee, general)) return refuse(general, refusalOfBlocked(invitee->name()));
   const std::string& army = armyOf(general.world, general.name())->name;
   kInvitations.of(*invitee).insert(army);
   invitee->send(ArmyInvitation{.name = fixedText<32>(name), .army = fixedText<40>(army)});

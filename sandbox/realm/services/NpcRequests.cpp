@@ -18,11 +18,8 @@ void giveFreeGift(Player& player, const FreeGiftRequest& request) {
   bool& taken = kGiftTaken.of(player)[isGold ? kGoldGift : kCakeGift];
   if (taken) {
     refuse(player, "Bạn đã nhận phần quà này rồi.");
-  } else if (isGold) {
-    earn(player, kFreeGold, item::Gold);
-    taken = true;
   } else {
-    taken = giveItem(player, item::RiceCake, kFreeCakes);
+    taken = isGold ? giveItem(player, item::Gold, kFreeGold) : giveItem(player, item::RiceCake, kFreeCakes);
   }
 }
 

@@ -93,7 +93,7 @@ void passWaypoint(Player& player) {
   }
   endRace(player);
   systemLine(player, "Bạn đã về đích!");
-  earn(player, kPrize);
+  giveItem(player, item::Silver, kPrize);
 }
 
 void playCard(Player& player, const RaceCardRequest& request) {

@@ -75,7 +75,7 @@ bool openReward(Player& player, _Object& item) {
   for (int level = 1; level <= kMaxVipLevel; ++level) {
     if (item.baseId != rewardItemIdOf(level)) continue;
     consumeItem(player, item);
-    earn(player, 1000 * level);
+    giveItem(player, item::Silver, 1000 * level);
     return true;
   }
   return false;

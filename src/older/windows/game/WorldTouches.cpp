@@ -79,8 +79,8 @@ void WorldTouches::tap(Vec2 at) {
   const int seller = m_world.m_plates ? m_world.m_plates->stallAt(at) : 0;
   const bool isStall = seller && seller != Player[1].m_nNpcIndex;
   const Aim aim = isStall ? Aim{.npc = seller} : aimAt(at);
-  if (isFirst) m_beganOnSomebody = aim.npc != 0;
-  m_hasChosen = m_beganOnSomebody && aim.npc != 0;
+  m_beganOnSomebody = aim.npc != 0 && (isFirst || m_beganOnSomebody);
+  m_hasChosen = m_beganOnSomebody;
   if (isStall)
     visitStall(seller);
   else

@@ -380,6 +380,16 @@ TEST_P(FightTest, AfterAKillQuickPressesMayMissTheNextMonsterToo) {
   bring(wolf, -400);
   pressQuickly(there);
   EXPECT_EQ(own().m_TargetNpc, wolf);
+
+  game.feed(FigureDies{.npc = Npc[wolf].m_ID});
+  for (int press = 0; press < 2; ++press) pressQuickly(there);  // runs on
+  const int hare = place(203, 0, 0);
+  bring(hare, 200);
+  pressQuickly(there);
+  ASSERT_EQ(own().m_TargetNpc, hare);
+  bring(hare, -400);
+  pressQuickly(there);
+  EXPECT_EQ(own().m_TargetNpc, 0);
 }
 
 TEST_P(FightTest, TheDeadUseNothing) {

@@ -88,7 +88,8 @@ void AutoPlay::MHAttack() {
     mountForFight();
     state.m_nStatus = AutoStatus::Fighting;
     own.m_TargetNpc = target;
-  } else if (own.m_TargetNpc && (options.fightsAnywhere() || staysAroundPoint())) {
+  } else if (own.m_TargetNpc && (options.fightsAnywhere() || staysAroundPoint()) &&
+             between(own, Npc[own.m_TargetNpc]) <= options.number(Auto::RadiusEdit)) {
     return;  // there is no other one, so he goes on with it
   } else if (!options.fightsAnywhere()) {
     state.m_nStatus = AutoStatus::Free;

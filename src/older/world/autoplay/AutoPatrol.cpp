@@ -62,6 +62,8 @@ void AutoPlay::MHMove() {
     goal = {own.m_OriginX + offset.x, own.m_OriginY + offset.y};
     distance = KScenePlaceCVN::__distance(from, goal);
     if (distance > kArrived || state.m_nCurNodeStep >= kSteps) break;
+    if (state.m_nStatus != AutoStatus::Free && state.m_nStatus <= AutoStatus::Chosen)
+      state.m_nStatus = AutoStatus::Reached;  // he may fight at each corner
     ++state.m_nCurNodeStep;
     state.m_nLagCount = 0;  // the next corner is farther away, but he isn't held up
     m_moveCalls = 0;

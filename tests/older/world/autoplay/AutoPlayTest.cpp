@@ -1259,6 +1259,10 @@ TEST_F(AutoPlayTest, AtItsPlaceItSitsDownOrCircles) {
     autoPlay->MHMove();
     autoState->m_nStatus = AutoStatus::Free;
   }
+  autoState->m_nStatus = AutoStatus::Chosen;  // comes back from a chase
+  own.SetPos(own.m_OriginX + static_cast<int>(kPlaces[0].x), own.m_OriginY);
+  autoPlay->MHMove();
+  EXPECT_EQ(autoState->m_nStatus, AutoStatus::Reached) << "he fights at each corner";
 }
 
 // Without a target it follows the graph of the map, stays around its place, walks its route or stands still.

@@ -9,7 +9,7 @@
 #include "older/world/shell/Globals.h"
 #include "tests/engine/system/Folder.h"
 
-// An open map without obstacles, 3 x 3 regions, with the local player in its middle.
+// An open map without obstacles, 3 x 3 regions, with the local player in its middle, who walks.
 class SmallMap {
  public:
   static constexpr int kId = 7, kFirstRegion = 2;
@@ -28,6 +28,7 @@ class SmallMap {
         folder.write(textf("maps/small/v_%03d/%03d_Region_C.dat", row, column), region);
 
     Player[1].m_nNpcIndex = kPlayer;
+    Player[1].m_bRunMode = 0;
     SubWorld->LoadMapC(kId, map::regionIdAt(kX, kY), false);
     KNpc& player = place(kPlayer, NpcKind::kPlayer, kX, kY);
     player.m_PlayerIdx = 1;

@@ -29,6 +29,7 @@ struct MapTest : WorldTest {
   void enter(int map = 1, int x = kX + 700, int y = kY + 1500) {
     SubWorld->LoadMapC(map, map::regionIdAt(x, y), false);
     g_ScenePlace->SetFocusPosition(x, y);
+    Player[1].m_bRunMode = 0;
     tick();
   }
 };

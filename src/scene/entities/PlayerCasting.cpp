@@ -196,6 +196,7 @@ bool ZELMainPlayer::OnSelectSkill(uint32_t skill, bool preferEnemyPlayers) {
   if (isRepeatedSkill(row)) {
     scene->stopFollow();
     scene->leaveMoveGoal();
+    leaveRandomWay();
   }
   if (const ZELEntity* target = scene->getSelectedTarget(); target && target != this)
     m_attackTargetId = target->m_tempId;

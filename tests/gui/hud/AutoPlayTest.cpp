@@ -309,6 +309,26 @@ TEST_F(AutoPlayTest, LeavesItsRandomWayForAMonsterThatComesIntoView) {
   EXPECT_FALSE(allSent<SkillCast>().empty());
 }
 
+TEST_F(AutoPlayTest, LeavesItsRandomWayToGatherWhatThePlayerHasChosenThenFightsOn) {
+  constexpr uint32_t kMonster = 1000001, kBoar = 101, kHerb = 201;
+  roamInTheField();
+  const Vec2 own = player().getMapGrid(), way = cellOfPoint(player().m_pathQueue.back()) - own;
+  const Vec2 behind = own + Vec2{way.x > 0 ? -5.f : 5.f, way.y > 0 ? -5.f : 5.f};
+  const auto x = static_cast<uint16_t>(behind.x), y = static_cast<uint16_t>(behind.y);
+  ZELEntity& herb = addNpc(9, kHerb, x, y);
+  test.frame();
+  test.tap(scene().m_entityLayer->toWorld(herb.position() + Vec2{0, 10}));
+  test.run(4);
+  ASSERT_FALSE(allSent<SkillCast>().empty());
+  EXPECT_EQ(allSent<SkillCast>().back().attackKind, AttackKind::Gather);
+
+  scene().RemoveNpc(9);
+  addNpc(kMonster, kBoar, x, y);
+  test.run(4);
+  EXPECT_EQ(+allSent<SkillCast>().back().targetId, kMonster);
+  EXPECT_NE(allSent<SkillCast>().back().attackKind, AttackKind::Gather);
+}
+
 TEST_F(AutoPlayTest, PickingUpWaitsForTheWalkOfThePlayer) {
   enterMap("fenghuangcheng-main", 45, 54);
   autoPlay.OnBegin_State();

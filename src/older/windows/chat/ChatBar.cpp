@@ -365,7 +365,7 @@ void ChatBar::toggleMenu() {
         toggleMenu();
       },
       [this] { toggleMenu(); });
-  m_world.addChild(m_menu.get(), 6);
+  m_world.addChild(m_menu.get(), 5);  // above the windows that are open, under the next one
 }
 
 void ChatBar::toggleWindow() {

@@ -258,6 +258,19 @@ TEST(ChatBar, ABoxThatOpensByItselfTakesNoPressThatWasMeantForTheGround) {
   EXPECT_FALSE(game.sent.empty());
 }
 
+TEST(ChatBar, TheDeathQuestionIsAnsweredAboveTheOpenMenu) {
+  ChatGame game;
+  game.world().hideListBoxMenu(nullptr);
+  ASSERT_TRUE(game.sees("Ẩn hộp thoại")) << game.screenTexts();
+  game.feed(FigureDies{.npc = OlderEntry::kOwnId});
+  game.run(3);
+  game.world().m_chatBar->takeMessage({.text = "", .kind = 2, .subKind = 3}, nullptr);
+  game.run(0.1f);
+  game.sent.clear();
+  ASSERT_TRUE(game.tap("agree")) << game.screenTexts();
+  EXPECT_FALSE(game.sent.empty());
+}
+
 TEST(ChatBar, ThePlainEditionAsksForFriendshipToo) {
   OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); });
   game.enter();

@@ -4,6 +4,7 @@
 #include "older/windows/OlderGame.h"
 #include "older/windows/chat/ChatBar.h"
 #include "older/windows/game/Hud.h"
+#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 
@@ -61,6 +62,15 @@ TEST_P(HudTest, EveryKeyCanBeSeenAndPressed) {
 INSTANTIATE_TEST_SUITE_P(Screens, HudTest,
                          testing::Combine(testing::Values(1.6f, 16 / 9.f, 7 / 3.f),
                                           testing::Values(kPlain, kVietnamese)));
+
+TEST(HudVN, ANoticeCoversTheToolbarsHint) {
+  OlderSampleGame game;
+  ASSERT_TRUE(game.tap("baodanh"));
+  EXPECT_TRUE(game.sees("Tiếu Ngạo")) << game.screenTexts();
+  showBox("Hết chỗ!");
+  game.run(0.1f);
+  EXPECT_TRUE(game.sees("Hết chỗ!") && !game.sees("Tiếu Ngạo")) << game.screenTexts();
+}
 
 TEST(PlainHud, ChatCountsAmongTheOpenWindows) {
   OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, kPlain);

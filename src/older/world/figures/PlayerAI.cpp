@@ -213,6 +213,7 @@ void KNpcAI::FollowPeople(int target) {
 
   const bool isStall = other.m_Kind == NpcKind::kPlayer && other.m_IsStall;
   if (isStall || other.m_Kind == NpcKind::kDialog) {
+    if (isStall && std::exchange(m_friend, 0) == target) return forgetTarget();  // he has just set it up
     if (distance > other.m_DialogRadius) return own::move(x, y);
     if (isStall) {
       KPlayer::OpenBaiTan(other.m_ID);

@@ -266,6 +266,22 @@ TEST_F(KNpcAITest, WalksUpToAStallAlsoOfAnotherCamp) {
   }
 }
 
+TEST_F(KNpcAITest, TheStallOfAFollowedFriendOpensOnlyIfItIsChosen) {
+  KNpc& other = SmallMap::place(2, NpcKind::kPlayer, SmallMap::kX + 60, SmallMap::kY);
+  other.m_CurrentCamp = player.m_CurrentCamp;
+  player.m_TargetNpc = 2;
+  NpcAI->Activate(SmallMap::kPlayer);
+  ASSERT_EQ(player.m_TargetNpc, 2);
+  other.m_IsStall = 1;
+  sent.clear();
+  NpcAI->Activate(SmallMap::kPlayer);
+  EXPECT_TRUE(sent.empty());
+  EXPECT_EQ(player.m_TargetNpc, 0);
+  player.m_TargetNpc = 2;
+  NpcAI->Activate(SmallMap::kPlayer);
+  EXPECT_FALSE(sent.empty());
+}
+
 TEST_F(KNpcAITest, WhoLeavesTheMapIsNoLongerFollowed) {
   KNpc& monster = SmallMap::place(2, NpcKind::kMonster, SmallMap::kX + 90, SmallMap::kY);
   player.m_TargetNpc = 2;

@@ -201,10 +201,12 @@ void forgetDeleted(World& world, const std::string&) {
 void changeLeader(Player& player, const ChangeTeamLeaderRequest& request) {
   Team* const team = teamLedBy(player);
   if (!team || !std::ranges::count(team->members, +request.value)) return;
-  if (!player.world.findPlayer(+request.value))
-    return void(refuse(player, "Người chơi này không trực tuyến."));
+  const Player* const leader = player.world.findPlayer(+request.value);
+  if (!leader) return void(refuse(player, "Người chơi này không trực tuyến."));
   team->leader = request.value;
   announceTeam(player.world, *team);
+  for (Player* const member : onlineMembers(player.world, *team))
+    notice(*member, leader->name() + " là đội trưởng mới.");
 }
 
 template <class Request, uint8_t Team::*mode>

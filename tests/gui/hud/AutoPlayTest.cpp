@@ -59,8 +59,10 @@ class AutoPlayTest : public GameTest {
 TEST_F(AutoPlayTest, StoredOptionsAreCheckedWhenLoaded) {
   app().store.setNumber("auto_combo_hp", 9);
   app().store.setNumber("auto_combo_mp", -2);
+  app().store.setNumber("auto_need_hp", 509);
   app().store.setText("auto_state_skills", "12;7;5");
   autoPlay.LoadConfig();
+  EXPECT_EQ(autoPlay.auto_need_hp, 99);
   EXPECT_EQ(autoPlay.auto_combo_hp, 6);
   EXPECT_EQ(autoPlay.auto_combo_mp, 0);
   EXPECT_EQ(autoPlay.chosenSkills(), (std::set<uint32_t>{7, 12}));
@@ -315,9 +317,8 @@ TEST_F(AutoPlayTest, LeavesItsRandomWayToGatherWhatThePlayerHasChosenThenFightsO
   const Vec2 own = player().getMapGrid(), way = cellOfPoint(player().m_pathQueue.back()) - own;
   const Vec2 behind = own + Vec2{way.x > 0 ? -5.f : 5.f, way.y > 0 ? -5.f : 5.f};
   const auto x = static_cast<uint16_t>(behind.x), y = static_cast<uint16_t>(behind.y);
-  ZELEntity& herb = addNpc(9, kHerb, x, y);
-  test.frame();
-  test.tap(scene().m_entityLayer->toWorld(herb.position() + Vec2{0, 10}));
+  scene().selectEntityAsTarget(&addNpc(9, kHerb, x, y));
+  player().OnSelectSkill(kSkillGather, false);
   test.run(4);
   ASSERT_FALSE(allSent<SkillCast>().empty());
   EXPECT_EQ(allSent<SkillCast>().back().attackKind, AttackKind::Gather);

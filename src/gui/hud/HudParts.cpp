@@ -1,5 +1,6 @@
 #include "gui/hud/HudParts.h"
 
+#include "engine/scene/Touches.h"
 #include "res/sprites/ZELPakManager.h"
 #include "scene/ZELGameScene.h"
 
@@ -34,7 +35,10 @@ Clip* createRoundClip(Vec2 center, float radius, int segments) {
 Panel* addMenuCover(Node& hud, int z, std::function<void()> close) {
   Panel* cover = hud.add(Panel::create(hud.size()), {}, z);
   cover->setGlobalZ(1);  // the mini map and the quest tracker lie above the HUD
-  cover->whenClicked(std::move(close));
+  cover->whenClicked([close = std::move(close)] {
+    app().touches.closedPopup();
+    close();
+  });
   return cover;
 }
 

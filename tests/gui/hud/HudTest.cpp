@@ -290,13 +290,15 @@ TEST_F(HudTest, PkListSendsTheChosenModeAndCloses) {
   EXPECT_FALSE(hud().child("__pkmodelist__"));
 }
 
-TEST_F(HudTest, APressBesideThePkListOnlyClosesIt) {
-  ASSERT_TRUE(tap("PkMode"));
-  sent.clear();
-  const Rect key = screenAreaOf(*engine::findShown("ChucNangNgoi"));
-  test.tap({key.x + key.width / 2, key.y + key.height / 2});
-  EXPECT_FALSE(hud().child("__pkmodelist__"));
-  EXPECT_TRUE(sent.empty());
+TEST_F(HudTest, APressBesideThePkListOnlyClosesItAndTheNextOneCounts) {
+  const Vec2 key = engine::centerOf(*engine::findShown("ChucNangNgoi"));
+  for (const size_t presses : {1u, 2u}) {
+    ASSERT_TRUE(tap("PkMode"));
+    sent.clear();
+    test.pressQuickly(std::vector(presses, key));
+    EXPECT_FALSE(hud().child("__pkmodelist__"));
+    EXPECT_EQ(sent.size(), presses - 1);
+  }
 }
 
 TEST_F(HudTest, CountdownLineRestartsAndRunsOut) {

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "core/text/Translate.h"
+#include "engine/scene/Touches.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
@@ -99,6 +100,12 @@ bool OlderDialog::began(const Touch& touch) {
   if (m_look.movable) m_drag.begin(m_panel, touch);
   touchedBeside(touch);
   return true;
+}
+
+void OlderDialog::closeAsPopup(const Touch& touch) {
+  const bool isBeside = !m_panel->covers(touch.at);
+  buttonCallBackFunc();
+  if (isBeside) app().touches.closedPopup();
 }
 
 void OlderDialog::ended() {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/scene/Touches.h"
 #include "older/windows/kit/LineStack.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/player/KPlayer.h"
@@ -33,7 +34,9 @@ bool KuiSkilldesc::init(Rect beside, const std::vector<ItemLine>& lines, float l
   m_text = panel().add(stack.get(), {});
   listen({.began = [this](const Touch& touch) {
     const auto* const window = dynamic_cast<const OlderDialog*>(parent());
-    if (window && window->hasKeyAt(touch.at) && !coversAt(touch.at)) buttonCallBackFunc();
+    if (!window || !window->hasKeyAt(touch.at) || coversAt(touch.at)) return false;
+    buttonCallBackFunc();
+    app().touches.closedPopup(true);
     return false;
   }});
   return true;

@@ -14,7 +14,7 @@ class KuiSortSkill : public OlderDialog {
   bool init(Side);
 
  protected:
-  void touchedBeside(const Touch&) override { buttonCallBackFunc(); }
+  void touchedBeside(const Touch& touch) override { closeAsPopup(touch); }
 
  private:
   void skillCallback(const Node& item, const KUiSkillData&);

@@ -64,6 +64,25 @@ TEST(PlainSkills, SpendAPointOnTheChosenOne) {
   EXPECT_TRUE(game.sees("5+2")) << "learned, and added by gear: " << game.screenTexts();
 }
 
+TEST(PlainSkills, AfterAPressThatClosesAPopupTheNextQuickOneCounts) {
+  OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); });
+  game.enter({.skills = {{.skill = 1, .level = 1}, {.skill = kFire, .level = 3}}});
+  const Vec2 key = engine::centerOf(*engine::findShown("main skills"));
+  ASSERT_TRUE(game.tap("main skills"));
+  game.test.pressQuickly({key});
+  EXPECT_FALSE(game.world().isOpen(slot::kLeftSkills));
+  ASSERT_TRUE(game.tap("main skills"));
+  game.test.pressQuickly({key, key});
+  EXPECT_TRUE(game.world().isOpen(slot::kLeftSkills));
+  game.world().close(slot::kLeftSkills);
+
+  game.world().mSkillsCallback(nullptr);
+  ASSERT_TRUE(game.tap("Liệt hỏa chưởng")) << game.screenTexts();
+  const Vec2 addPoint = engine::centerOf(*engine::findShown("add point"));
+  game.test.pressQuickly({addPoint, addPoint});
+  EXPECT_EQ(game.requests<SpendSkill>().size(), 2u) << "the first press reaches it below the description";
+}
+
 TEST_F(OlderWindowTest, OffersPointsUpToASkillsHighestLevel) {
   constexpr int kOrdinary = 301, kPracticed = 302;
   resetSingletons();

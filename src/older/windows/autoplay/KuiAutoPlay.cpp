@@ -492,7 +492,11 @@ Node* KgameWorld::autoCallback(Node* sender, bool start) {
     open(slot::kAutoPlay, panel = KuiAutoPlay::create());
     if (panel) panel->setVisible(sender != nullptr);
   } else if (sender) {
-    if (panel->isVisible()) autoOptions->save();
+    if (panel->isVisible()) {
+      autoOptions->save();
+    } else {
+      open(slot::kAutoPlay, panel);  // above the windows that are open
+    }
     panel->setVisible(!panel->isVisible());
   }
   if (start) AutoPlay::setAutoPlay(false);

@@ -53,6 +53,16 @@ TEST_F(KuiAutoPlayTest, WhatIsChangedStaysWithoutClosing) {
   EXPECT_TRUE(autoOptions->on(Auto::AIBanRacCK));
 }
 
+TEST_F(KuiAutoPlayTest, ShownAgainItLiesAboveTheOpenWindows) {
+  KgameWorld& world = OlderLayer::world();
+  Node* const key = make<Node>();
+  world.autoCallback(key, false);  // hidden
+  world.playerfunCallback(nullptr);
+  world.autoCallback(key, false);
+  const auto drawn = world.children();  // the last one on top
+  EXPECT_GT(std::ranges::find(drawn, dialog), std::ranges::find(drawn, world.dialog(slot::kChat)));
+}
+
 TEST_F(KuiAutoPlayTest, ThePasswordMayBeAsLongAsThatOfTheStorage) {
   ASSERT_TRUE(game.fill("AIPassRuongEdit", "1987654321")) << game.screenTexts();
   EXPECT_EQ(autoOptions->text(Auto::AIPassRuongEdit), "1987654321");

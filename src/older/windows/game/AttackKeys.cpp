@@ -230,10 +230,13 @@ void AttackKeys::restore() {
     const int skill = numberIn(file, section, key);
     return own().m_SkillList.GetCurrentLevel(skill) > 0 ? skill : 0;
   };
-  const std::string main = sectionOf();
-  if (g_GameWorld)  // without a saved one, the edition shows the weapon's
-    g_GameWorld->setattackSprInfo(learned(main, "left"), numberIn(file, main, "genre"),
-                                  textIn(file, main, "path").c_str(), false);
+  const int attack = learned(sectionOf(), "left");
+  const std::string picture = textIn(file, sectionOf(), "path");
+  if (attack && !picture.empty()) {
+    setMain(attack, picture);
+  } else {
+    setWeaponAttack();
+  }
   for (int i = 0; i < kCount; ++i) {
     const std::string section = sectionOf(i);
     const int skill = learned(section, "right");

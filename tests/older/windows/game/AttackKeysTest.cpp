@@ -6,6 +6,7 @@
 #include "older/windows/OlderPictures.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/shell/Core.h"
 #include "older/world/shell/Globals.h"
 
 namespace {
@@ -65,6 +66,14 @@ TEST_F(AttackKeysTest, ASkillWithoutAPictureIsNotKept) {
   later.restore();
   EXPECT_EQ(later.keys()[0].skill, 0);
   EXPECT_EQ(later.m_nMainSkillId, 0);
+}
+
+TEST_F(AttackKeysTest, UntilOneIsChosenTheMainAttackIsThatOfTheWeapon) {
+  constexpr int kBareHands = 1;
+  Npc[1].m_Index = 1;
+  weaponSkills->g_nHandSkill = kBareHands;
+  keys.restore();
+  EXPECT_EQ(keys.m_nMainSkillId, kBareHands);
 }
 
 TEST_F(AttackKeysTest, HaveNoRoomForANinthSkill) {

@@ -53,6 +53,7 @@ void AutoPlay::MHMove() {
     if (!goal.x || !goal.y) return;
   }
   int distance = KScenePlaceCVN::__distance(from, goal);
+  const bool isInRange = distance <= options.number(Auto::PhamViMapEdit);
   while (circles) {
     constexpr int kSteps = static_cast<int>(std::size(kCircle));
     const bool isDone = state.m_nCurNodeStep >= kSteps;
@@ -62,7 +63,7 @@ void AutoPlay::MHMove() {
     goal = {own.m_OriginX + offset.x, own.m_OriginY + offset.y};
     distance = KScenePlaceCVN::__distance(from, goal);
     if (distance > kArrived || state.m_nCurNodeStep >= kSteps) break;
-    if (state.m_nStatus != AutoStatus::Free && state.m_nStatus <= AutoStatus::Chosen)
+    if (isInRange && state.m_nStatus != AutoStatus::Free && state.m_nStatus <= AutoStatus::Chosen)
       state.m_nStatus = AutoStatus::Reached;  // he may fight at each corner
     ++state.m_nCurNodeStep;
     state.m_nLagCount = 0;  // the next corner is farther away, but he isn't held up

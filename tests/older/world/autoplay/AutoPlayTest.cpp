@@ -1259,10 +1259,14 @@ TEST_F(AutoPlayTest, AtItsPlaceItSitsDownOrCircles) {
     autoPlay->MHMove();
     autoState->m_nStatus = AutoStatus::Free;
   }
-  autoState->m_nStatus = AutoStatus::Chosen;  // comes back from a chase
   own.SetPos(own.m_OriginX + static_cast<int>(kPlaces[0].x), own.m_OriginY);
-  autoPlay->MHMove();
-  EXPECT_EQ(autoState->m_nStatus, AutoStatus::Reached) << "he fights at each corner";
+  for (const auto& [range, then] : {std::pair{"159", AutoStatus::Chosen}, {"160", AutoStatus::Reached}}) {
+    autoOptions->set(Auto::PhamViMapEdit, std::string(range));
+    autoState->m_nStatus = AutoStatus::Chosen;  // comes back from a chase
+    autoState->m_nCurNodeStep = 0;
+    autoPlay->MHMove();
+    EXPECT_EQ(autoState->m_nStatus, then) << "he fights at each corner within his range";
+  }
 }
 
 // Without a target it follows the graph of the map, stays around its place, walks its route or stands still.

@@ -98,11 +98,12 @@ void AutoPlay::MHRecover() {
       warn(Auto::TDUseGiaiDocCK, textf("Auto: Mua Binh Giai doc dang bat: %d/%s tu phu", missing,
                                        options.text(Auto::AmountAntidote).c_str()));
     constexpr int kAntidote = 4, kLasts = 800;  // ms
-    if (m_antidotePause.isOver() && own.m_NormalState[NormalState::kPoison].Time > 0 &&
-        useOwnItem([](const KItem& item) {
-          return item.Genre == ItemGenre::kMedicine && item.DetailType == kAntidote;
-        }))
-      m_antidotePause.start(kLasts);
+    if (m_antidotePause.isOver() && own.m_NormalState[NormalState::kPoison].Time > 0) {
+      useOwnItem([](const KItem& item) {
+        return item.Genre == ItemGenre::kMedicine && item.DetailType == kAntidote;
+      });
+      m_antidotePause.start(kLasts);  // also after a refusal, or its message would come each frame
+    }
   }
   if (options.on(Auto::TPDmgEqCK)) {
     const int least = options.number(Auto::TPDmgEqEdit);

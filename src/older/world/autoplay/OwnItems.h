@@ -20,15 +20,14 @@ inline bool isAtHand(const ItemListEntry& e) {  // in the bag or a quick slot
   return isInBag(e) || e.nPlace == static_cast<int>(Place::QuickItems);
 }
 
-// Uses the first item at hand that matches. False: there is none.
+// Uses the first item at hand that matches. False: there is none, or it can't be used now.
 template <class Matches>
 bool useOwnItem(Matches matches) {
   const ItemListEntry* const e =
       findOwnItem([&](const KItem& item, const ItemListEntry& at) { return isAtHand(at) && matches(item); });
   if (!e) return false;
   const ItemListEntry used = *e;  // using it may change the list
-  Player[1].ApplyUseItem(used.nIdx, used.position());
-  return true;
+  return Player[1].ApplyUseItem(used.nIdx, used.position()) != 0;
 }
 
 // What medicine is good for, by its detail.

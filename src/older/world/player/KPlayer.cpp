@@ -52,6 +52,7 @@ void KPlayer::Release() {
 // The quick items go first: the server is asked to forget those of which none is left.
 void KPlayer::removeItems() {
   m_nItemRef = {};
+  m_itemsToUse.clear();
   m_ItemList.RemoveAll();
 }
 
@@ -137,5 +138,6 @@ void KPlayer::Active() {
     }
   }
   ++m_nTickCount;
+  useAfterArranging();
   m_cPK.Active();
 }

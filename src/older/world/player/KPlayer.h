@@ -103,6 +103,11 @@ class KPlayer : public PlayerAttributes,
   PlayerOrders m_orders;
   StartedWays m_startedWays;
   AutoPause m_arranging;  // until the server is likely to have moved what lies in the bag
+  struct ItemToUse {
+    uint32_t id;
+    std::string name;
+  };
+  std::vector<ItemToUse> m_itemsToUse;  // as soon as the bag is arranged
   uint8_t m_bImmedBuff = 0;
 
   // Members
@@ -177,7 +182,8 @@ class KPlayer : public PlayerAttributes,
   void s2cSetExp(int experience);
 
   // Items, things on the ground, skill keys
-  int ApplyUseItem(int item, ItemPos);
+  int ApplyUseItem(int item, ItemPos);  // 0: refused
+  void useAfterArranging();
   static int ApplyLockItem(int item, int value);
   int ApplyAutoMoveItem(int item, ItemPos, int value);
   int AutoAwayItem(uint32_t serverId, bool flag, int value);

@@ -1,6 +1,7 @@
 // What the player does with items and things on the ground. The server's answer changes them.
 #include "protocol/older/PlayerItems.h"
 #include "core/files/Paths.h"
+#include "older/world/autoplay/OwnItems.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/NpcFields.h"
 #include "older/world/items/ItemLocks.h"
@@ -42,8 +43,10 @@ int KPlayer::ApplyUseItem(int slot, ItemPos pos) {
   }
   if (CheckTrading()) return 0;
   // The request names the cell, where another thing may lie by then. Gear goes by its id.
-  if (Place{pos.nPlace} == Place::Bag && Item[slot].Genre != ItemGenre::kEquipment && !m_arranging.isOver())
-    return 0;
+  if (Place{pos.nPlace} == Place::Bag && Item[slot].Genre != ItemGenre::kEquipment && !m_arranging.isOver()) {
+    m_itemsToUse.push_back({Item[slot].ServerId, Item[slot].Name});
+    return 1;
+  }
   constexpr int kRefused = 0, kServerDecides = 2;
   const int result = m_ItemList.UseItem(slot, pos);
   if (result == kServerDecides)
@@ -52,6 +55,15 @@ int KPlayer::ApplyUseItem(int slot, ItemPos pos) {
                       .y = static_cast<uint8_t>(pos.nY),
                       .slot = slot});
   return result != kRefused;
+}
+
+void KPlayer::useAfterArranging() {
+  if (!m_arranging.isOver()) return;
+  for (const ItemToUse& wanted : std::exchange(m_itemsToUse, {})) {
+    const bool isThere = m_ItemList.SearchID(wanted.id) > 0;  // else it was joined to an equal stack
+    useOwnItem(
+        [&](const KItem& item) { return isThere ? item.ServerId == wanted.id : item.Name == wanted.name; });
+  }
 }
 
 int KPlayer::ApplyLockItem(int slot, int value) {

@@ -731,6 +731,10 @@ TEST_F(AutoPlayTest, UsesDoubleExperienceAndNoGear) {
     autoPlay->MHRecover();
     EXPECT_EQ(count(kUse), used) << genre;
   }
+  Player[1].m_dwPlayerID = 7;
+  Player[1].m_MenuState.m_nState = MenuState::kTrading;  // refused, and tried again afterwards
+  autoPlay->MHRecover();
+  Player[1].m_MenuState.m_nState = MenuState::kNone;
   for (const uint32_t player : {7, 7, 0}) {
     Player[1].m_dwPlayerID = player;
     autoPlay->MHRecover();

@@ -294,15 +294,25 @@ TEST_F(ItemListTest, IsNotSortedWhileSomethingLiesInAWindow) {
 }
 
 // The server takes what lies in the named cell when the request arrives.
-TEST_F(ItemListTest, NothingIsUsedWhileTheServerSortsTheBag) {
-  const int slot = put(potion(5), 2, 1);
+TEST_F(ItemListTest, WhatIsPressedWhileTheServerSortsTheBagIsUsedAfterwards) {
+  KItem red = potion(5), blue = potion(5);
+  red.Name = "red";
+  blue.Name = "blue";
+  const int moved = put(red, 2, 1), joined = put(blue, 3, 1);
   ask(request::ArrangeBag{});
   sent.clear();
-  Player[1].ApplyUseItem(slot, {kBag, 2, 1});
+  EXPECT_TRUE(Player[1].ApplyUseItem(moved, {kBag, 2, 1}));
+  EXPECT_TRUE(Player[1].ApplyUseItem(joined, {kBag, 3, 1}));
+  Player[1].Active();
   EXPECT_TRUE(sent.empty());
+
+  ASSERT_TRUE(items().AutoMoveItem({kBag, 2, 1}, {kBag, 1, 0}, Item[moved].ServerId));
+  items().Remove(joined, 0, 0, 0, -1);
+  const int stack = put(blue, 0, 0);
   test.run(1);
-  Player[1].ApplyUseItem(slot, {kBag, 2, 1});
-  EXPECT_EQ(sent.size(), 1u);
+  for (int tick = 0; tick < 2; ++tick) Player[1].Active();
+  EXPECT_EQ(sent, (std::vector{olderBytes(UseItem{.place = kBag, .x = 1, .y = 0, .slot = moved}),
+                               olderBytes(UseItem{.place = kBag, .x = 0, .y = 0, .slot = stack})}));
 }
 
 TEST_F(ItemListTest, AsksTheServerToWearOnlyOnceAtATime) {

@@ -280,6 +280,11 @@ bool ZELMainPlayer::useSkill(uint32_t skill, SkillRequest request) {
   const uint32_t now = entityClockMs32();
   const uint32_t targetId = skillTargetId(row, request);
   const ZELEntity* target = findNpcOrCharacter(targetId);
+  const auto* const npc = dynamic_cast<const ZELNpc*>(target);
+  if (skill == kSkillGather && npc && !npc->isGatherable()) {  // the next target is a monster
+    breakOffAttack();
+    return false;
+  }
   const bool hasRange =
       row && row->range > 0 && (request.forcedTargetId != 0 || !(row->flags & SkillFlag::Friendly));
   if (hasRange && target &&

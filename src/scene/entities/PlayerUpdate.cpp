@@ -170,7 +170,6 @@ void ZELMainPlayer::chooseTrainingTarget() {
       return;
     }
     leaveRandomWay();
-    if (m_repeatAttackSkill == kSkillGather) stopRepeatAttack();
     ZELGuiAutoAttack::getInstance()->m_huntingMap = scene->m_mapFileName;
     const ZELEntity* selected = scene->getSelectedTarget();
     if (selected && isFriendly(*selected)) {

@@ -102,10 +102,9 @@ bool OlderDialog::began(const Touch& touch) {
   return true;
 }
 
-void OlderDialog::closeAsPopup(const Touch& touch) {
-  const bool isBeside = !m_panel->covers(touch.at);
+void OlderDialog::closeAsPopup(bool isPressBeside) {
   buttonCallBackFunc();
-  if (isBeside) app().touches.closedPopup();
+  if (isPressBeside) app().touches.closedPopup();
 }
 
 void OlderDialog::ended() {

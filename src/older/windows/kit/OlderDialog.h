@@ -52,7 +52,7 @@ class OlderDialog : public Layer {
   Label* addText(const std::string& text, PanelPlace at, float size = 14, engine::Color3B color = kWhite);
   virtual bool isModal() const { return m_look.modal; }
   virtual void touchedBeside(const Touch&) {}  // a touch that no button took
-  void closeAsPopup(const Touch&);             // a press beside the panel then begins no double click
+  void closeAsPopup(bool isPressBeside);       // such a press begins no double click
   void gained() override;                      // a description or a box of this window
 
  private:

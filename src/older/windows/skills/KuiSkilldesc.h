@@ -17,7 +17,7 @@ class KuiSkilldesc : public OlderDialog {
  protected:
   // Nearly opaque: the window's own texts and pictures lie below.
   static constexpr Color4B kBackground{0, 30, 19, 225};
-  void touchedBeside(const Touch& touch) override { closeAsPopup(touch); }
+  void touchedBeside(const Touch& touch) override { closeAsPopup(!coversAt(touch.at)); }
   void write(const std::vector<ItemLine>&, float letters);
 
  private:

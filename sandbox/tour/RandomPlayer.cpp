@@ -67,6 +67,7 @@ bool RandomGame::canMove(const std::function<bool()>& hasMoved) const {
   constexpr int kTries = 12;
   const Size screen = app().screen.visibleSize();
   for (int i = 0; i < kTries; ++i) {
+    if (i > 0) closeWindows(player);  // the last tap may have met a merchant
     const float angle = static_cast<float>(i) * 2.4f, radius = 70 + 10 * static_cast<float>(i);
     player.tapAt(Vec2{screen.width / 2, screen.height / 2} +
                  Vec2{std::cos(angle) * radius, std::sin(angle) * radius});
@@ -247,7 +248,10 @@ void RandomPlayer::pressTwice(const Control& first, const Control& next) {
   // A slow line may bring what the first press has sent only now.
   if (m_onBadLine || !m_game.isPlaying()) return;
   if (isUntouched) {
-    if (!answer.isAny() && wanted && answersSlowly(*wanted.get()))
+    // A window that has opened meanwhile takes the press rightly, and lists and fields show little.
+    const bool mayBeLost =
+        !answer.taker || (answer.taker == wanted.get() && dynamic_cast<const Button*>(wanted.get()));
+    if (mayBeLost && !answer.isAny() && wanted && answersSlowly(*wanted.get()))
       report("lost press", nextLabel + ", quickly after " + label, true);
     return;
   }

@@ -281,7 +281,7 @@ bool ZELMainPlayer::useSkill(uint32_t skill, SkillRequest request) {
   const uint32_t targetId = skillTargetId(row, request);
   const ZELEntity* target = findNpcOrCharacter(targetId);
   const auto* const npc = dynamic_cast<const ZELNpc*>(target);
-  if (skill == kSkillGather && npc && !npc->isGatherable()) {  // the next target is a monster
+  if (skill == kSkillGather && target && !(npc && npc->isGatherable())) {  // the next target is an enemy
     breakOffAttack();
     return false;
   }

@@ -1,5 +1,9 @@
 // What the player does with items and things on the ground. The server's answer changes them.
 #include "protocol/older/PlayerItems.h"
+
+#include <algorithm>
+#include <utility>
+
 #include "core/files/Paths.h"
 #include "older/world/autoplay/OwnItems.h"
 #include "older/world/figures/KNpc.h"
@@ -44,7 +48,8 @@ int KPlayer::ApplyUseItem(int slot, ItemPos pos) {
   if (CheckTrading()) return 0;
   // The request names the cell, where another thing may lie by then. Gear goes by its id.
   if (Place{pos.nPlace} == Place::Bag && Item[slot].Genre != ItemGenre::kEquipment && !m_arranging.isOver()) {
-    m_itemsToUse.push_back({Item[slot].ServerId, Item[slot].Name});
+    if (std::ranges::find(m_itemsToUse, Item[slot].ServerId, &ItemToUse::id) == m_itemsToUse.end())
+      m_itemsToUse.push_back({Item[slot].ServerId, Item[slot].Name});
     return 1;
   }
   constexpr int kRefused = 0, kServerDecides = 2;

@@ -301,7 +301,7 @@ TEST_F(ItemListTest, WhatIsPressedWhileTheServerSortsTheBagIsUsedAfterwards) {
   const int moved = put(red, 2, 1), joined = put(blue, 3, 1);
   ask(request::ArrangeBag{});
   sent.clear();
-  EXPECT_TRUE(Player[1].ApplyUseItem(moved, {kBag, 2, 1}));
+  for (int press = 0; press < 2; ++press) EXPECT_TRUE(Player[1].ApplyUseItem(moved, {kBag, 2, 1}));
   EXPECT_TRUE(Player[1].ApplyUseItem(joined, {kBag, 3, 1}));
   Player[1].Active();
   EXPECT_TRUE(sent.empty());

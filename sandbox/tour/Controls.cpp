@@ -65,21 +65,26 @@ bool pressIfReached(Player& player, const Node& node) {
   return isReached;
 }
 
-// A window may have been dragged so far that its key is off the screen. What lies beside the key then is the
-// window's edge.
+// A window may have been dragged so far that its key is off the screen. It can be dragged back by a corner,
+// or else by what lies beside the key.
 void pullWindowsBack(Player& player) {
   constexpr float kMargin = 12;
   const Size screen = app().screen.visibleSize();
-  std::vector<Vec2> keys;
+  std::vector<std::pair<Vec2, Vec2>> drags;
   eachShown(nullptr, [&](Node& node) {
-    const Vec2 center = centerOf(node);
-    if (closes(node) && !isOnScreen(center)) keys.push_back(center);
-  });
-  for (const Vec2 key : keys) {
+    const Vec2 key = centerOf(node);
+    if (!closes(node) || isOnScreen(key)) return;
     const Vec2 edge{std::clamp(key.x, kMargin, screen.width - kMargin),
                     std::clamp(key.y, kMargin, screen.height - kMargin)};
-    player.drag(edge, edge + (edge - key));
-  }
+    const Node& window = *node.parent();
+    const Size size = window.size();
+    Vec2 from = edge;
+    for (const float x : {kMargin, size.width - kMargin})
+      for (const float y : {kMargin, size.height - kMargin})
+        if (const Vec2 corner = window.toWorld({x, y}); isOnScreen(corner)) from = corner;
+    drags.emplace_back(from, from + (edge - key));
+  });
+  for (const auto& [from, to] : drags) player.drag(from, to);
 }
 
 // The frontmost first. Some stay after they have been pressed; others miss a press that comes too early.

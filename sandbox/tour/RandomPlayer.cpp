@@ -268,7 +268,7 @@ bool RandomPlayer::answersSlowly(const Node& node) {
   const RefPtr<Node> kept = const_cast<Node*>(&node);
   const Looks earlier = looksOfControls(m_game.world());
   m_player.input.wait(kAnswerSeconds);
-  if (!engine::isUncovered(node)) return false;
+  if (!engine::isUncovered(node) || !requests().empty()) return false;  // the answer was only late
   return pressAndWatch(engine::centerOf(node), earlier).isAny();
 }
 

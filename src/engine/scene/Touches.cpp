@@ -121,7 +121,7 @@ Node* Touches::thingAt(Vec2 at) const {
 
 void Touches::noteClick(Vec2 at, bool isRight) {
   Node* const thing = thingAt(at);
-  m_click = Click{at, app().clock.steadyMs(), thing, !thing, isRight};
+  m_click = Click{at, app().clock.steadyMs(), thing, !thing, isRight, m_places};
 }
 
 void Touches::closedPopup(bool pressGoesOn) {
@@ -133,10 +133,19 @@ void Touches::closedPopup(bool pressGoesOn) {
   }
 }
 
+// The next row of a dense list, for example: it was there all the time, and so was what the click has hit.
+bool Touches::isOnNeighbor(Vec2 at) const {
+  const Node* const hit = m_click->thing.get();
+  const Node* const thing = thingAt(at);
+  return hit && thing && thing != hit && thingAt(m_click->at) == hit &&
+         std::ranges::any_of(m_click->places, [=](const Place& place) { return place.node.get() == thing; });
+}
+
 // A press waits while a frame takes long, such as one that loads a window's pictures. So the time in which it
 // may have happened counts, not that of its arrival.
 bool Touches::isSecondClick(Vec2 at) const {
-  return m_click && m_readMs - m_click->ms < kDoubleClickMs && m_click->at.distance(at) <= kDoubleClickReach;
+  return m_click && m_readMs - m_click->ms < kDoubleClickMs &&
+         m_click->at.distance(at) <= kDoubleClickReach && !isOnNeighbor(at);
 }
 
 bool Touches::ignores(Vec2 at) const {

@@ -70,10 +70,12 @@ class Touches {
     int64_t ms;
     WeakPtr<Node> thing;
     bool isGround, isRight;
+    std::vector<Place> places;  // what was there
   };
   static Node* reachable(const Place&);
   Node* thingAt(Vec2) const;  // null: the ground
   void noteClick(Vec2, bool isRight);
+  bool isOnNeighbor(Vec2) const;
   template <class Offer>
   bool ask(Vec2, Offer);
   bool offer(Node&, const Touch&, bool first, bool& swallowed);

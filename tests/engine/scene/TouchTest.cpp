@@ -276,6 +276,23 @@ TEST_F(TouchTest, TheSecondHalfOfADoubleClickHitsNothingElse) {
   }
 }
 
+TEST_F(TouchTest, AQuickPressOnTheNextSmallRowCounts) {
+  const auto row = [&](const char* name, float y) {
+    Panel* const panel = scene->add(Panel::create({100, 16}), {100, y});
+    panel->whenClicked([this, name] { trace += app().touches.isSecondHalf() ? "half " : name; });
+    return panel;
+  };
+  constexpr Vec2 kFirst{150, 108}, kSecond{150, 124};
+  const RefPtr<Panel> first = row("first ", 100);
+  row("second ", 116);
+  test.pressQuickly({kFirst, kSecond, kFirst});
+  EXPECT_EQ(told(), "first second first ");
+
+  first->whenClicked([&] { first->removeFromParent(); });
+  test.pressQuickly({kFirst, kSecond});
+  EXPECT_EQ(told(), "") << "the rows may have moved";
+}
+
 // A popup that takes the presses of the whole screen closes at a press beside it. In the cases, `a` opens it.
 TEST_F(TouchTest, APressThatOnlyClosesAPopupBeginsNoDoubleClick) {
   constexpr Vec2 kA{50, 50}, kB{250, 50};

@@ -95,16 +95,13 @@ Label* OlderDialog::addText(const std::string& text, PanelPlace at, float size, 
 }
 
 bool OlderDialog::began(const Touch& touch) {
-  const bool onPanel = m_panel->covers(touch.at);
+  const RefPtr<Node> keep = this;
+  const bool onPanel = isOnPanel(touch.at);
   if (!onPanel && !isModal()) return false;
   if (m_look.movable) m_drag.begin(m_panel, touch);
   touchedBeside(touch);
+  if (!onPanel && !onStage()) app().touches.closedPopup();  // such a press begins no double click
   return true;
-}
-
-void OlderDialog::closeAsPopup(bool isPressBeside) {
-  buttonCallBackFunc();
-  if (isPressBeside) app().touches.closedPopup();
 }
 
 void OlderDialog::ended() {

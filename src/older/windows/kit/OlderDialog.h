@@ -51,8 +51,8 @@ class OlderDialog : public Layer {
                          OlderButton::Frames = {});
   Label* addText(const std::string& text, PanelPlace at, float size = 14, engine::Color3B color = kWhite);
   virtual bool isModal() const { return m_look.modal; }
+  virtual bool isOnPanel(Vec2 at) const { return m_panel->covers(at); }
   virtual void touchedBeside(const Touch&) {}  // a touch that no button took
-  void closeAsPopup(bool isPressBeside);       // such a press begins no double click
   void gained() override;                      // a description or a box of this window
 
  private:

@@ -34,7 +34,7 @@ bool KuiSkilldesc::init(Rect beside, const std::vector<ItemLine>& lines, float l
   m_text = panel().add(stack.get(), {});
   listen({.began = [this](const Touch& touch) {
     const auto* const window = dynamic_cast<const OlderDialog*>(parent());
-    if (!window || !window->hasKeyAt(touch.at) || coversAt(touch.at)) return false;
+    if (!window || !window->hasKeyAt(touch.at) || isOnPanel(touch.at)) return false;
     buttonCallBackFunc();
     app().touches.closedPopup(true);
     return false;
@@ -56,7 +56,7 @@ void KuiSkilldesc::write(const std::vector<ItemLine>& lines, float letters) {
 }
 
 // The edition's panel has a further ground below it, for its keys.
-bool KuiSkilldesc::coversAt(Vec2 at) const {
+bool KuiSkilldesc::isOnPanel(Vec2 at) const {
   return panel().covers(at) ||
          std::ranges::any_of(panel().children(), [at](const Node* node) { return node->covers(at); });
 }

@@ -17,12 +17,11 @@ class KuiSkilldesc : public OlderDialog {
  protected:
   // Nearly opaque: the window's own texts and pictures lie below.
   static constexpr Color4B kBackground{0, 30, 19, 225};
-  void touchedBeside(const Touch& touch) override { closeAsPopup(!coversAt(touch.at)); }
+  bool isOnPanel(Vec2) const override;
+  void touchedBeside(const Touch&) override { buttonCallBackFunc(); }
   void write(const std::vector<ItemLine>&, float letters);
 
  private:
-  bool coversAt(Vec2) const;
-
   WeakPtr<Node> m_text;
   float m_width = 0;  // longer lines wrap
 };

@@ -14,7 +14,7 @@ class KuiSortSkill : public OlderDialog {
   bool init(Side);
 
  protected:
-  void touchedBeside(const Touch& touch) override { closeAsPopup(!panel().covers(touch.at)); }
+  void touchedBeside(const Touch&) override { buttonCallBackFunc(); }
 
  private:
   void skillCallback(const Node& item, const KUiSkillData&);

@@ -100,7 +100,9 @@ bool OlderDialog::began(const Touch& touch) {
   if (!onPanel && !isModal()) return false;
   if (m_look.movable) m_drag.begin(m_panel, touch);
   touchedBeside(touch);
-  if (!onPanel && !onStage()) app().touches.closedPopup();  // such a press begins no double click
+  // A press that only closes it begins no double click. The last of a quick series may be followed by one too
+  // many, which must hit nothing.
+  if (!onPanel && !onStage() && !app().touches.isSecondHalf()) app().touches.closedPopup();
   return true;
 }
 

@@ -17,6 +17,7 @@
 #include "older/world/shell/Globals.h"
 #include "older/world/skills/KSkill.h"
 #include "older/world/skills/KSkillManager.h"
+#include "protocol/older/Figures.h"
 #include "protocol/older/ItemViews.h"
 #include "protocol/older/Objects.h"
 #include "protocol/older/PlayerItems.h"
@@ -390,6 +391,25 @@ TEST_P(FightTest, AfterAKillQuickPressesMayMissTheNextMonsterToo) {
   bring(hare, -400);
   pressQuickly(there);
   EXPECT_EQ(own().m_TargetNpc, 0);
+}
+
+TEST_P(FightTest, OneQuickPressTooManyAtTheEndOfATalkLeadsNowhere) {
+  const Vec2 beside{app().screen.visibleSize().width / 2 + 60, app().screen.visibleSize().height - 130};
+  const struct {
+    int pages;
+    size_t presses;
+    bool walks;
+  } cases[] = {{1, 2, true}, {2, 3, false}, {3, 4, false}};
+  for (const auto& c : cases) {
+    std::vector<KUiInformationParam> pages(static_cast<size_t>(c.pages), {.text = "!"});
+    OlderLayer::world().CreatTalkDialog(pages.data(), c.pages);
+    game.run(1);
+    game.sent.clear();
+    game.test.pressQuickly(std::vector(c.presses, beside));
+    EXPECT_FALSE(OlderLayer::world().isOpen(slot::kTalk)) << c.pages;
+    game.run(1);
+    EXPECT_EQ(!game.requests<::Run>().empty(), c.walks) << c.pages;
+  }
 }
 
 TEST_P(FightTest, TheDeadUseNothing) {

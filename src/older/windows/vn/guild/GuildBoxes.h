@@ -12,7 +12,9 @@ class KuiTongChangeCamVN : public GuildBox {  // the guild's camp
 
 class KuiTongSearchVN : public GuildBox {  // the order of the list of members; the window asks for ranks
  public:
-  static KuiTongSearchVN* create(std::function<void()> byRank) { return make<KuiTongSearchVN>(byRank); }
+  static KuiTongSearchVN* create(const std::function<void()>& byRank) {
+    return make<KuiTongSearchVN>(byRank);
+  }
   bool init(const std::function<void()>& byRank);
 };
 

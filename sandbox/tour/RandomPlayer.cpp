@@ -269,7 +269,8 @@ bool RandomPlayer::answersSlowly(const Node& node) {
   const Looks earlier = looksOfControls(m_game.world());
   m_player.input.wait(kAnswerSeconds);
   if (!engine::isUncovered(node) || !requests().empty()) return false;  // the answer was only late
-  return pressAndWatch(engine::centerOf(node), earlier).isAny();
+  const auto answers = [&] { return pressAndWatch(engine::centerOf(node), earlier).isAny(); };
+  return answers() && (!engine::isUncovered(node) || answers());  // once may be a late answer to another key
 }
 
 void RandomPlayer::disturbLine() {

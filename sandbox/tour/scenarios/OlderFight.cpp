@@ -57,9 +57,12 @@ void collect(Player& player) {
   player.picture("loot");
   const int slot = ObjSet->GetNextIdx(0);
   const int money = ::Player[1].m_ItemList.GetMoneyAmount();
-  tapThing(player, Object_[slot], 4);
-  player.checkSoon("the money is in the bag",
-                   [money] { return ::Player[1].m_ItemList.GetMoneyAmount() > money; });
+  const auto isPickedUp = [money] { return ::Player[1].m_ItemList.GetMoneyAmount() > money; };
+  player.checkSoon("the money is in the bag", [&] {
+    // The view moves while he still runs to the monster that the last press of the attack key has chosen.
+    tapThing(player, Object_[slot], 4);
+    return player.holdsWithin(3, isPickedUp);
+  });
 
   const std::string owned = std::string("older-owned ") + kHero + " potion_life", before = player.tell(owned);
   player.tell(textf("older-loot %s 0 potion_life", kHero));

@@ -35,6 +35,8 @@ void people(Player& player) {
   player.checkSoon("the friend is removed", [] { return friendStore->m_brothers.empty(); });
 
   player.tap("\\ui\\common\\btn_close_2.spr");
+  // A slow realm may have removed the partner for a moment, and the choice with it.
+  older::tapFigure(player, kPartner);
   player.tap("chosen player");
   player.tap("blacklist");
   player.tap("banghuu");

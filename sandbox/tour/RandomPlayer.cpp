@@ -28,23 +28,15 @@ std::vector<std::string> lines(const std::string& answer) {
   return all;
 }
 
-// What the client sends by itself.
+// What the client sends by itself, also in automatic play and after a revival.
 bool isRoutine(const std::string& step) {
   static const std::set<std::string> kRoutine{
-      "ping",
-      "offline-report",
-      "time",
-      "move",
-      "map-loaded",
-      "cast",
-      "select",
-      "older-ping",
-      "older-walk",
-      "older-run",
-      "older-values",
-      "older-cast",
-      "older-ask-object",
-      "older-ask-figure",
+      "ping",          "offline-report",   "time",
+      "move",          "map-loaded",       "cast",
+      "select",        "pick-up",          "older-ping",
+      "older-walk",    "older-run",        "older-values",
+      "older-cast",    "older-ask-object", "older-ask-figure",
+      "older-pick-up", "older-pk-mode",
   };
   return kRoutine.contains(step);
 }

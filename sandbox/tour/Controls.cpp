@@ -112,7 +112,10 @@ std::string labelOf(const Node& node) {
     if (text.empty()) text = textOf(inner);
   });
   if (!node.name().empty()) return text.empty() ? node.name() : node.name() + " (" + text + ")";
-  return text;
+  if (!text.empty()) return text;
+  const Node* around = node.parent();
+  while (around && around->name().empty()) around = around->parent();
+  return around ? "something in " + around->name() : "something";
 }
 
 std::vector<Control> controlsOnScreen(const Node* world) {

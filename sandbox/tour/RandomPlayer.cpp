@@ -234,8 +234,8 @@ void RandomPlayer::pressTwice(const Control& first, const Control& next) {
   const bool isKey = dynamic_cast<const Button*>(firstTaker) != nullptr;
   m_player.input.wait(pause);
   const std::string now = textAt(next.center, ground);
-  const bool isUntouched =
-      wasSeen && wanted && wanted.get() != firstTaker && now == before && engine::isUncovered(*wanted.get());
+  const bool isUntouched = !isSamePlace && wasSeen && wanted && wanted.get() != firstTaker && now == before &&
+                           engine::isUncovered(*wanted.get());
   const Answer answer = pressAndWatch(next.center, earlier);
   // A slow line may bring what the first press has sent only now.
   if (m_onBadLine || !m_game.isPlaying()) return;

@@ -47,23 +47,6 @@ void putInRegion(KNpc& npc, FigurePlace place, int oldRegionId, bool moveView) {
   takeCell(npc, place);
 }
 
-void NetCommandStand(const FigureStands& stands) {
-  KNpc* const npc = figureOf(stands.npc);
-  if (!npc) return;
-  stampRefresh(*npc);
-  if (!isOwnFigure(*npc)) return npc->SendSerCommand(NPCCMD::Stand);
-  if (npc->m_Kind != NpcKind::kPlayer) return;
-  constexpr int kTolerated = 256;  // map units
-  int x = 0, y = 0;
-  npc->GetMpsPos(&x, &y);
-  if (KSubWorld::GetDistance(x, y, stands.x, stands.y) < kTolerated) return;
-  std::optional<FigurePlace> place = figurePlaceAt(stands.x, stands.y);
-  if (!place) return;
-  place->offX = stands.offX;
-  place->offY = stands.offY;
-  putInRegion(*npc, *place, npc->m_RegionIdx < 0 ? -1 : npc->m_RegionId, false);
-}
-
 void s2cnpcsetpos(const FigureMovedTo& moved) {
   KNpc* const npc = figureOf(moved.npc);
   if (!npc || !SubWorld->isOpen()) return;
@@ -76,6 +59,24 @@ void s2cnpcsetpos(const FigureMovedTo& moved) {
   takeCell(*npc, *place);
   npc->SendSerCommand(NPCCMD::Stand);
   stampRefresh(*npc);
+}
+
+void NetCommandStand(const FigureStands& stands) {
+  KNpc* const npc = figureOf(stands.npc);
+  if (!npc) return;
+  stampRefresh(*npc);
+  if (!isOwnFigure(*npc)) return npc->SendSerCommand(NPCCMD::Stand);
+  if (npc->m_Kind != NpcKind::kPlayer) return;
+  constexpr int kTolerated = 256;  // map units
+  int x = 0, y = 0;
+  npc->GetMpsPos(&x, &y);
+  if (KSubWorld::GetDistance(x, y, stands.x, stands.y) < kTolerated) return;
+  std::optional<FigurePlace> place = figurePlaceAt(stands.x, stands.y);
+  if (!place)  // too far away for the loaded part of the map
+    return s2cnpcsetpos({.npc = stands.npc, .x = stands.x, .y = stands.y});
+  place->offX = stands.offX;
+  place->offY = stands.offY;
+  putInRegion(*npc, *place, npc->m_RegionIdx < 0 ? -1 : npc->m_RegionId, false);
 }
 
 // ---- Skills

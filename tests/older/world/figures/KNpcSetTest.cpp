@@ -95,6 +95,8 @@ TEST_F(KNpcSetTest, TheServerCorrectsOnlyALargeError) {
   };
   EXPECT_EQ(placeAfter(255), 0);
   EXPECT_EQ(placeAfter(256), 256);
+  constexpr int kOutOfView = 1500;  // he has walked on during a long pause of the line
+  EXPECT_EQ(placeAfter(kOutOfView), kOutOfView);
   Player[1].npc().m_Command = NPCCMD::None;
   feed(FigureTeleports{.npc = OlderEntry::kOwnId, .x = OlderEntry::kX, .y = OlderEntry::kY});
   EXPECT_EQ(Player[1].npc().m_Command, NPCCMD::None) << "his own skill has moved him already";

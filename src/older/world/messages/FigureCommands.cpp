@@ -71,6 +71,7 @@ void NetCommandStand(const FigureStands& stands) {
   int x = 0, y = 0;
   npc->GetMpsPos(&x, &y);
   if (KSubWorld::GetDistance(x, y, stands.x, stands.y) < kTolerated) return;
+  Player[1].m_startedWays = {};  // from there, the server leads him along the ways that it hears of late
   std::optional<FigurePlace> place = figurePlaceAt(stands.x, stands.y);
   if (!place)  // too far away for the loaded part of the map
     return s2cnpcsetpos({.npc = stands.npc, .x = stands.x, .y = stands.y});

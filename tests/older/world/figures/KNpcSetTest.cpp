@@ -96,7 +96,11 @@ TEST_F(KNpcSetTest, TheServerCorrectsOnlyALargeError) {
   EXPECT_EQ(placeAfter(255), 0);
   EXPECT_EQ(placeAfter(256), 256);
   constexpr int kOutOfView = 1500;  // he has walked on during a long pause of the line
+  Player[1].m_startedWays.add(NPCCMD::Walk, OlderEntry::kX, OlderEntry::kY);
   EXPECT_EQ(placeAfter(kOutOfView), kOutOfView);
+  feed(FigureWalks{.npc = OlderEntry::kOwnId, .x = OlderEntry::kX, .y = OlderEntry::kY});
+  tick(5);
+  EXPECT_EQ(Player[1].npc().m_Doing, Doing::kWalk) << "the server has heard of that way only now";
   Player[1].npc().m_Command = NPCCMD::None;
   feed(FigureTeleports{.npc = OlderEntry::kOwnId, .x = OlderEntry::kX, .y = OlderEntry::kY});
   EXPECT_EQ(Player[1].npc().m_Command, NPCCMD::None) << "his own skill has moved him already";

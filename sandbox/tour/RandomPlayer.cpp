@@ -192,7 +192,8 @@ void RandomPlayer::tapAndWatch(const Control& control) {
     report("no answer", label, false);
 }
 
-// What differs from `earlier` before the press changes anyway, and is no answer.
+// What differs from `earlier` before the press changes anyway, and is no answer, unless it then looks as it
+// did earlier: the tab that had been open until the first of two presses, for example.
 RandomPlayer::Answer RandomPlayer::pressAndWatch(Vec2 place, const Looks& earlier) {
   const Node* const world = m_game.world();
   const Looks now = looksOfControls(world);
@@ -205,7 +206,8 @@ RandomPlayer::Answer RandomPlayer::pressAndWatch(Vec2 place, const Looks& earlie
   const Looks after = looksOfControls(world);
   const auto changesAnyway = [&](const Node* node) {
     const auto found = earlier.find(node), next = now.find(node);
-    return found == earlier.end() || next == now.end() || found->second != next->second;
+    return found == earlier.end() || next == now.end() ||
+           (found->second != next->second && found->second != after.at(node));
   };
   answer.isSeen = after.size() != now.size() || std::ranges::any_of(after, [&](const auto& look) {
                     const auto old = now.find(look.first);
@@ -257,11 +259,21 @@ void RandomPlayer::pressTwice(const Control& first, const Control& next) {
 
 // Some keys have nothing to do at the moment.
 bool RandomPlayer::answersSlowly(const Node& node) {
+  constexpr int kLooks = 4;
   const RefPtr<Node> kept = const_cast<Node*>(&node);
-  const Looks earlier = looksOfControls(m_game.world());
-  m_player.input.wait(kAnswerSeconds);
+  const Looks first = looksOfControls(m_game.world());
+  Looks steady = first;
+  for (int i = 0; i < kLooks; ++i) {
+    m_player.input.wait(kAnswerSeconds);
+    const Looks now = looksOfControls(m_game.world());
+    if (now.size() != first.size()) return false;  // too much happens to tell
+    std::erase_if(steady, [&](const auto& look) {
+      const auto found = now.find(look.first);
+      return found == now.end() || found->second != look.second;
+    });
+  }
   if (!engine::isUncovered(node) || !requests().empty()) return false;  // the answer was only late
-  const auto answers = [&] { return pressAndWatch(engine::centerOf(node), earlier).isAny(); };
+  const auto answers = [&] { return pressAndWatch(engine::centerOf(node), steady).isAny(); };
   return answers() && (!engine::isUncovered(node) || answers());  // once may be a late answer to another key
 }
 

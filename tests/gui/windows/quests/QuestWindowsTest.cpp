@@ -1,3 +1,4 @@
+#include "engine/widget/Finder.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/maps/WorldMapData.h"
 #include "gui/windows/quests/QuestActions.h"
@@ -120,6 +121,18 @@ TEST_F(QuestWindows, TheTrackersDetailFollowsItsQuest) {
   EXPECT_TRUE(sees("bảy"));
   feed(QuestRemoved{.id = 5});
   EXPECT_FALSE(sees("QuestDetailClose"));
+}
+
+TEST_F(QuestWindows, ThePressOnARowOutlastsNewsOfItsQuest) {
+  addQuest(5, "Sói", kWolves);
+  test.press(engine::centerOf(*engine::findOnScreen("[Chính] Sói")));
+  test.run(0.05f);
+  setVariable(5, "kill", "3");
+  test.run(0.05f);
+  test.lift();
+  test.run(0.05f);
+  EXPECT_TRUE(sees("QuestDetailClose"));
+  EXPECT_TRUE(sees("Giết sói 3/10")) << screenTexts();
 }
 
 TEST_F(QuestWindows, AWalkThatFindsNoQuestNpcSaysSo) {

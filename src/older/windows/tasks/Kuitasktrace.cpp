@@ -81,13 +81,20 @@ void Kuitasktrace::update(float) {
 }
 
 void Kuitasktrace::addmsgIntolist(const std::string& text, int) {
-  if (m_list->rows() && text == m_text) return;
+  // The script writes the line in each frame. A kill that changes it must not take it away from under the
+  // finger.
+  if (m_list->rows() && (text == m_text || m_isLinePressed)) return;
   m_text = text;
+  m_isLinePressed = false;
   m_list->clear();
   constexpr engine::Color3B kColor{186, 196, 218};
-  m_list->append(makeTaskRow(text,
-                             {.color = kColor, .width = m_panel->size().width - kLine.x.points, .gap = 2},
-                             [this] { m_paths.goTo(kOnlyLine); }));
+  Button* const row =
+      makeTaskRow(text, {.color = kColor, .width = m_panel->size().width - kLine.x.points, .gap = 2},
+                  [this] { m_paths.goTo(kOnlyLine); });
+  row->whenTouched([this](TouchPhase phase, const Touch&) {
+    m_isLinePressed = phase == TouchPhase::Began || phase == TouchPhase::Moved;
+  });
+  m_list->append(row);
 }
 
 void Kuitasktrace::addmsgTraceBtnInfo(const KTaskPathInfo& path) { m_paths.store(path, kOnlyLine); }

@@ -41,6 +41,7 @@ class Kuitasktrace : public Layer {
   WeakPtr<Node> m_panel;
   WeakPtr<ListView> m_list;
   std::string m_text;  // the line that is shown
+  bool m_isLinePressed = false;
   TaskPaths m_paths;
   std::map<int, nOpenTaskNo> m_openTasks;
   PanelDrag m_drag;

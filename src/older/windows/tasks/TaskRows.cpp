@@ -25,7 +25,7 @@ void TaskPaths::goTo(int line) const {
   ask(request::GoToTask{path.nMapIdx, path.nXpos, path.nYpos});
 }
 
-Node* makeTaskRow(const std::string& text, const TaskRowStyle& style, std::function<void()> touched) {
+Button* makeTaskRow(const std::string& text, const TaskRowStyle& style, std::function<void()> touched) {
   RichText* const rich = RichText::create(style.width);
   rich->setAnchor({0, 0});
   rich->setRowGap(style.gap);

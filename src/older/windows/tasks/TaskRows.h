@@ -30,4 +30,4 @@ struct TaskRowStyle {
   float gap = 0;
 };
 // `touched` may be empty: the line can't be touched.
-Node* makeTaskRow(const std::string& text, const TaskRowStyle&, std::function<void()> touched);
+Button* makeTaskRow(const std::string& text, const TaskRowStyle&, std::function<void()> touched);

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/widget/Finder.h"
 #include "older/windows/OlderGame.h"
 #include "older/windows/tasks/KuiTaskInfo.h"
 #include "older/windows/tasks/Kuitasktrace.h"
@@ -35,6 +36,26 @@ TEST(TaskJournal, LinesOfATaskDontLeadToThePlacesOfAnother) {
   journal->addmsgInfo("Không nơi nào", true, kLine);
   ASSERT_TRUE(game.tap("Không nơi nào")) << game.screenTexts();
   EXPECT_EQ(game.requests<SystemShop>().size(), 1u);
+}
+
+TEST(TaskJournal, ThePressOnTheTrackersLineOutlastsAKill) {
+  OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); });
+  game.enter();
+  auto* const tracker = game.world().dialog<Kuitasktrace>(slot::kTaskTracker);
+  tracker->setCurVisible(true);
+  constexpr int kLine = 1, kOtherMap = 2;
+  tracker->addmsgTraceBtnInfo({{1, kLine, kOtherMap, 826, 1663, 0}});
+  tracker->addmsgIntolist("Lợn rừng 1/3", 0);
+  game.run(0.1f);
+  ASSERT_TRUE(game.sees("Lợn rừng 1/3")) << game.screenTexts();
+  game.test.press(engine::centerOf(*engine::findOnScreen("Lợn rừng 1/3")));
+  tracker->addmsgIntolist("Lợn rừng 2/3", 0);
+  game.run(0.1f);
+  game.test.lift();
+  EXPECT_EQ(game.requests<SystemShop>().size(), 1u);
+  tracker->addmsgIntolist("Lợn rừng 2/3", 0);
+  game.run(0.1f);
+  EXPECT_TRUE(game.sees("Lợn rừng 2/3")) << game.screenTexts();
 }
 
 }  // namespace

@@ -121,7 +121,7 @@ void ZELGuiTaskDialog::show() {
 
 void ZELGuiTaskDialog::refresh(ZELTask* quests) {
   task = quests ? quests->watch() : std::weak_ptr<ZELTask>();
-  if (!isVisible()) return;
+  if (!isVisible() || heldParts.postponeRefresh()) return;
   rebuildList();
   refreshDetail();
 }
@@ -156,6 +156,7 @@ const ZELTask::stTaskData* ZELGuiTaskDialog::findQuest(uint32_t id) const {
 // ---- Rows
 
 void ZELGuiTaskDialog::rebuildList() {
+  heldParts.forget();
   kit::refill(*listView, [this] {
     if (activeTab == TabType::Daily) {
       for (int row = 0; row < kDailyRowCount; ++row) addDailyRow(row);
@@ -175,6 +176,7 @@ Panel* ZELGuiTaskDialog::appendRow(uint32_t selection, const std::string& name, 
   row->add(shrinkingLabel(name, {.size = 15.5f * s, .color = color}, area, {0, 0.5f}),
            Vec2{8, kRowHeight / 2} * s);
   row->whenClicked([this, selection] { selectTask(selection); });
+  heldParts.watch(*row);
   listView->append(row);
   return row;
 }
@@ -224,7 +226,9 @@ void ZELGuiTaskDialog::buildBodyContent(const std::string& text) {
       gotoLink(x, y);
     }
   };
+  heldParts.forget();
   showStackedQuestText(*bodyScroll, markup::paragraphs(text, task.lock().get()), uiScale, linkTapped);
+  heldParts.watchLinks(*bodyScroll);
 }
 
 void ZELGuiTaskDialog::gotoLink(int x, int y) {

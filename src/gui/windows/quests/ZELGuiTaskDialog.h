@@ -9,6 +9,7 @@
 #include <string>
 
 #include "engine/engine.h"
+#include "gui/kit/HeldParts.h"
 #include "gui/kit/Widgets.h"
 #include "model/quests/ZELTask.h"
 
@@ -81,6 +82,7 @@ class ZELGuiTaskDialog : public Layer {
   Node* detailNode = nullptr;
   Label *detailTitle = nullptr, *detailSubtitle = nullptr, *hintLabel = nullptr;
   ScrollView* bodyScroll = nullptr;
+  kit::HeldParts heldParts{*this, [this] { refresh(task.lock().get()); }};
   Button* cancelButton = nullptr;
   float uiScale = 1, panelWidth = 0, panelHeight = 0, bodyWidth = 0, bodyHeight = 0;
 };

@@ -194,10 +194,7 @@ void ZELGuiTaskList::slideToggleButton(float x, float rotation) {
 void ZELGuiTaskList::refresh(ZELTask* task) {
   if (!task) return;
   boundTask = task->watch();
-  if (isRowPressed) {
-    refreshWaits = true;
-    return;
-  }
+  if (heldParts.postponeRefresh()) return;
   kit::refill(*taskListView, [&] {
     for (const bool main : {true, false})  // main quests first: hardly three rows are seen at once
       for (const ZELTask::stTaskData& quest : task->tasks)
@@ -208,21 +205,12 @@ void ZELGuiTaskList::refresh(ZELTask* task) {
   if (taskListView->rows() > 0 && !panelShown && !userHidden) showPanel();
 }
 
-// Each kill may bring news of a quest, which would otherwise take the row away from under the finger.
-void ZELGuiTaskList::keepWhilePressed(Widget& partOfRow) {
-  partOfRow.whenTouched([this](TouchPhase phase, const Touch&) {
-    isRowPressed = phase == TouchPhase::Began || phase == TouchPhase::Moved;
-    if (isRowPressed || !std::exchange(refreshWaits, false)) return;
-    tasks().after(0, "refresh", [this] { refresh(boundTask.lock().get()); });
-  });
-}
-
 void ZELGuiTaskList::addTaskRow(const ZELTask& task, const ZELTask::stTaskData& quest) {
   const float s = uiScale, width = taskListView->size().width, height = width / 160 * 50;
   Panel* row = Panel::create({width + 20, height});
   row->addChild(LayerColor::create({0, 0, 0, 99}, {width, height}));
   row->whenClicked(kit::oncePerDoubleClick([this, id = quest.id] { showTaskDetail(id); }));
-  keepWhilePressed(*row);
+  heldParts.watch(*row);
 
   const std::optional<int> link = handInLink(task, quest);
   const float textWidth = width - 10 * s - (link ? 70 * s : 0), titleHeight = 20 * s;
@@ -252,7 +240,7 @@ void ZELGuiTaskList::addTaskRow(const ZELTask& task, const ZELTask::stTaskData& 
     button->setTitle("Hoàn thành", {.size = 12 * s, .color = kGold});
     button->title()->shrinkToWidth(54 * s);
     button->whenClicked([this, text = quest.text, index = *link] { gotoTaskLocation(text, index, true); });
-    keepWhilePressed(*button);
+    heldParts.watch(*button);
   }
   taskListView->append(row);
 }
@@ -291,6 +279,7 @@ void ZELGuiTaskList::buildDetailContent(const std::string& text) {
                            gotoDetailLink(x, y);
                          }
                        });
+  heldParts.watchLinks(*detailScroll);
 }
 
 void ZELGuiTaskList::confirmCancelTask(uint32_t taskId) { abandonQuest(taskId); }

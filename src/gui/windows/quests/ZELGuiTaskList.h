@@ -6,6 +6,7 @@
 #include <string>
 
 #include "engine/engine.h"
+#include "gui/kit/HeldParts.h"
 #include "model/quests/ZELTask.h"
 
 class ZELGuiTaskList : public Layer {
@@ -42,7 +43,6 @@ class ZELGuiTaskList : public Layer {
   void buildDetailPanel();
   bool panelTouched(const Touch& touch);
   void slideToggleButton(float x, float rotation);
-  void keepWhilePressed(Widget& partOfRow);
   void addTaskRow(const ZELTask& task, const ZELTask::stTaskData& quest);
   void refreshTaskDetail();
   void buildDetailContent(const std::string& text);
@@ -54,7 +54,7 @@ class ZELGuiTaskList : public Layer {
   Sprite *tasksTabImage = nullptr, *teamTabImage = nullptr;
   Label *tasksTabCaption = nullptr, *teamTabCaption = nullptr;
   ListView* taskListView = nullptr;
-  bool isRowPressed = false, refreshWaits = false;  // until it is lifted
+  kit::HeldParts heldParts{*this, [this] { refresh(boundTask.lock().get()); }};
   Button* toggleButton = nullptr;
   bool userHidden = false;  // by the toggle; then quest messages don't bring the panel back
   float buttonShownX = 0, buttonHiddenX = 0;

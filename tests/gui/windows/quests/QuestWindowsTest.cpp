@@ -123,16 +123,31 @@ TEST_F(QuestWindows, TheTrackersDetailFollowsItsQuest) {
   EXPECT_FALSE(sees("QuestDetailClose"));
 }
 
-TEST_F(QuestWindows, ThePressOnARowOutlastsNewsOfItsQuest) {
+TEST_F(QuestWindows, PressesOutlastNewsOfTheQuest) {
+  enterMap("dongjiao", 45, 50);
   addQuest(5, "Sói", kWolves);
-  test.press(engine::centerOf(*engine::findOnScreen("[Chính] Sói")));
-  test.run(0.05f);
-  setVariable(5, "kill", "3");
-  test.run(0.05f);
-  test.lift();
-  test.run(0.05f);
+  const auto pressDuringNews = [&](const char* what, const char* kills) {
+    test.press(engine::centerOf(*engine::findOnScreen(what)));
+    test.run(0.05f);
+    setVariable(5, "kill", kills);
+    test.run(0.05f);
+    test.lift();
+    test.run(0.05f);
+  };
+  pressDuringNews("[Chính] Sói", "3");
   EXPECT_TRUE(sees("QuestDetailClose"));
   EXPECT_TRUE(sees("Giết sói 3/10")) << screenTexts();
+  pressDuringNews("Làng", "4");
+  EXPECT_EQ(scene().m_goalCellX, 45);
+  EXPECT_EQ(scene().m_goalCellY, 56);
+
+  scene().m_taskList->hide();
+  const ZELGuiTaskDialog& journal = openJournal();
+  test.run(0.5f);
+  pressDuringNews("Sói", "5");
+  EXPECT_TRUE(sees("Giết sói 5/10")) << screenTexts();
+  pressDuringNews("Bãi", "6");
+  EXPECT_FALSE(journal.isVisible()) << "he is on his way";
 }
 
 TEST_F(QuestWindows, AWalkThatFindsNoQuestNpcSaysSo) {

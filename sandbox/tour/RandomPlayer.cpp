@@ -12,7 +12,8 @@ namespace {
 
 constexpr unsigned kDefaultSeed = 1, kDefaultSteps = 50;
 constexpr unsigned kStepsBetweenInspections = 25;
-constexpr float kDoubleClick = 0.35f, kImpatience = 0.35f, kAnswerSeconds = 0.5f;
+constexpr float kDoubleClick = 0.35f, kImpatience = 0.35f;
+constexpr float kAnswerSeconds = 0.4f;  // some keys only flash, for half a second
 constexpr const char* kTexts[] = {"0",       "7",    "4294967296", "-1",
                                   "TiểuMai", "%s%n", "<a>&|",      "Đường xa vạn dặm "};
 

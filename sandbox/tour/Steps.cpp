@@ -109,16 +109,16 @@ void tapCell(Player& player, int x, int y) {
 }
 
 void walkTo(Player& player, int x, int y) {
-  // A passer-by would take the tap.
+  constexpr float kSetsOff = 1;  // seconds
+  const auto isThere = [&] { return ownCell() == cellOfPoint(pointOfCell(x, y)); };
   const bool isCovered = std::ranges::any_of(gameScene().m_entities, [&](const auto& entry) {
     return entry.second != &mainPlayer() && entry.second->getTouchBoundingBox().contains(pointOfCell(x, y));
   });
-  if (isCovered)
+  if (!isCovered) tapCell(player, x, y);
+  // A passer-by would take the tap, or has taken it.
+  if (isCovered || !player.holdsWithin(kSetsOff, [&] { return isWalking() || isThere(); }))
     gameScene().gotoGrid(x, y, true);
-  else
-    tapCell(player, x, y);
-  player.waitUntil(textf("the character stands on %d, %d", x, y),
-                   [&] { return ownCell() == cellOfPoint(pointOfCell(x, y)) && !isWalking(); });
+  player.waitUntil(textf("the character stands on %d, %d", x, y), [&] { return isThere() && !isWalking(); });
 }
 
 void tapFigure(Player& player, const std::string& name) {

@@ -81,19 +81,16 @@ void Kuitasktrace::update(float) {
 }
 
 void Kuitasktrace::addmsgIntolist(const std::string& text, int) {
-  // The script writes the line in each frame. A kill that changes it must not take it away from under the
-  // finger.
-  if (m_list->rows() && (text == m_text || m_isLinePressed)) return;
+  // The script writes the line in each frame.
+  if (m_list->rows() && (text == m_text || m_held.postponeRefresh())) return;
   m_text = text;
-  m_isLinePressed = false;
+  m_held.forget();
   m_list->clear();
   constexpr engine::Color3B kColor{186, 196, 218};
   Button* const row =
       makeTaskRow(text, {.color = kColor, .width = m_panel->size().width - kLine.x.points, .gap = 2},
                   [this] { m_paths.goTo(kOnlyLine); });
-  row->whenTouched([this](TouchPhase phase, const Touch&) {
-    m_isLinePressed = phase == TouchPhase::Began || phase == TouchPhase::Moved;
-  });
+  m_held.watch(*row);
   m_list->append(row);
 }
 

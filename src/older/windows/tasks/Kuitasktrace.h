@@ -1,4 +1,5 @@
 #pragma once
+#include "gui/kit/HeldParts.h"
 #include "gui/kit/PanelDrag.h"
 #include "older/windows/tasks/TaskRows.h"
 
@@ -41,7 +42,7 @@ class Kuitasktrace : public Layer {
   WeakPtr<Node> m_panel;
   WeakPtr<ListView> m_list;
   std::string m_text;  // the line that is shown
-  bool m_isLinePressed = false;
+  kit::HeldParts m_held{*this, [this] { update(0); }};
   TaskPaths m_paths;
   std::map<int, nOpenTaskNo> m_openTasks;
   PanelDrag m_drag;

@@ -6,6 +6,7 @@
 #include "sandbox/realm/world/Ids.h"
 #include "sandbox/tour/Steps.h"
 #include "scene/ZELGameScene.h"
+#include "scene/entities/Cells.h"
 #include "scene/entities/ZELMainPlayer.h"
 
 namespace tour {
@@ -113,11 +114,12 @@ void race(Player& player) {
   player.checkpoint("the race", "Tăng tốc");
   player.tap("race card 1");
   player.checkSoon("the card is used up", [&] { return tellAbout(player, "owned", "948") == "0"; });
-  const int left = static_cast<int>(ownCell().x), row = static_cast<int>(ownCell().y);
-  for (const int column : {left + 23, left, left + 23, left}) {  // two laps
-    gameScene().gotoGrid(column, row, true);
-    player.waitUntil("the next turn",
-                     [&] { return ownCell().x == static_cast<float>(column) || !mainPlayer().m_state333On; });
+  const Vec2 start = ownCell(), turn = start + Vec2{23, 0};
+  for (const Vec2 end : {turn, start, turn, start}) {  // two laps
+    gameScene().gotoGrid(static_cast<int>(end.x), static_cast<int>(end.y), true);
+    player.waitUntil("the next turn", [&] {  // a passer-by may stand at the end
+      return stepsBetween(ownCell(), end) <= 1 || !mainPlayer().m_state333On;
+    });
   }
   player.checkSoon("the finish ends the race", [] { return !mainPlayer().m_state333On; });
   player.waitUntilGone("race arrow");

@@ -164,6 +164,7 @@ void ZELGuiRecvMailDialog::refreshAll() {
 }
 
 void ZELGuiRecvMailDialog::rebuildList() {
+  if (m_heldRows.postponeRefresh()) return;
   const ZELMailManager* const manager = mailMgr();
   const int count = manager ? static_cast<int>(manager->rows().size()) : 0;
   m_lastPage = std::max(count - 1, 0) / kMailsPerPage;
@@ -183,6 +184,7 @@ void ZELGuiRecvMailDialog::addRow(const ZELMailManager::stMailTitleRow& title) {
   kit::addFittedLabel(*row, line.text, {.size = 15, .color = line.color}, {8, kRowHeight / 2},
                       kContentWidth - 16, {0, 0.5f});
   row->whenClicked([this, id = title.mailId] { selectMail(id); });
+  m_heldRows.watch(*row);
   m_list->append(row);
 }
 

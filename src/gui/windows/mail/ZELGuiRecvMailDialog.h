@@ -2,6 +2,7 @@
 // The inbox: the opened mail above, a paged list of all mails below.
 #include <optional>
 
+#include "gui/kit/HeldParts.h"
 #include "gui/kit/Widgets.h"
 #include "gui/windows/mail/MailParts.h"
 #include "model/mail/ZELMailManager.h"
@@ -53,6 +54,7 @@ class ZELGuiRecvMailDialog : public Layer, public MailInbox {
   uint32_t m_currentId = 0;                // 0: none
   std::optional<stContentMail> m_content;  // of the current mail, once it has arrived
   int m_page = 0, m_lastPage = 0;
+  kit::HeldParts m_heldRows{*this, [this] { UpdateMailList(); }};
 
   ListView* m_list = nullptr;
   ScrollView* m_detail = nullptr;

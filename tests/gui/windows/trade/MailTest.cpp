@@ -1,6 +1,7 @@
 #include "protocol/Chat.h"
 #include "protocol/Mail.h"
 
+#include "engine/widget/Finder.h"
 #include "gui/windows/mail/ZELGuiSendMailDialog.h"
 #include "model/mail/MailTexts.h"
 #include "scene/ZELGameScene.h"
@@ -58,6 +59,19 @@ TEST_F(MailTest, ThePageFollowsRemovals) {
   EXPECT_TRUE(sees("3 / 3"));
   feed(MailRemoved{.value = 1});
   EXPECT_TRUE(sees("2 / 2"));
+}
+
+TEST_F(MailTest, AMailThatArrivesLeavesThePressedOneAlone) {
+  announce(7);
+  gui().AddRecvMailDlg(true);
+  test.run(0.05f);
+  test.press(engine::centerOf(*engine::findOnScreen("Từ7")));
+  announce(8);
+  test.run(0.05f);
+  test.lift();
+  EXPECT_EQ(lastSentHex(), hex("2307 00000000 07000000"));
+  test.run(0.05f);
+  EXPECT_TRUE(sees("Từ8"));
 }
 
 TEST_F(MailTest, AMailWithGoodsCannotBeDeleted) {

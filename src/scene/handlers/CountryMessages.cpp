@@ -56,11 +56,12 @@ void takeTax(const stTaxCountryUserCmd& tax) {
   const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
   const bool ofMap = tax.countryId == countries().countryOfMap();
   const bool ofPlayer = player && tax.countryId == player->countryId();
+  const uint32_t formerRate = countries().m_taxRate;
   if (ofMap || !ofPlayer) countries().m_taxRate = tax.percent;
   if (ofPlayer || !ofMap) countries().m_rewardShare = tax.percent;
   countryDataChanged();
   tell(&ZELGuiNpcDialog::ShowRevenue);
-  tell(&ZELGuiNpcMake::taxChanged);
+  if (countries().m_taxRate != formerRate) tell(&ZELGuiNpcMake::taxChanged);
 }
 
 void takeTreasury(const stFiskCountryUserCmd& treasury) {

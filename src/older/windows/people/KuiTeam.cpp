@@ -85,10 +85,12 @@ void KuiTeam::addRow(ListView& list, const KUiPlayerItem& person, uint32_t& chos
     row->title()->setColor(kChosen);
     chosen = id;
   });
+  m_heldRows.watch(*row);
   list.append(row);
 }
 
 void KuiTeam::UpdateData(const KUiPlayerTeam* record) {
+  if (m_heldRows.postponeRefresh()) return;
   m_team = record ? *record : ask(query::Team{}).value_or(KUiPlayerTeam{});
   m_level->setText(std::to_string(ask(query::Leadership{}).level));
   m_box->setChecked(isBoxChecked(m_team));

@@ -1,4 +1,5 @@
 #pragma once
+#include "gui/kit/HeldParts.h"
 #include "older/windows/kit/OlderDialog.h"
 #include "older/world/player/KPlayerTeam.h"
 #include "older/world/shell/Records.h"
@@ -38,4 +39,5 @@ class KuiTeam : public OlderDialog {
   WeakPtr<engine::CheckBox> m_box;
   WeakPtr<Label> m_level;
   std::vector<WeakPtr<Button>> m_keys;
+  kit::HeldParts m_heldRows{*this, [this] { UpdateData(nullptr); }};
 };

@@ -1,3 +1,4 @@
+#include "engine/widget/Finder.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/windows/crafting/ZELGuiCowrybox.h"
 #include "gui/windows/crafting/ZELGuiMakeTo.h"
@@ -301,6 +302,12 @@ TEST_F(CraftingWindows, ThePriceOfCraftingIncludesTheTax) {
   EXPECT_TRUE(sees("165"));
   feed(stTaxCountryUserCmd{.countryId = player().countryId(), .percent = 40});  // for the country page
   EXPECT_TRUE(sees("165"));
+
+  test.press(engine::centerOf(*engine::findOnScreen("Vũ khí (1)")));
+  feed(stTaxCountryUserCmd{.percent = 10});  // answers each opening
+  test.lift();
+  test.frame();
+  EXPECT_FALSE(sees("Đao thép")) << "the press has closed the group";
 }
 
 TEST_F(CraftingWindows, TheWheelStopsOnTheServersCell) {

@@ -35,7 +35,11 @@ TEST_F(KuiTeamTest, ActsOnTheChosenMemberThoughTheListHasChanged) {
   KuiTeam* const window = KuiTeam::create();
   show(window);
   ASSERT_TRUE(find("Mai"));
-  test.tap(engine::centerOf(*find("Mai")));
+  test.press(engine::centerOf(*find("Mai")));
+  window->UpdateData(nullptr);  // news of the team
+  test.frame();
+  test.lift();
+  test.frame();
 
   team.members.erase(team.members.begin());  // another stands in her row now
   window->UpdateData(nullptr);

@@ -89,7 +89,7 @@ void KuiFriendListVN::showPage(int page) {
 }
 
 void KuiFriendListVN::update(float) {
-  if (m_changes != friendStore->changes) LoadPage();
+  if (m_changes != friendStore->changes && !m_heldRows.postponeRefresh()) LoadPage();
 }
 
 void KuiFriendListVN::LoadPage() {
@@ -116,6 +116,7 @@ void KuiFriendListVN::AddCustomItem(const RelationInfo& person) {
     writeTo(translate(name.c_str()));
     LoadPage();  // this row goes with it
   });
+  m_heldRows.watch(*row);
   m_list->append(row);
 }
 

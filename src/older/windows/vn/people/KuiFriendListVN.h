@@ -1,4 +1,5 @@
 #pragma once
+#include "gui/kit/HeldParts.h"
 #include "older/windows/kit/OlderDialog.h"
 #include "older/world/player/FriendStore.h"
 
@@ -21,4 +22,5 @@ class KuiFriendListVN : public OlderDialog {
   std::vector<RelationInfo> m_people;  // of the page; the store is empty until the server's answer
   std::string m_chosen;
   int m_page = Friends, m_changes = 0;
+  kit::HeldParts m_heldRows{*this, [this] { update(0); }};
 };

@@ -10,26 +10,28 @@ namespace kit {
 // they must wait: otherwise the part goes away under the finger, and the click is lost.
 class HeldParts {
  public:
-  // `refresh` is called in the frame after the press if it had to wait.
+  // `refresh` is called again in each frame until the part is released.
   HeldParts(Node& window, std::function<void()> refresh) : m_window(window), m_refresh(std::move(refresh)) {}
 
   void watch(Widget& part) {
-    part.whenTouched([this](TouchPhase phase, const Touch&) {
-      m_isPressed = phase == TouchPhase::Began || phase == TouchPhase::Moved;
-      if (!m_isPressed && std::exchange(m_waits, false)) m_window.tasks().after(0, "refresh", m_refresh);
+    part.whenTouched([this, &part](TouchPhase phase, const Touch&) {
+      m_pressed = phase == TouchPhase::Began || phase == TouchPhase::Moved ? &part : nullptr;
     });
   }
   void watchLinks(ScrollView& text) {
     for (Node* const part : text.inner().children())
       if (auto* const link = dynamic_cast<Panel*>(part)) watch(*link);
   }
-  bool postponeRefresh() { return m_waits = m_isPressed; }  // false: nothing is pressed
-  void forget() { m_isPressed = false; }                    // the parts are built anew for another reason
+  bool postponeRefresh() {  // false: nothing is pressed
+    if (!m_pressed) return false;
+    m_window.tasks().after(0, "refresh", m_refresh);
+    return true;
+  }
 
  private:
   Node& m_window;
   std::function<void()> m_refresh;
-  bool m_isPressed = false, m_waits = false;
+  WeakPtr<Widget> m_pressed;  // another click may have removed it
 };
 
 }  // namespace kit

@@ -1,3 +1,4 @@
+#include "engine/widget/Finder.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/race/ZELGuiBikeDlg.h"
 #include "gui/windows/nearby/ZELGuiNearby.h"
@@ -24,7 +25,11 @@ TEST_F(NearbyTest, TheSelectionStaysWithItsPlayerWhenTheListChanges) {
   panel.onTrade();
   EXPECT_TRUE(sent.empty());
 
-  ASSERT_TRUE(tap("Minh")) << screenTexts();
+  test.run(0.5f);
+  test.press(engine::centerOf(*find("Minh")));
+  panel.refreshCurrentTab();  // as every five seconds
+  test.frame();
+  test.lift();
   addCharacter(7, "An", 66, 54);
   panel.refreshPlayerList();
   sent.clear();

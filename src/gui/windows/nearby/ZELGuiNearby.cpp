@@ -227,6 +227,7 @@ void ZELGuiNearby::setActiveTab(TabType tab) {
 // ---- Lists
 
 void ZELGuiNearby::refreshCurrentTab() {
+  if (m_heldRows.postponeRefresh()) return;
   if (m_tab == Players) {
     refreshPlayerList();
   } else {
@@ -286,6 +287,7 @@ void ZELGuiNearby::setRows(TabType type, std::vector<Row> rows) {
         m_lists[type].selected = index;
         applySelection(type);
       });
+      m_heldRows.watch(*row);
       list.view->append(row);
     }
   });

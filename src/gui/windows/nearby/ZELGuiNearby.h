@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/engine.h"
+#include "gui/kit/HeldParts.h"
 
 class ZELEntity;
 
@@ -65,4 +66,5 @@ class ZELGuiNearby : public Layer, public EditBoxDelegate {
   TabType m_tab = Players;
   std::string m_searchText;
   std::optional<Row> m_walkTarget;
+  kit::HeldParts m_heldRows{*this, [this] { refreshCurrentTab(); }};
 };

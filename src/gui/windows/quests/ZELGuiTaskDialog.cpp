@@ -156,7 +156,6 @@ const ZELTask::stTaskData* ZELGuiTaskDialog::findQuest(uint32_t id) const {
 // ---- Rows
 
 void ZELGuiTaskDialog::rebuildList() {
-  heldParts.forget();
   kit::refill(*listView, [this] {
     if (activeTab == TabType::Daily) {
       for (int row = 0; row < kDailyRowCount; ++row) addDailyRow(row);
@@ -226,7 +225,6 @@ void ZELGuiTaskDialog::buildBodyContent(const std::string& text) {
       gotoLink(x, y);
     }
   };
-  heldParts.forget();
   showStackedQuestText(*bodyScroll, markup::paragraphs(text, task.lock().get()), uiScale, linkTapped);
   heldParts.watchLinks(*bodyScroll);
 }

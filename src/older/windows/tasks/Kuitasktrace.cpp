@@ -84,7 +84,6 @@ void Kuitasktrace::addmsgIntolist(const std::string& text, int) {
   // The script writes the line in each frame.
   if (m_list->rows() && (text == m_text || m_held.postponeRefresh())) return;
   m_text = text;
-  m_held.forget();
   m_list->clear();
   constexpr engine::Color3B kColor{186, 196, 218};
   Button* const row =

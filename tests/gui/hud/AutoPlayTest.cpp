@@ -301,6 +301,16 @@ TEST_F(AutoPlayTest, PicksUpWhatLiesAroundItBeforeItRoamsOn) {
   EXPECT_TRUE(things.empty()) << things.size();
 }
 
+TEST_F(AutoPlayTest, WhoEndsItStopsWhereTheServerHasHim) {
+  roamInTheField();
+  autoPlay.OnOffAutoAttackSummon();
+  const Vec2 between = player().position();
+  test.run(2);
+  EXPECT_NE(player().position(), between);
+  const MoveRequest last = allSent<MoveRequest>().back();
+  EXPECT_EQ(player().getMapGrid(), (Vec2{static_cast<float>(last.x), static_cast<float>(last.y)}));
+}
+
 TEST_F(AutoPlayTest, LeavesItsRandomWayForAMonsterThatComesIntoView) {
   constexpr uint32_t kMonster = 1000001, kBoar = 101;
   roamInTheField();

@@ -33,7 +33,7 @@ void setFighting(bool on) {
   ZELGuiAutoAttack& autoPlay = *ZELGuiAutoAttack::getInstance();
   if (scene->isGoingTo(autoPlay.auto_range_x, autoPlay.auto_range_y))
     scene->leaveMoveGoal();  // back to the area
-  player.clearPath();
+  player.clearQueuedPath();  // the server has him at the end of his step already
   player.m_repeatAttack = false;
   player.m_repeatAttackSkill = autoPlay.m_autoTrainSkill = 0;
 }

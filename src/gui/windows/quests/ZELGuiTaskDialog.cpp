@@ -144,8 +144,7 @@ void ZELGuiTaskDialog::selectTask(uint32_t id) {
 void ZELGuiTaskDialog::showSelection() {
   if (const std::optional<int> row = selectedDailyRow())
     requestQuestGuide(static_cast<uint32_t>(dailyQuestIdFor(*row)));
-  rebuildList();
-  refreshDetail();
+  refresh(task.lock().get());
 }
 
 const ZELTask::stTaskData* ZELGuiTaskDialog::findQuest(uint32_t id) const {

@@ -6,6 +6,7 @@
 #include "gui/windows/quests/ZELGuiTaskList.h"
 #include "model/countries/CCountry.h"
 #include "model/items/ItemStore.h"
+#include "model/quests/DailyQuests.h"
 #include "protocol/NpcDialog.h"
 #include "protocol/Travel.h"
 #include "scene/ZELGameScene.h"
@@ -251,6 +252,12 @@ TEST_F(QuestWindows, ADailyRowTakesTheHighestStatusAndAsksForItsOpenQuest) {
   EXPECT_EQ(lastSentHex(), "170b00000000000000000e520000");
   EXPECT_TRUE(sees("Cấp độ: 50   -   Đã hoàn thành")) << screenTexts();
   EXPECT_EQ(journal.dailyDoneCount(), 1);
+
+  test.press(engine::centerOf(*engine::findOnScreen(g_dailyQuestRows[1].name)));
+  feed(MessageBuilder(QuestStates{.count = 1}).add(QuestStateEntry{21005, -1}));
+  test.lift();
+  test.frame();
+  EXPECT_EQ(static_cast<int>(allSent<QuestGuideRequest>().back().id), journal.dailyQuestIdFor(1));
 }
 
 TEST_F(QuestWindows, AGuideIsAskedForOnceMoreAndKeptWhenItComesLate) {

@@ -25,6 +25,7 @@
 #include "sandbox/realm/older/OlderExperience.h"
 #include "sandbox/realm/older/OlderFriends.h"
 #include "sandbox/realm/older/OlderGuilds.h"
+#include "sandbox/realm/older/OlderLook.h"
 #include "sandbox/realm/older/OlderLoot.h"
 #include "sandbox/realm/older/OlderPlaces.h"
 #include "sandbox/realm/older/OlderSigns.h"
@@ -53,6 +54,10 @@ const Service kTeamObserver{observe<ServerText>([](OlderPlayer& bot, const Serve
 constexpr Unsaved<int32_t> kStandsAt;  // as the player was told last
 const Service kPlaceObserver{
     observe<FigureStands>([](OlderPlayer& bot, const FigureStands& told) { kStandsAt.of(bot) = told.x; })};
+
+constexpr Unsaved<int32_t> kSeesWalkTo;
+const Service kWalkObserver{
+    observe<FigureWalks>([](OlderPlayer& bot, const FigureWalks& told) { kSeesWalkTo.of(bot) = told.x; })};
 
 class RealmOlderWorld : public testing::Test {
  protected:
@@ -790,6 +795,17 @@ TEST_F(RealmOlderWorld, WhoStandsIsToldWhere) {
   EXPECT_TRUE(isTold());
   veteran.place.x += OlderPlace::kCell;  // on his way
   EXPECT_FALSE(isTold());
+}
+
+TEST_F(RealmOlderWorld, WhoComesIntoViewOnHisWayIsSeenWalkingOn) {
+  king.request(Walk{.x = king.place.x + 100, .y = king.place.y});
+  base.runTimers();
+  ASSERT_TRUE(king.isMoving());
+  kSeesWalkTo.of(veteran) = 0;
+  const int32_t goal = king.goal.x;
+  showFigure(veteran, king);
+  base.runTimers();
+  EXPECT_EQ(kSeesWalkTo.of(veteran), goal);
 }
 
 // On a slow line the client has sent it before it learns of the move.

@@ -99,7 +99,10 @@ void showFigure(OlderPlayer& onlooker, const OlderFigure& figure) {
                 figure.name);
   if (const auto* const player = dynamic_cast<const OlderPlayer*>(&figure)) onlooker.send(stateOf(*player));
   onlooker.send(figureStateOf(figure));
-  if (figure.id != onlooker.id) onlooker.inSight.insert(figure.id);
+  if (figure.id == onlooker.id) return;
+  onlooker.inSight.insert(figure.id);
+  if (figure.isMoving())  // the client would leave it standing there
+    onlooker.send(FigureWalks{.npc = figure.id, .x = figure.goal.x, .y = figure.goal.y});
 }
 
 void hideFigure(OlderPlayer& onlooker, uint32_t id) {

@@ -35,6 +35,8 @@ TEST(FriendList, AFriendCanBeChosenBeforeTheListHasComeAnew) {
   game.run(0.05f);
   game.test.lift();
   game.run(0.05f);
+  AddList("friend", "Lan", 1);
+  game.run(0.05f);
   const RecordingShell world;
   ASSERT_TRUE(game.tap("\\ui\\common\\btn_del_1.spr"));
   EXPECT_EQ(world.last<request::RemoveFriend>().name, "Lan");

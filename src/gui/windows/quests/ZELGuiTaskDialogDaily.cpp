@@ -72,7 +72,7 @@ void ZELGuiTaskDialog::UpdateQuestGuide(uint32_t questId, std::string_view text)
   if (questId != guideQuestId) return;
   guideText = text;
   guideReceived = true;
-  if (showsDailyTab()) refreshDetail();
+  if (showsDailyTab()) refresh(task.lock().get());
 }
 
 void ZELGuiTaskDialog::update(float dt) {
@@ -84,7 +84,7 @@ void ZELGuiTaskDialog::update(float dt) {
   }
   if (guideElapsed >= kGuideGiveUpSeconds) {
     guideGaveUp = true;
-    refreshDetail();
+    refresh(task.lock().get());
   }
 }
 

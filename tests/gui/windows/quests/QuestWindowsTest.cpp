@@ -252,12 +252,29 @@ TEST_F(QuestWindows, ADailyRowTakesTheHighestStatusAndAsksForItsOpenQuest) {
   EXPECT_EQ(lastSentHex(), "170b00000000000000000e520000");
   EXPECT_TRUE(sees("Cấp độ: 50   -   Đã hoàn thành")) << screenTexts();
   EXPECT_EQ(journal.dailyDoneCount(), 1);
+}
 
+TEST_F(QuestWindows, PressesOutlastTheAnswersForTheDailyTab) {
+  ZELGuiTaskDialog& journal = openJournal();
+  ASSERT_TRUE(tap("Hàng ngày"));
   test.press(engine::centerOf(*engine::findOnScreen(g_dailyQuestRows[1].name)));
   feed(MessageBuilder(QuestStates{.count = 1}).add(QuestStateEntry{21005, -1}));
   test.lift();
   test.frame();
   EXPECT_EQ(static_cast<int>(allSent<QuestGuideRequest>().back().id), journal.dailyQuestIdFor(1));
+
+  enterMap("dongjiao", 45, 50);
+  const auto guide = [&] {
+    feed(
+        MessageBuilder(QuestGuide{.id = static_cast<uint32_t>(journal.dailyQuestIdFor(1))}).addText(kWolves));
+  };
+  guide();
+  test.frame();
+  test.press(engine::centerOf(*engine::findOnScreen("Bãi")));
+  guide();
+  test.frame();
+  test.lift();
+  EXPECT_FALSE(journal.isVisible()) << "he is on his way";
 }
 
 TEST_F(QuestWindows, AGuideIsAskedForOnceMoreAndKeptWhenItComesLate) {

@@ -115,15 +115,21 @@ void ZELGuiTaskDialog::show() {
   setVisible(true);
   if (ZELMainPlayer* player = ZELGameScene::getMainPlayer()) task = player->quests().watch();
   if (activeTab == TabType::Daily) requestAllQuestStates();
-  rebuildList();
-  refreshDetail();
+  redraw();
 }
 
 void ZELGuiTaskDialog::refresh(ZELTask* quests) {
   task = quests ? quests->watch() : std::weak_ptr<ZELTask>();
-  if (!isVisible() || heldParts.postponeRefresh()) return;
+  redrawUnlessHeld();
+}
+
+void ZELGuiTaskDialog::redraw() {
   rebuildList();
   refreshDetail();
+}
+
+void ZELGuiTaskDialog::redrawUnlessHeld() {
+  if (isVisible() && !heldParts.postponeRefresh()) redraw();
 }
 
 void ZELGuiTaskDialog::setActiveTab(TabType tab) {
@@ -137,14 +143,9 @@ void ZELGuiTaskDialog::setActiveTab(TabType tab) {
 
 void ZELGuiTaskDialog::selectTask(uint32_t id) {
   selectedId = id;
-  showSelection();
+  requestSelectedGuide();
+  redraw();
   bodyScroll->toTop();
-}
-
-void ZELGuiTaskDialog::showSelection() {
-  if (const std::optional<int> row = selectedDailyRow())
-    requestQuestGuide(static_cast<uint32_t>(dailyQuestIdFor(*row)));
-  refresh(task.lock().get());
 }
 
 const ZELTask::stTaskData* ZELGuiTaskDialog::findQuest(uint32_t id) const {

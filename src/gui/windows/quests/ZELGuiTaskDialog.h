@@ -28,8 +28,6 @@ class ZELGuiTaskDialog : public Layer {
   void setActiveTab(TabType tab);
   void selectTask(uint32_t id);  // a quest id or a `dailySelection`
   static constexpr uint32_t dailySelection(int row) { return static_cast<uint32_t>(row - 65536); }
-  void rebuildList();
-  void refreshDetail();
   void confirmCancelTask();  // asks, then abandons the selected quest
 
   // ---- Daily activities; `row` indexes g_dailyQuestRows
@@ -52,7 +50,11 @@ class ZELGuiTaskDialog : public Layer {
   void buildPanel();
   void buildTabs();
   void buildDetailPane();
-  void showSelection();
+  void redraw();            // at once, after the player's own choice
+  void redrawUnlessHeld();  // after news, which wait while he presses a row or a link
+  void rebuildList();
+  void refreshDetail();
+  void requestSelectedGuide();
   Panel* appendRow(uint32_t selection, const std::string& name, Color3B color, float reservedWidth);
   void addRow(const ZELTask::stTaskData& quest);
   void addDailyRow(int row);
@@ -82,7 +84,7 @@ class ZELGuiTaskDialog : public Layer {
   Node* detailNode = nullptr;
   Label *detailTitle = nullptr, *detailSubtitle = nullptr, *hintLabel = nullptr;
   ScrollView* bodyScroll = nullptr;
-  kit::HeldParts heldParts{*this, [this] { refresh(task.lock().get()); }};
+  kit::HeldParts heldParts{*this, [this] { redrawUnlessHeld(); }};
   Button* cancelButton = nullptr;
   float uiScale = 1, panelWidth = 0, panelHeight = 0, bodyWidth = 0, bodyHeight = 0;
 };

@@ -44,7 +44,14 @@ void ZELGuiTaskDialog::requestAllQuestStates() { send(QuestStatesRequest{}); }
 void ZELGuiTaskDialog::UpdateQuestStates(std::span<const QuestStateEntry> records) {
   questStates.clear();
   for (const QuestStateEntry& record : records) questStates[uint32_t{record.id}] = record.state;
-  if (showsDailyTab()) showSelection();
+  if (!showsDailyTab()) return;
+  requestSelectedGuide();
+  redrawUnlessHeld();
+}
+
+void ZELGuiTaskDialog::requestSelectedGuide() {
+  if (const std::optional<int> row = selectedDailyRow())
+    requestQuestGuide(static_cast<uint32_t>(dailyQuestIdFor(*row)));
 }
 
 void ZELGuiTaskDialog::requestQuestGuide(uint32_t questId) {
@@ -72,7 +79,7 @@ void ZELGuiTaskDialog::UpdateQuestGuide(uint32_t questId, std::string_view text)
   if (questId != guideQuestId) return;
   guideText = text;
   guideReceived = true;
-  if (showsDailyTab()) refresh(task.lock().get());
+  if (showsDailyTab()) redrawUnlessHeld();
 }
 
 void ZELGuiTaskDialog::update(float dt) {
@@ -84,7 +91,7 @@ void ZELGuiTaskDialog::update(float dt) {
   }
   if (guideElapsed >= kGuideGiveUpSeconds) {
     guideGaveUp = true;
-    refresh(task.lock().get());
+    redrawUnlessHeld();
   }
 }
 

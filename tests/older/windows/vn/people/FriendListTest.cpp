@@ -29,7 +29,7 @@ TEST(FriendList, AFriendCanBeChosenBeforeTheListHasComeAnew) {
   game.enter();
   AddList("friend", "Lan", 1);
   game.world().mFriendCallback(nullptr);
-  ASSERT_TRUE(game.sees("Lan")) << game.screenTexts();
+  ASSERT_TRUE(game.tap("Lan") && game.sees("Lan")) << game.screenTexts();
   game.test.press(engine::centerOf(*engine::findShown("Lan")));
   AddList("friend", "Lan", 1);
   game.run(0.05f);

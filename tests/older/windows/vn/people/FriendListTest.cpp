@@ -24,22 +24,26 @@ TEST(FriendList, ErasesTheChosenFriend) {
   EXPECT_EQ(game.world().getchatInputText(), "") << "the next line isn't for her alone";
 }
 
-TEST(FriendList, AFriendCanBeChosenBeforeTheListHasComeAnew) {
+TEST(FriendList, AFriendCanBeChosenWhileTheListComesAnew) {
   OlderSampleGame game;
   game.enter();
-  AddList("friend", "Lan", 1);
+  const auto listArrives = [&game] {
+    AddList("friend", "Lan", 1);
+    AddList("friend", "Mai", 1);
+    game.run(0.05f);
+  };
+  listArrives();
   game.world().mFriendCallback(nullptr);
-  ASSERT_TRUE(game.tap("Lan") && game.sees("Lan")) << game.screenTexts();
-  game.test.press(engine::centerOf(*engine::findShown("Lan")));
-  AddList("friend", "Lan", 1);
-  game.run(0.05f);
+  ASSERT_TRUE(game.tap("Lan") && game.sees("Mai")) << game.screenTexts();
+  game.run(0.5f);
+  game.test.press(engine::centerOf(*engine::findShown("Mai")));
+  listArrives();
   game.test.lift();
   game.run(0.05f);
-  AddList("friend", "Lan", 1);
-  game.run(0.05f);
+  listArrives();
   const RecordingShell world;
   ASSERT_TRUE(game.tap("\\ui\\common\\btn_del_1.spr"));
-  EXPECT_EQ(world.last<request::RemoveFriend>().name, "Lan");
+  EXPECT_EQ(world.last<request::RemoveFriend>().name, "Mai");
 }
 
 TEST(FriendList, AnotherPageForgetsTheChoice) {

@@ -3,6 +3,7 @@
 
 #include "model/States.h"
 #include "sandbox/realm/CommonRules.h"
+#include "sandbox/realm/Ledger.h"
 #include "sandbox/realm/world/Items.h"
 #include "sandbox/realm/world/Notices.h"
 #include "sandbox/realm/world/Relations.h"
@@ -19,6 +20,7 @@ struct Table {
   Clock::time_point changedAt{};
 };
 constexpr Unsaved<Table> kTable;
+constexpr Unsaved<Goods> kDropped;  // of a world: what its bots have been given
 
 // A confirmation that comes sooner after the partner's last change was pressed before he had seen it. The
 // client takes none for as long.
@@ -165,8 +167,13 @@ void exchange(Player& player, Player& partner) {
   const Table own = std::exchange(kTable.of(player), {}), other = std::exchange(kTable.of(partner), {});
   const std::vector<_Object> given = takeOffer(player, own), received = takeOffer(partner, other);
   const auto hand = [](Player& taker, const std::vector<_Object>& goods) {
-    if (!taker.isBot)
-      for (const _Object& item : goods) giveItem(taker, item);
+    for (const _Object& item : goods) {
+      if (taker.isBot) {
+        kDropped.of(taker.world)[item.name.text()] += item.count;
+      } else {
+        giveItem(taker, item);
+      }
+    }
     taker.send(TradeCompleted{});
   };
   hand(partner, given);
@@ -226,6 +233,10 @@ const Service kTrade{
     when(events::leaving, cancel),
     when(events::mapChanged, cancelIfParted),
     when(events::itemsChanged, endIfGoodsChanged),
+    when(events::countingGoods,
+         [](World& world, Goods& goods) {
+           for (const auto& [name, count] : kDropped.of(world)) goods[name] += count;
+         }),
     observe<TradeRequest>(botAnswers),
     observe<stBeginTradeUserCmd>(botOffers),
     observe<TradeConfirmed>(botConfirms),

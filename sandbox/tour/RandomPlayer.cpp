@@ -258,24 +258,34 @@ void RandomPlayer::pressTwice(const Control& first, const Control& next) {
   report("double click", label + ": then it pressed '" + now + "', which sent" + answer.requests, true);
 }
 
-// Some keys have nothing to do at the moment.
+// Some keys have nothing to do at the moment, and much changes without any key.
 bool RandomPlayer::answersSlowly(const Node& node) {
-  constexpr int kLooks = 4;
   const RefPtr<Node> kept = const_cast<Node*>(&node);
+  constexpr int kPresses = 2;
+  for (int i = 0; i < kPresses; ++i) {
+    const std::optional<Looks> steady = steadyLooks();
+    if (!steady || !engine::isUncovered(node) || !requests().empty()) return false;  // or it was only late
+    if (!pressAndWatch(engine::centerOf(node), *steady).isAny()) return false;
+    if (!engine::isUncovered(node)) return true;  // by what it has opened
+  }
+  return true;
+}
+
+// Of the controls that don't change by themselves; nothing if too much happens to tell.
+std::optional<Looks> RandomPlayer::steadyLooks() {
+  constexpr int kLooks = 4;
   const Looks first = looksOfControls(m_game.world());
   Looks steady = first;
   for (int i = 0; i < kLooks; ++i) {
     m_player.input.wait(kAnswerSeconds);
     const Looks now = looksOfControls(m_game.world());
-    if (now.size() != first.size()) return false;  // too much happens to tell
+    if (now.size() != first.size()) return std::nullopt;
     std::erase_if(steady, [&](const auto& look) {
       const auto found = now.find(look.first);
       return found == now.end() || found->second != look.second;
     });
   }
-  if (!engine::isUncovered(node) || !requests().empty()) return false;  // the answer was only late
-  const auto answers = [&] { return pressAndWatch(engine::centerOf(node), steady).isAny(); };
-  return answers() && (!engine::isUncovered(node) || answers());  // once may be a late answer to another key
+  return steady;
 }
 
 void RandomPlayer::disturbLine() {

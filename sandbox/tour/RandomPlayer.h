@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <optional>
 #include <random>
 #include <set>
 
@@ -100,6 +101,7 @@ class RandomPlayer {
   };
   Answer pressAndWatch(Vec2, const Looks& earlier);
   bool answersSlowly(const Node&);
+  std::optional<Looks> steadyLooks();
 
   void enter();
   void step();

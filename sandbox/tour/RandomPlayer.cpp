@@ -37,7 +37,7 @@ bool isRoutine(const std::string& step) {
       "select",        "pick-up",          "older-ping",
       "older-walk",    "older-run",        "older-values",
       "older-cast",    "older-ask-object", "older-ask-figure",
-      "older-pick-up", "older-pk-mode",
+      "older-pick-up", "older-pk-mode",    "mail-list",
   };
   return kRoutine.contains(step);
 }

@@ -44,6 +44,8 @@ class NewerGame : public RandomGame {
       if (ZELGameScene::getInstance() && !engine::findShown(kLineIsLost)) return isPlaying();
       if (press(kLineIsLost) || press("Vào game") || press("Đồng ý")) {
         player.input.wait(1);
+      } else if (engine::findShown(kLineIsLost)) {
+        closeWindows(player);  // something was pressed just then, and has opened above it
       } else if (player.sees(kServerList)) {
         tryTo([this] { chooseServer(player); });
       } else if (player.sees(kChosenServer)) {

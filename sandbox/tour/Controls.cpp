@@ -87,6 +87,17 @@ void pullWindowsBack(Player& player) {
   for (const auto& [from, to] : drags) player.drag(from, to);
 }
 
+// Menus close when something else is tapped. The left edge may hold a row of quests or team-mates, which
+// would open another menu.
+Vec2 bareEdge() {
+  const Size screen = app().screen.visibleSize();
+  const Vec2 left{3, screen.height / 2}, right{screen.width - 3, screen.height / 2};
+  const bool isTaken = std::ranges::any_of(controlsOnScreen(nullptr), [&](const Control& control) {
+    return control.node->covers(left) && control.node->size().width < screen.width / 2;
+  });
+  return isTaken ? right : left;
+}
+
 // The frontmost first. Some stay after they have been pressed; others miss a press that comes too early.
 bool pressClosingKey(Player& player, std::vector<RefPtr<Node>>& pressed) {
   std::vector<RefPtr<Node>> keys;
@@ -144,7 +155,7 @@ void closeWindows(Player& player) {
     pullWindowsBack(player);
     std::vector<RefPtr<Node>> pressed;
     for (int i = 0; i < kMost && pressClosingKey(player, pressed); ++i) player.input.wait(kToClose);
-    player.tapAt({3, app().screen.visibleSize().height / 2});  // menus close when something else is tapped
+    player.tapAt(bareEdge());
     player.input.wait(kToClose);
   }
 }

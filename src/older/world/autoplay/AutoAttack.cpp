@@ -172,6 +172,16 @@ void AutoPlay::ProcessAttack() {
   }
 }
 
+int AutoPlay::castOnce(int skill) {
+  KNpc& own = Player[1].npc();
+  int atCharacter = -1, target = own.m_TargetNpc;
+  const ISkill* const known = own.castableSkill(skill);
+  if (target < 1 || !known || !known->CanCastSkill(own.m_Index, atCharacter, target)) return 0;
+  m_lasting.chosenSkill = skill;
+  ProcessAttack();
+  return 1;
+}
+
 // Up to 80 % of what its attack reaches.
 void AutoPlay::approach(KNpc& own, KNpc& target, int distance) {
   const int stop = own.m_AttackRadius * 80 / 100 - shortfall(own) - 10;
@@ -184,9 +194,10 @@ void AutoPlay::approach(KNpc& own, KNpc& target, int distance) {
 }
 
 void AutoPlay::strike(KNpc& own, const KNpc& target, int slot) {
-  const int left = Player[1].m_nLeftSkill;
-  if (const int index = own.m_SkillList.FindSame(left); index && left != own.m_ActiveSkillId)
-    own.SetActiveSkill(index);
+  const int chosen = m_lasting.chosenSkill, skill = chosen ? chosen : Player[1].m_nLeftSkill;
+  const bool changes = skill != own.m_ActiveSkillId;
+  if ((chosen || changes) && !own.m_FreeForCommand) return;  // the stroke belongs to the active skill
+  if (const int index = own.m_SkillList.FindSame(skill); index && changes) own.SetActiveSkill(index);
   const int distance = NpcSet->GetDistance(own.m_Index, slot);
   int reach = own.m_AttackRadius;
   if (autoOptions->on(Auto::FightNearCK)) reach = std::min(reach, autoOptions->number(Auto::FightNearEdit));
@@ -195,6 +206,7 @@ void AutoPlay::strike(KNpc& own, const KNpc& target, int slot) {
     return KScenePlaceCVN::MoveTo(static_cast<int>(placeOf(target).x), static_cast<int>(placeOf(target).y));
   own.SendSerCommand(NPCCMD::Skill, own.m_ActiveSkillId, -1, slot);
   SendClientCmdSkill(own.m_ActiveSkillId, -1, static_cast<int>(target.m_ID));
+  m_lasting.chosenSkill = 0;
   Player[1].m_nAutoMoveCount = 0;  // the next way begins here
   if (target.m_CurrentLife != m_seenLife) {
     m_hits = 0;

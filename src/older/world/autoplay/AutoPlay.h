@@ -61,6 +61,8 @@ class AutoPlay {
   static int GetConquerVal(int series, int other);
   void SetActiveSkill();
   void ProcessAttack();
+  // An attack skill that the player has chosen: its next blow, after which it goes on as before. 0: it can't.
+  int castOnce(int skill);
   int SearchNearestNpc(int x, int y, int range);
   bool IsLagTarget(int npc);
   void RefreshNpcs();
@@ -195,6 +197,7 @@ class AutoPlay {
     AutoLasting dead, idle, fetching, smallTeam, silent, missing, closedDialog;
     AutoPause enemyPause;             // it stays in town: an enemy was near
     std::optional<Auto> toldMissing;  // why it stays in town, if the player was told
+    int chosenSkill = 0;              // see castOnce
     std::array<Member, 7> members{};
   } m_lasting;
   bool m_idleTold = false, m_otherPlaceTold = false;  // on this map

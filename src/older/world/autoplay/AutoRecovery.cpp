@@ -47,17 +47,6 @@ bool isReturnScroll(const KItem& item) {
 }
 bool isTalisman(const KItem& item) { return item.Genre == ItemGenre::kMine && item.ParticularType == 165; }
 
-// Null: he hasn't learned it, or can't cast it now.
-const ISkill* castableSkill(int id) {
-  KNpc& own = Player[1].npc();
-  const int level = own.m_SkillList.GetCurrentLevel(id);
-  const ISkill* const skill = level > 0 ? g_SkillManager->GetSkill(id, level) : nullptr;
-  const bool canCast =
-      skill && own.m_SkillList.CanCast(id, SubWorld->m_dwCurrentTime) &&
-      own.Cost(static_cast<NPCATTRIB>(skill->GetSkillCostType()), skill->GetSkillCost(&own), 1);
-  return canCast ? skill : nullptr;
-}
-
 }  // namespace
 
 void AutoPlay::warn(Auto reason, const std::string& text) {
@@ -216,7 +205,7 @@ int AutoPlay::NeedNum(int kind) const {
 
 void AutoPlay::healWithSkill() {
   autoState->m_nNMBuffCount = 0;
-  const ISkill* const heal = castableSkill(kHeal);
+  const ISkill* const heal = Player[1].npc().castableSkill(kHeal);
   if (!heal || heal->IsAura() || !g_pCoreShell) return;  // it goes on fighting
   Player[1].SetRightSkill(kHeal);
   autoState->m_bDoingBuffNM = g_pCoreShell->UseSkill(0, 0, kHeal, 1) == 1;
@@ -315,7 +304,7 @@ void AutoPlay::CastStateSkill() {
   for (const int id : autoOptions->m_stateSkills) {
     if (id < 4 || KSkillList::isBasic(id)) continue;
     if (id == kHeal && own.m_CurrentLife >= own.m_CurrentLifeMax) continue;  // it leaves no state behind
-    if (own.IsNpcStateExist(id) || !castableSkill(id)) continue;
+    if (own.IsNpcStateExist(id) || !own.castableSkill(id)) continue;
     own.SendSerCommand(NPCCMD::Skill, id, -1, own.m_Index);
     return SendClientCmdSkill(id, -1, static_cast<int>(own.m_ID));
   }

@@ -160,7 +160,8 @@ class KNpc : public NpcIdentity,
 
   // Skills and attacks
   int SetActiveSkill(int slot);
-  bool coolsDown(int slot) const;  // the skill of that slot
+  bool coolsDown(int slot) const;          // the skill of that slot
+  const ISkill* castableSkill(int skill);  // null: he hasn't learned it, or can't cast it now
   ISkill* GetActiveSkill() const;
   ISkill* GetActiveSkillByIndex() const;
   void SetAuraSkill(int skill);

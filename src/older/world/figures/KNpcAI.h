@@ -1,4 +1,6 @@
 #pragma once
+#include <climits>
+
 #include "core/Global.h"
 #include "older/world/map/Cells.h"
 #include "older/world/player/AutoPlaySettings.h"
@@ -86,6 +88,12 @@ class KNpcAI {
   bool attackInTime(KNpc& own, const KNpc& target);
 
   int m_friend = 0;  // whom the local player follows; 0: nobody, or an enemy
+  struct Pursuit {   // of an enemy, by hand
+    int target = 0, nearest = INT_MAX;
+    int ticks = 0;  // since he last came nearer
+    void goOn(int other, int distance);
+  } m_pursuit;
+  int chooseEnemy() const;
 
   // Only for functions that nothing calls
   void fight(int type, bool onRoute = false);

@@ -73,6 +73,14 @@ bool KNpc::coolsDown(int slot) const {
   return now < entry.nNextCastTime || (m_HorseType && now < entry.nNextHorseCastTime);
 }
 
+const ISkill* KNpc::castableSkill(int id) {
+  const int level = m_SkillList.GetCurrentLevel(id);
+  const ISkill* const skill = level > 0 ? g_SkillManager->GetSkill(id, level) : nullptr;
+  const bool canCast = skill && m_SkillList.CanCast(id, SubWorld->m_dwCurrentTime) &&
+                       Cost(static_cast<NPCATTRIB>(skill->GetSkillCostType()), skill->GetSkillCost(this), 1);
+  return canCast ? skill : nullptr;
+}
+
 void KNpc::DoSkill(int x, int y) {
   if (m_RegionIdx < 0 || m_Doing == Doing::kHurt) return;
   m_NormalState[NormalState::kHidden].Time = 0;

@@ -23,6 +23,7 @@
 #include "older/world/shell/GameLayer.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/PlayerTexts.h"
+#include "older/world/shell/Ticks.h"
 #include "older/world/skills/KSkillManager.h"
 
 namespace {
@@ -38,6 +39,11 @@ Global<HorseRequest> horseRequest;
 int aside(int range) {
   const int value = range > 0 ? static_cast<int>(g_Random(static_cast<uint32_t>(range))) : 0;
   return value % 2 ? -value : value;
+}
+
+bool canBeStruck(const KNpc& npc) {
+  return npc.m_RegionIdx >= 0 && !isGone(npc) && !npc.m_IsStall &&
+         (npc.m_Kind != NpcKind::kPlayer || npc.m_FightMode);
 }
 
 bool inFear(const KNpc& npc) { return npc.m_NormalState[NormalState::kFear].Time > 0; }
@@ -234,11 +240,13 @@ void KNpcAI::FollowPeople(int target) {
       return;
     }
     if (distance > npc.m_AttackRadius - 20) {
+      m_pursuit.goOn(target, distance);
       own::move(x, y);
       player.m_AutoTargetLife = 0;
       if (automatic) player.m_AutoAttackTicks = player.m_AutoCheckCount = 0;
       return;
     }
+    m_pursuit = {};
     if (own::isChangingHorse() || (automatic && !attackInTime(npc, other))) return;
     npc.SendSerCommand(NPCCMD::Skill, npc.m_ActiveSkillId, -1, target);
     SendClientCmdSkill(npc.m_ActiveSkillId, -1, static_cast<int>(other.m_ID));
@@ -295,14 +303,36 @@ bool KNpcAI::AiCheckDistance(int x1, int y1, int x2, int y2, int limit) {
   return KSubWorld::GetDistance(x1, y1, x2, y2) <= limit;
 }
 
-// The attack button: takes the nearest enemy. The next ticks approach and attack it.
+void KNpcAI::Pursuit::goOn(int other, int distance) {
+  if (other != target) *this = {.target = other};
+  ++ticks;
+  if (distance < nearest) ticks = 0;
+  nearest = std::min(nearest, distance);
+}
+
+// Whom he fights already, unless he can't get to him; else the nearest one. 0: nobody is there.
+int KNpcAI::chooseEnemy() const {
+  constexpr int kFirstSearch = 180, kPatience = 2 * kTicksPerSecond;
+  const int current = own().m_TargetNpc;
+  const bool isStuck = m_pursuit.target == current && m_pursuit.ticks >= kPatience;
+  if (current > 0 && !isStuck && canBeStruck(Npc[current]) &&
+      NpcSet->GetRelation(m_NpcIndex, current) == Relation::kEnemy)
+    return current;
+  const int near = GetNearestCharacter(Relation::kEnemy, m_NpcIndex, 0, kFirstSearch);
+  return near ? near : GetNearestCharacter(Relation::kEnemy, m_NpcIndex, 0, 0);
+}
+
+// The attack button. The next ticks approach the enemy and attack him.
 void KNpcAI::mainSkillattack(int slot, int which) {
   m_NpcIndex = slot;
   KNpc& npc = own();
   KPlayer& player = Player[1];
-  if (g_fp->isFollowing() || isGone(npc) || own::fightsAutomatically(npc) || npc.m_SubWorldIdx < 0 ||
-      npc.m_RegionIdx < 0) {
+  if (g_fp->isFollowing() || isGone(npc) || npc.m_SubWorldIdx < 0 || npc.m_RegionIdx < 0) {
     npc.m_TargetNpc = npc.m_TargetObj = 0;
+    return;
+  }
+  if (own::fightsAutomatically(npc)) {  // that goes on with its own target
+    npc.m_TargetObj = 0;
     return;
   }
   if (npc.m_TargetNpc > 0 && Npc[npc.m_TargetNpc].m_SubWorldIdx != npc.m_SubWorldIdx) {
@@ -323,9 +353,7 @@ void KNpcAI::mainSkillattack(int slot, int which) {
     if (isJumping && !npc.m_AutoFight) own::resetAttack();
     return;
   }
-  constexpr int kFirstSearch = 180;
-  int target = GetNearestCharacter(Relation::kEnemy, slot, 0, kFirstSearch);
-  if (!target) target = GetNearestCharacter(Relation::kEnemy, slot, 0, 0);
+  const int target = chooseEnemy();
   npc.m_TargetNpc = target;
   npc.SetActiveSkill(npc.m_SkillList.FindSame(which ? player.m_nRightSkill : player.m_nLeftSkill));
   if (!target) {

@@ -225,6 +225,53 @@ TEST_F(AutoPlayTest, FightsWhatIsNear) {
   EXPECT_EQ(Player[1].m_nAutoMoveCount, 0) << "the ways to several monsters aren't one long way";
 }
 
+// Each press would cost it the monster that it has nearly killed.
+TEST_F(AutoPlayTest, TheKeyOfASkillIsOneBlowAndTheFightGoesOn) {
+  constexpr int kMain = 3, kStrong = 4, kHelp = 5, kTooDear = 6, kOwnAction = 14;
+  std::string table =
+      "SkillId\tSkillStyle\tTargetEnemy\tTargetSelf\tAttackRadius\tEqtLimit\tCostValue\tCharAnimId";
+  const struct {
+    int id, atEnemy, cost;
+  } skills[] = {{1, 1, 0}, {2, 1, 0}, {kMain, 1, 0}, {kStrong, 1, 0}, {kHelp, 0, 0}, {kTooDear, 1, 999}};
+  for (const auto& [id, atEnemy, cost] : skills)
+    table += textf("\r\n%d\t0\t%d\t%d\t150\t-2\t%d\t%d", id, atEnemy, !atEnemy, cost, kOwnAction);
+  folder.write("settings/Skills.txt", table + std::string(100, '\n'));
+  feedVitals(100, 100);
+  for (const auto& skill : skills) own.m_SkillList.Add(skill.id, 1);
+  Player[1].SetLeftSkill(kMain, false);
+  __open_autoact = true;
+  const int monster = addFigure(NpcKind::kMonster, 60);
+  const auto play = [&] {  // a second
+    std::vector<int> cast;
+    for (int frame = 0; frame < 60; ++frame) {
+      autoPlay->update();
+      if (frame % 3 == 0) tick();
+      for (const std::string& bytes : newlySent())
+        if (UseSkill request; bytes[0] == kSkill) {
+          std::memcpy(&request, bytes.data(), sizeof request);
+          cast.push_back(int{request.skill});
+        }
+    }
+    return cast;
+  };
+  play();
+  ASSERT_EQ(own.m_TargetNpc, monster);
+  addFigure(NpcKind::kMonster, 30);
+  for (const int key : {kMain, kStrong, kHelp, kTooDear}) {
+    if (key == kMain) {
+      shell.MainAttack(0);
+    } else {
+      shell.UseSkill(0, 0, key, 1);
+    }
+    EXPECT_EQ(own.m_TargetNpc, monster) << key;
+    const std::vector<int> cast = play();
+    EXPECT_EQ(std::ranges::count(cast, key), key == kMain ? std::ssize(cast) : key != kTooDear) << key;
+    EXPECT_EQ(cast.back(), kMain) << key;
+    EXPECT_EQ(own.m_TargetNpc, monster) << key;
+  }
+  __open_autoact = false;
+}
+
 TEST_F(AutoPlayTest, AHealerFightsOnWhenHeCannotHeal) {
   constexpr int kHeal = 93, kNeedsMana = 30;
   folder.write("settings/Skills.txt",

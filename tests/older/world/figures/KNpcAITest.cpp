@@ -48,6 +48,26 @@ TEST_F(KNpcAITest, TheAttackKeyTakesTheNearestEnemy) {
   EXPECT_EQ(player.m_TargetNpc, 2);
 }
 
+// Several bite him while he fights the one that he has tapped.
+TEST_F(KNpcAITest, TheAttackKeyGoesOnWithWhomHeFights) {
+  constexpr int kTapped = 2, kNearer = 3, kSecond = 18;  // ticks
+  KNpc& tapped = SmallMap::place(kTapped, NpcKind::kMonster, SmallMap::kX + 200, SmallMap::kY);
+  SmallMap::place(kNearer, NpcKind::kMonster, SmallMap::kX + 40, SmallMap::kY);
+  player.m_TargetNpc = kTapped;
+  const auto attacks = [&](int pursuedFor) {
+    for (int i = 0; i < pursuedFor; ++i) NpcAI->Activate(SmallMap::kPlayer);
+    NpcAI->mainSkillattack(SmallMap::kPlayer, 0);
+    return std::exchange(player.m_TargetNpc, kTapped);
+  };
+  EXPECT_EQ(attacks(0), kTapped);
+  EXPECT_EQ(attacks(kSecond), kTapped) << "the server hasn't let him go yet";
+  EXPECT_EQ(attacks(2 * kSecond), kNearer) << "he can't get there";
+  tapped.SetPos(SmallMap::kX + 90, SmallMap::kY);
+  EXPECT_EQ(attacks(1), kTapped) << "it comes to him";
+  tapped.m_RegionIdx = -1;
+  EXPECT_EQ(attacks(0), kNearer);
+}
+
 // The server would let him run on to where he was going.
 TEST_F(KNpcAITest, WithoutAnEnemyTheAttackKeyStopsHimThereToo) {
   player.m_Doing = Doing::kRun;

@@ -77,12 +77,14 @@ bool own::isChangingHorse() {
   return horseRequest->rode == Player[1].npc().m_RideHorse && !horseRequest->patience.isOver();
 }
 
+bool own::hasHorse() {
+  return Player[1].npc().m_RideHorse || Player[1].m_ItemList.m_EquipItem[static_cast<size_t>(Gear::Horse)];
+}
+
 void own::changeHorse() {
   constexpr int64_t kPatience = 2000;
-  const int rides = Player[1].npc().m_RideHorse;
-  if (!rides && !Player[1].m_ItemList.m_EquipItem[static_cast<size_t>(Gear::Horse)]) return;
-  if (isChangingHorse()) return;
-  horseRequest->rode = rides;
+  if (!hasHorse() || isChangingHorse()) return;
+  horseRequest->rode = Player[1].npc().m_RideHorse;
   horseRequest->patience.start(kPatience);
   SendClientCmdRide();
 }

@@ -3,6 +3,7 @@
 #include "core/text/Translate.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
+#include "older/world/figures/OwnMoves.h"
 #include "older/world/items/KViewItem.h"
 #include "older/world/items/Places.h"
 #include "older/world/messages/Senders.h"
@@ -60,7 +61,11 @@ void switchPosture(const request::SwitchPosture& wanted) {
     case request::SwitchPosture::Ride:
       if (own().m_IsStall && !own().m_RideHorse) return tellPlayer("Đang bày bán, không thể cưỡi ngựa!");
       if (sits) sit(false);
-      SendClientCmdRide();
+      if (own::hasHorse()) {
+        own::changeHorse();
+      } else {
+        SendClientCmdRide();  // the server says why he can't
+      }
       break;
     default: break;
   }

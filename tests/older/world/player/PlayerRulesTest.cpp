@@ -162,6 +162,20 @@ TEST_F(PlayerRulesTest, WhoHasMountedMeanwhileDoesNotSitDown) {
   }
 }
 
+// The request only toggles, and on a slow line people press again.
+TEST_F(PlayerRulesTest, TheHorsesKeyWaitsForTheAnswer) {
+  const auto requests = [&](int presses) {
+    sent.clear();
+    while (presses--) shell.ask(request::SwitchPosture{request::SwitchPosture::Ride});
+    return sent.size();
+  };
+  EXPECT_EQ(requests(2), 2u) << "without a horse, the server says so each time";
+  player.m_ItemList.m_EquipItem[static_cast<size_t>(Gear::Horse)] = 5;
+  EXPECT_EQ(requests(2), 1u);
+  player.npc().m_RideHorse = 1;
+  EXPECT_EQ(requests(2), 1u);
+}
+
 TEST_F(PlayerRulesTest, ANewLevelBringsPointsAndLife) {
   feed(LevelReached{.level = 21,
                     .attributePoints = 10,

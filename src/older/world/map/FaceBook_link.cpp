@@ -173,6 +173,7 @@ void FaceBook_link::Activate() {
   const bool isThere = distance <= (m_waypoint < last ? npc.m_CurrentRunSpeed + kCloseEnough : map::kCell);
   if (distance < m_nearest) m_stalled = 0;
   m_nearest = std::min(m_nearest, distance);
+  if (isThere) Player[1].m_nAutoMoveCount = 0;  // the way to the next point begins here
   if (isThere || ++m_stalled >= kMostStalled) {
     if (m_waypoint >= last) return stop();
     m_waypoint = std::min(m_waypoint + kStride, last);

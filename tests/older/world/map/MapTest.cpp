@@ -208,6 +208,24 @@ TEST_F(MapTest, LeadsThePlayerRoundWhatIsBlocked) {
   EXPECT_FALSE(g_fp->isFollowing());
 }
 
+// Else automatic play gives up a long one, and the server moves him ahead.
+TEST_F(MapTest, OnAWayEachPointIsAWayOfItsOwn) {
+  enter();
+  Player[1].m_nNpcIndex = Npc[1].m_Index = 1;
+  const int x = kX + 512 + 16, y = kY + 1024 + 16;
+  ASSERT_EQ(Npc[1].SetPos(x, y), 1);
+  ASSERT_TRUE(g_fp->goTo(x, y + 20 * 32));
+  for (const int cellsDone : {0, 5, 10}) {
+    Npc[1].SetPos(x, y + cellsDone * 32);
+    Player[1].m_nAutoMoveCount = 100;
+    g_fp->Activate();
+    EXPECT_EQ(Player[1].m_nAutoMoveCount, 0) << cellsDone;
+    Player[1].m_nAutoMoveCount = 100;
+    g_fp->Activate();
+    EXPECT_EQ(Player[1].m_nAutoMoveCount, 100) << cellsDone;
+  }
+}
+
 TEST_F(MapTest, ATaskLeadsToItsCell) {
   enter();
   Player[1].m_nNpcIndex = Npc[1].m_Index = 1;

@@ -93,6 +93,7 @@ void AutoPlay::MHAttack() {
     return;  // there is no other one, so he goes on with it
   } else if (!options.fightsAnywhere()) {
     state.m_nStatus = AutoStatus::Free;
+    if (staysAroundPoint()) tellNobodyIsNear(range);
   } else {
     tellNobodyIsNear(range);
     if (own.m_RideHorse || own.m_Doing != Doing::kStand) return;
@@ -104,7 +105,7 @@ void AutoPlay::MHAttack() {
 // Near its captain, his place counts.
 bool AutoPlay::staysAroundPoint() const { return !m_captainNpc && autoOptions->fightsAroundPoint(); }
 
-// Without a patrol it would stand there for ever, and the player wouldn't know why.
+// Without a patrol it would stay there for ever, and the player wouldn't know why.
 void AutoPlay::tellNobodyIsNear(int range) {
   constexpr int64_t kPatience = 5000;
   if (m_idleTold || !m_lasting.idle.isOver(kPatience, true)) return;

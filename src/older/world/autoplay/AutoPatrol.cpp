@@ -34,12 +34,12 @@ void AutoPlay::MHMove() {
       state.m_nStatus == AutoStatus::Fetching)
     return;
   if (followCaptain()) return;
-  if (m_captainNpc || options.fightsAnywhere()) {
+  const bool aroundPoint = options.fightsAroundPoint(), alongRoute = options.on(Auto::DanhTheoToaDoCK);
+  if (m_captainNpc || options.fightsAnywhere() || (alongRoute && state.m_hasNoWayToRoute)) {
     state.m_nStatus = AutoStatus::Free;
     return;
   }
 
-  const bool aroundPoint = options.fightsAroundPoint(), alongRoute = options.on(Auto::DanhTheoToaDoCK);
   const bool circles = aroundPoint && options.on(Auto::QuayQuaiCK);
   const POINT from = placeOf(own);
   POINT goal{own.m_OriginX, own.m_OriginY};
@@ -76,9 +76,14 @@ void AutoPlay::MHMove() {
     return;
   }
   constexpr uint32_t kWalksBack = 21;
-  if (++m_moveCalls % 3 != 1 || map.IsLagMoving(static_cast<int>(from.x), static_cast<int>(from.y), distance))
+  if (++m_moveCalls % 3 != 1) return;
+  const int x = static_cast<int>(goal.x), y = static_cast<int>(goal.y);
+  if (map.IsLagMoving(static_cast<int>(from.x), static_cast<int>(from.y), distance)) {
+    // A route knows no map: an old one may lead through this one's walls, or out of it.
+    if (alongRoute) state.m_hasNoWayToRoute = !g_fp->goTo(x, y);
     return;
-  KScenePlaceCVN::MoveTo(static_cast<int>(goal.x), static_cast<int>(goal.y));
+  }
+  KScenePlaceCVN::MoveTo(x, y);
   if (m_moveCalls < kWalksBack || !aroundPoint) return;
   m_moveCalls = 0;
   walkBack();

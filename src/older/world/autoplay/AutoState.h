@@ -20,6 +20,7 @@ struct AutoState {
   int m_nLastSceneId = 0;  // the town whose errands are known
   int m_nLastdZ = 8'388'607, m_nLagCount = 0, m_nTotalLagCount = 0;
   int m_nPreNode = -1, m_nCurNode = -1, m_nCurNodeStep = -1;
+  bool m_hasNoWayToRoute = false;
   bool m_bDoingBuff = false, m_bDoingBuffNM = false;
   int m_nNMBuffCount = 30;
   int m_nCurSkillBuff = 0, m_nCurSkillBuffCount = 0, m_nCurSkillAura = 0, m_nCurSkillAuraCount = 0;

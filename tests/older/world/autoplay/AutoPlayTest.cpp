@@ -1365,6 +1365,36 @@ TEST_F(AutoPlayTest, GoesRoundItsRouteWithoutHunting) {
   }
 }
 
+// The list of places may be one for another map.
+TEST_F(AutoPlayTest, FightsWhereItIsIfNoWayLeadsToItsRoute) {
+  g_ScenePlaceVN->LoadDataMap(SmallMap::kId);
+  g_ScenePlaceVN->LoadNode("90000,90000");
+  autoOptions->set(Auto::DanhTheoToaDoCK, true);
+  const int monster = addFigure(NpcKind::kMonster, 60);
+  for (int call = 0; call < 40; ++call) {
+    autoPlay->MHMove();
+    autoPlay->MHAttack();
+  }
+  EXPECT_EQ(own.m_TargetNpc, monster);
+}
+
+TEST_F(AutoPlayTest, SaysOnceThatNoMonsterIsNear) {
+  g_ScenePlaceVN->LoadDataMap(SmallMap::kId);
+  autoOptions->m_aroundPoint.map = SmallMap::kId;
+  own.GetMpsPos(&own.m_OriginX, &own.m_OriginY);
+  for (const Auto way : {Auto::DCNgauNhienCK, Auto::QuanhDiemCK}) {
+    *autoPlay = {};
+    autoOptions->set(way, true);
+    client.texts.clear();
+    for (int second = 0; second < 20; ++second) {
+      autoPlay->MHAttack();
+      test.frame(1);
+    }
+    ASSERT_EQ(client.texts.size(), 1u) << static_cast<int>(way);
+    EXPECT_NE(client.texts[0].find("Không có quái nào"), std::string::npos);
+  }
+}
+
 // Only to the point that it fights around, not to one of an earlier day.
 TEST_F(AutoPlayTest, SearchesALongWayBackAfterSomeOrders) {
   autoOptions->m_aroundPoint.map = SmallMap::kId;

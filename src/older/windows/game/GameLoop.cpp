@@ -87,12 +87,17 @@ void GameLoop::tick() {
   g_fp->Activate();
 }
 
-void GameLoop::reconnect() {
-  // Later calls find no character.
+// It goes on after the next entry, unless the player does something himself there.
+void GameLoop::interruptAutoPlay() {
+  // Further attempts to connect find no character.
   m_playedByItself = AutoPlay::OpenAutoPlay() || (m_playedByItself && !_clientOperation);
   m_nAutoPlayCountdown = kAutoPlayFrames;
   m_world.m_hud->showAutoPlay(false);
   _clientOperation = false;
+}
+
+void GameLoop::reconnect() {
+  interruptAutoPlay();
   m_world.ccMessageBox_new(coreText("G_ERROR_GAMESERVER_DISCONNECTING").c_str(), "warning", true,
                            KgameWorld::kRelinkBox, 0, 0);
 }
@@ -199,6 +204,7 @@ bool GameLoop::ProcessSwitchGameSvrMsg(const GameServerSwitch& order) {
     showBox("Map này chưa mở vui lòng quay lại sau!");
     return false;
   }
+  interruptAutoPlay();
   if (!g_pClient) g_pClient = new CGameClient(2, 2, 524288, 1024, 1);
   m_bIsGameSevConnecting = 0;
   g_pClient->Shutdown();

@@ -24,6 +24,7 @@ class GameLoop {
 
  private:
   static constexpr int kAutoPlayFrames = 180;
+  void interruptAutoPlay();
   void watchConnection();
   void finishSwitch();
   void finishEntry();
@@ -34,7 +35,7 @@ class GameLoop {
   int64_t m_nLogicTicks = 0;  // since `timerStart` was last started
   int m_nAutoPlayCountdown = kAutoPlayFrames;
   int m_staleReports = 0;         // in a row
-  bool m_playedByItself = false;  // the character, when the connection was lost
+  bool m_playedByItself = false;  // the character, when the connection ended
   int64_t m_heardMs, m_openMs;    // when the server was last heard, and its connection last open
   WeakPtr<Node> m_spinner;        // while it is silent
   int64_t m_entryMs;              // when the entry began

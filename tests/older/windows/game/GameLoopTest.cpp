@@ -154,22 +154,29 @@ TEST(GameLoop, AutomaticPlayStartsAgainOnlyWhereCharactersFight) {
   EXPECT_TRUE(game.world().dialog(slot::kAutoPlay)) << "its window is made, but hidden";
 }
 
-TEST(GameLoop, AutomaticPlayGoesOnAfterALostConnection) {
+TEST(GameLoop, AutomaticPlayGoesOnAfterALostConnectionAndAtAnotherServer) {
   OlderSampleGame game;
+  const OpenConnection connection;
   struct {
-    bool played, inTown, presses, breaksAgain, starts;
+    bool played, inTown, presses, breaksAgain, changesServer, starts;
   } const cases[] = {{.played = false},
+                     {.played = true, .inTown = true, .changesServer = true, .starts = true},
                      {.played = true, .starts = true},
                      {.played = true, .inTown = true, .starts = true},
                      {.played = true, .presses = true},
                      {.played = true, .presses = true, .breaksAgain = true}};
-  for (const auto& [played, inTown, presses, breaksAgain, starts] : cases) {
+  for (const auto& [played, inTown, presses, breaksAgain, changesServer, starts] : cases) {
     game.enter();
     autoOptions->set(Auto::AIFullAutoCK, inTown);  // there it has errands
     PlayerState state = OlderEntry::state();
     state.autoPlay = played;
     game.feed(state);
-    for (int i = 0; i < 2; ++i) game.world().m_loop->reconnect();  // it is asked for until it succeeds
+    if (changesServer) {
+      _clientOperation = true;
+      game.world().m_loop->ProcessSwitchGameSvrMsg({.address = {127, 0, 0, 1}, .port = 1});
+    } else {
+      for (int i = 0; i < 2; ++i) game.world().m_loop->reconnect();  // it is asked for until it succeeds
+    }
     game.world().close(slot::kMessageBox);
     game.enter({.peaceful = inTown});
     if (presses) game.world().startOpenAuto(nullptr);  // from now on the player decides

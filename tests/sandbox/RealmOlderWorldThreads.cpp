@@ -859,6 +859,33 @@ TEST_F(RealmOlderWorld, TheDeadDrinkNothing) {
   EXPECT_TRUE(veteran.isAlive());
 }
 
+// Automatic play would find no monster at the gate.
+TEST_F(RealmOlderWorld, TheGroomLeadsBackToWhereSomebodyHasFought) {
+  const OlderPlace gate = olderSpot(base, kOlderField, "start"), boars = olderPlaceOf(kOlderField, {50, 50});
+  const auto comesBackTo = [&] {
+    const auto groom = std::ranges::find(world.npcs, olderTemplate::kGroom,
+                                         [](const OlderNpc& npc) { return npc.info.row; });
+    bringTo(veteran, groom->place);
+    constexpr int kBack = 2;
+    veteran.request(TalkTo{.value = groom->id});
+    veteran.request(PLAYER_SELECTUI_COMMAND{.option = kBack});
+    return veteran.place;
+  };
+  const auto passes = [&](const OlderPlace& place) {
+    bringTo(veteran, place);
+    events::older::everySecond(veteran);
+  };
+  EXPECT_EQ(comesBackTo().map, kOlderTown) << "he wasn't in a field yet";
+  passes(gate);
+  passes(boars);
+  EXPECT_LE(distance(comesBackTo(), gate), 2 * OlderPlace::kCell) << "he has killed nothing there";
+  passes(boars);
+  OlderNpc& boar = world.addNpc({.home = boars, .series = 1, .life = 100});
+  wound(boar, boar.life, &veteran);
+  passes(gate);
+  EXPECT_LE(distance(comesBackTo(), boars), 2 * OlderPlace::kCell);
+}
+
 class RealmOlderFights : public RealmOlderWorld {
  protected:
   RealmOlderFights() {

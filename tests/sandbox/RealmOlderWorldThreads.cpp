@@ -313,6 +313,22 @@ TEST_F(RealmOlderWorld, AnEmptyQuickSlotIsFilledFromTheBag) {
   EXPECT_FALSE(olderBag::find(veteran, last));
 }
 
+TEST_F(RealmOlderWorld, AnEmptiedQuickSlotWaitsForTheNextPotions) {
+  ASSERT_TRUE(olderBag::move(veteran, itemOf(veteran, "potion_life").id, Place::QuickItems));
+  olderBag::at(veteran, Place::QuickItems, 0, 0)->count = 1;
+  veteran.life = 1;
+  veteran.request(UseItem{.place = static_cast<uint8_t>(Place::QuickItems)});
+  const auto isFilled = [&] {
+    events::older::everySecond(veteran);
+    return olderBag::at(veteran, Place::QuickItems, 0, 0) != nullptr;
+  };
+  EXPECT_FALSE(isFilled());
+  olderBag::give(veteran, "potion_life", {.count = 5});
+  EXPECT_TRUE(isFilled());
+  ASSERT_TRUE(olderBag::move(veteran, itemOf(veteran, "potion_life").id, Place::Bag));
+  EXPECT_FALSE(isFilled()) << "he has emptied it himself";
+}
+
 constexpr Unsaved<uint32_t> kQuickItem;  // as last sent
 const Service kQuickItemObserver{observe<QuickItemChanged>(
     [](OlderPlayer& bot, const QuickItemChanged& key) { kQuickItem.of(bot) = key.item; })};

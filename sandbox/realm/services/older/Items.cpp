@@ -20,6 +20,7 @@ constexpr Unsaved<uint32_t> kHeld;  // the item in the hand
 // A key stands for all items of a name, so it outlasts the stack that the player has put there.
 constexpr Saved<std::array<FixedText<24>, 3>> kQuick{"older-quick-names"};
 constexpr Saved<std::array<uint32_t, 3>> kFormerQuick{"older-quick-items"};  // older files have these stacks
+constexpr Saved<std::array<OwnedItem, 3>> kUsedUp{"older-used-up"};  // the last piece of each emptied key
 
 // ---- At the start
 
@@ -315,18 +316,26 @@ constexpr struct {
              {"box", openBox}};
 
 // The key for quick use counts what the bag holds, too, of all levels: the next stack takes the place of the
-// one used up, if possible one of the same level.
-void refillKey(OlderPlayer& player, const OwnedItem& used) {
+// one used up, if possible one of the same level. False: there is none.
+bool refillKey(OlderPlayer& player, const OwnedItem& used) {
   OwnedItem* next = nullptr;
   for (OwnedItem& item : bag::of(player)) {
     const bool isOffered = item.price && !player.stall.empty();
     if (Place{item.place} != Place::Bag || item.name.view() != used.name.view() || isOffered) continue;
     if (!next || bag::canJoin(item, used)) next = &item;
   }
-  if (!next) return;
+  if (!next) return false;
   const ItemPlace from{next->place, next->x, next->y};
   bag::setPlace(*next, Place::QuickItems, used.x, used.y);
   player.send(ItemMovedByItself{.item = next->id, .from = from, .to = {next->place, next->x, next->y}});
+  return true;
+}
+
+// He may buy or find the next stack later.
+void refillKeys(OlderPlayer& player) {
+  if (events::older::keepsItem(player, Place::Bag, Place::QuickItems)) return;
+  for (OwnedItem& used : kUsedUp.of(player))
+    if (used.id && (bag::at(player, Place::QuickItems, used.x, used.y) || refillKey(player, used))) used = {};
 }
 
 void use(OlderPlayer& player, const UseItem& request) {
@@ -339,7 +348,9 @@ void use(OlderPlayer& player, const UseItem& request) {
   if (found == std::end(kUses)) tellOlder(player, "Vật phẩm này không dùng trực tiếp được.");
   if (found == std::end(kUses) || !found->use(player, used.level)) return bag::refuse(player);
   bag::remove(player, used.id, 1);
-  if (Place{used.place} == Place::QuickItems && used.count == 1) refillKey(player, used);
+  if (Place{used.place} != Place::QuickItems || used.count > 1) return;
+  kUsedUp.of(player)[static_cast<size_t>(used.x)] = used;
+  refillKeys(player);
 }
 
 void split(OlderPlayer& player, const SplitItem& request) {
@@ -463,6 +474,7 @@ const Service kItems{
     when(events::older::created, equip),
     when(events::older::entered, sendItems, olderEntry::Items),
     when(events::older::entered, dropWhatFindsNoRoom),
+    when(events::older::everySecond, refillKeys),
     on<MoveItemByItself>(Stage::OlderPlaying, "older-move-item", moveByItself),
     on<MoveItem>(Stage::OlderPlaying, "older-drag-item", moveByHand),
     on<ThrowItem>(Stage::OlderPlaying, "older-throw-item", throwAway),

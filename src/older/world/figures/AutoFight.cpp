@@ -1,6 +1,6 @@
-// Nothing calls these functions but attackInTime: what plays automatically is in autoplay/. An earlier
-// automatic play, which seeks enemies and loot around an anchor or along a recorded route, and gives up what
-// it can't reach or hurt.
+// Nothing reaches these functions: what plays automatically is in autoplay/. An earlier automatic play, which
+// seeks enemies and loot around an anchor or along a recorded route, and gives up what it can't reach or
+// hurt.
 #include <algorithm>
 
 #include "core/text/Translate.h"

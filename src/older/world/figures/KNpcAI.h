@@ -85,7 +85,6 @@ class KNpcAI {
 
  private:
   KNpc& own() const;
-  bool attackInTime(KNpc& own, const KNpc& target);
 
   int m_friend = 0;  // whom the local player follows; 0: nobody, or an enemy
   struct Pursuit {   // of an enemy, by hand
@@ -95,7 +94,8 @@ class KNpcAI {
   } m_pursuit;
   int chooseEnemy() const;
 
-  // Only for functions that nothing calls
+  // Only for functions that nothing calls, or for an earlier automatic play
+  bool attackInTime(KNpc& own, const KNpc& target);
   void fight(int type, bool onRoute = false);
   bool capture();
   bool pickUp(KNpc& own, int radius);

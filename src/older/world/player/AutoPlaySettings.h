@@ -26,21 +26,23 @@ struct AutoPlayValues {
 
   bool m_bIsHasCheckedAutoPlay = false;  // it starts by itself once in each stay, if the player wants that
 
-  // Fighting, for figures/AutoFight.cpp, which nothing calls. What plays is in autoplay/ and has its settings
-  // in AutoOptions.h. Times are in ticks.
+  // In use
+  int m_nAutoMoveCount = 0;     // ticks on the way to the same place; see KNpcFindPath.cpp
+  uint8_t m_AutoSpareGold = 0;  // 28: golden monsters leave it alone; sent to the server, as the next one
+  AutoPickUp m_AutoPick;        // 9 money, 12 colored, 14 named, 31 colored and money
+
+  // Fighting, for figures/AutoFight.cpp, which nothing reaches. What plays is in autoplay/ and has its
+  // settings in AutoOptions.h. Times are in ticks.
   int m_AutoSearchRadius = 0;                       // 3: of the first search for an enemy; 0: no limit
   int m_AutoRoundSeconds = 0;                       // 6: how long it walks round something in vain; 0: always
   int m_AutoPause = 0;                              // 20
-  uint8_t m_AutoSpareGold = 0;                      // 28: golden monsters leave it alone
   int m_nAutoOption = 0;                            // of the last request to switch it on or off
-  AutoPickUp m_AutoPick;                            // 9 money, 12 colored, 14 named, 31 colored and money
   int m_AutoAttackTicks = 0, m_AutoCheckCount = 0;  // on the current target
   int m_AutoTargetLife = 0;                         // when it was last looked at
   int m_AutoRoundCount = 0;                         // since the target was chosen
   std::array<int, 4> m_AutoPickTicks{};             // on the way to the current object
   int m_AutoLastTarget = 0;
   uint8_t m_cOwnAttackRadius = 0;  // the player chose how near it goes to strike
-  int m_nAutoMoveCount = 0;        // steps on the way to the same place
 
   // The recorded route, which it walks there and back
   uint8_t m_AutoRouteOn = 0;  // 7

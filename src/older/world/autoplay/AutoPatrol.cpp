@@ -80,7 +80,7 @@ void AutoPlay::MHMove() {
   const int x = static_cast<int>(goal.x), y = static_cast<int>(goal.y);
   if (map.IsLagMoving(static_cast<int>(from.x), static_cast<int>(from.y), distance)) {
     // A route knows no map: an old one may lead through this one's walls, or out of it.
-    if (alongRoute) state.m_hasNoWayToRoute = !g_fp->goTo(x, y);
+    if (alongRoute) state.m_hasNoWayToRoute = !g_fp->goTo(x, y, ChosenBy::AutoPlay);
     return;
   }
   KScenePlaceCVN::MoveTo(x, y);
@@ -142,7 +142,8 @@ void AutoPlay::walkBack() {
       textf("Auto tự động tìm đường về vị trí cũ %d/%d-%s", own.m_OriginX / 256, own.m_OriginY / 512,
             translate(autoOptions->m_aroundPoint.name.c_str()).c_str());
   own.SetChatInfo("", text.c_str(), static_cast<int>(text.size()));
-  if (!g_fp->goTo(own.m_OriginX, own.m_OriginY, false) && !g_fp->isOnMap(own.m_OriginX, own.m_OriginY))
+  if (!g_fp->goTo(own.m_OriginX, own.m_OriginY, ChosenBy::AutoPlay) &&
+      !g_fp->isOnMap(own.m_OriginX, own.m_OriginY))
     showBox(coreText("MaxMap_Dest_Invalid"));
 }
 

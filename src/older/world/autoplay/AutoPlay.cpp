@@ -20,7 +20,7 @@ void AutoPlay::update(bool isBeingSet) {
   KPlayer& player = Player[1];
   if (!m_runs) {
     // The fight goes on by hand. Where it was going or whom it followed, he hasn't chosen.
-    const bool isHisWay = g_fp->isFollowing() && !g_fp->m_isAutomatic;
+    const bool isHisWay = g_fp->isFollowing() && g_fp->chosenBy() != ChosenBy::AutoPlay;
     if (hasRun && !isHisWay &&
         NpcSet->GetRelation(player.m_nNpcIndex, player.npc().m_TargetNpc) != Relation::kEnemy)
       halt();
@@ -51,7 +51,6 @@ void AutoPlay::update(bool isBeingSet) {
   if (frame % 8 == 0) MHMap();
   if (frame % 12 == 0) MHMove();
   if (frame % 45 == 0) MHParty();
-  g_fp->m_isAutomatic = g_fp->isFollowing();
 }
 
 void AutoPlay::setAutoPlay(int isOn) { ask(request::SwitchAutoPlay{isOn == 0, -1, 100 + (isOn == 0)}); }

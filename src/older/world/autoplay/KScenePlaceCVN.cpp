@@ -235,7 +235,7 @@ void KScenePlaceCVN::NearestDriver() {
 bool KScenePlaceCVN::RunningToPos(int service) {
   constexpr size_t kArrived = 2, kNear = 5;  // cells of the way
   if (m_nodes.empty() || service < 0 || service >= static_cast<int>(m_services.size())) return false;
-  if (g_fp->isFollowing() && !g_fp->m_nManual) return true;
+  if (g_fp->isFollowing() && g_fp->chosenBy() != ChosenBy::Ground) return true;
   const POINT place = m_services[static_cast<size_t>(service)], from = focus();
   const int x = static_cast<int>(place.x), y = static_cast<int>(place.y);
   const auto target = g_ScenePlace->checkPos(x, y);
@@ -248,7 +248,7 @@ bool KScenePlaceCVN::RunningToPos(int service) {
   if (cells <= kNear) {
     MoveTo(x, y);
   } else {
-    g_fp->setFaceBookState(1, true);
+    g_fp->goTo(x, y, ChosenBy::AutoPlay);
   }
   return true;
 }

@@ -72,10 +72,10 @@ void FaceBook_link::setLink(int column, int row, bool blocked) {
 
 bool FaceBook_link::isOnMap(int x, int y) const { return m_grid.contains(g_ScenePlace->checkPos(x, y)); }
 
-bool FaceBook_link::goTo(int x, int y, bool manual, bool tellServer) {
+bool FaceBook_link::goTo(int x, int y, ChosenBy chosenBy, bool tellServer) {
   const bool found = plan(x, y);
   if (found) forgetTarget();  // else he would go back there at the end
-  m_nManual = manual;
+  m_chosenBy = chosenBy;
   setFaceBookState(found, tellServer);
   return found;
 }
@@ -128,8 +128,8 @@ std::vector<FaceBook_link::Cell> FaceBook_link::genFaceBook(Cell target) {
 
 void FaceBook_link::reSet(bool tellPlayer) {
   m_route.clear();
-  m_value = m_nManual = 0;
-  m_isAutomatic = false;
+  m_value = 0;
+  m_chosenBy = ChosenBy::Map;
   m_waypoint = m_stalled = m_state = 0;
   m_nearest = INT_MAX;
   if (tellPlayer) Player[1].setFindPathState(false, true);
@@ -153,7 +153,7 @@ std::vector<std::pair<int, int>> FaceBook_link::wayAhead() const {
   constexpr int kBehind = 3;  // cells
   std::vector<std::pair<int, int>> way;
   for (auto i = static_cast<size_t>(std::max(0, m_waypoint - kBehind));
-       m_state && !m_nManual && i < m_route.size(); ++i)
+       m_state && m_chosenBy != ChosenBy::Ground && i < m_route.size(); ++i)
     way.push_back(positionOf(m_route[i]));
   return way;
 }

@@ -8,6 +8,10 @@
 
 #include "core/Rect.h"
 
+// The maps don't show a way that the player has chosen on the ground, and automatic play may take another
+// one.
+enum class ChosenBy { Map, Ground, AutoPlay };
+
 class FaceBook_link {
  public:
   using Cell = std::pair<int, int>;  // column, row; 32 x 32 map units
@@ -16,13 +20,13 @@ class FaceBook_link {
   FaceBook_link(const bool* blocked, int columns, int rows);  // column by column
   ~FaceBook_link();
 
-  // Sends the local player to a position in map units. `manual`: he chose it on the ground, so the maps don't
-  // show the way, and automatic play may take another one.
-  // False: there is no way. He follows it while `Activate` is called for each frame.
-  bool goTo(int x, int y, bool manual = false, bool tellServer = true);
+  // Sends the local player to a position in map units. False: there is no way. He follows it while `Activate`
+  // is called for each frame.
+  bool goTo(int x, int y, ChosenBy = ChosenBy::Map, bool tellServer = true);
   bool isOnMap(int x, int y) const;
   bool plan(int x, int y);  // finds the way without going it; false: there is none
   bool isFollowing() const { return m_state != 0; }
+  ChosenBy chosenBy() const { return m_chosenBy; }
   // What the maps show of it, in map units; empty: nothing.
   std::vector<std::pair<int, int>> wayAhead() const;
 
@@ -35,9 +39,6 @@ class FaceBook_link {
   std::vector<Cell> genFaceBook(Cell target);
   void setFaceBookState(int state, bool tellPlayer);  // 1 follows the way that was found
   void Activate();                                    // once for each frame
-
-  int m_nManual = 0;           // 1: the player chose the way on the ground
-  bool m_isAutomatic = false;  // automatic play chose it
 
  private:
   struct Grid {
@@ -59,7 +60,8 @@ class FaceBook_link {
   std::vector<Cell> m_route;
   tagRECT m_regions;
   std::pair<int, int> m_origin;  // where he is sent to in the first cell, map units
-  int m_state = 0;               // 1: following
+  ChosenBy m_chosenBy = ChosenBy::Map;
+  int m_state = 0;  // 1: following
   int m_waypoint = 0, m_stalled = 0;
   int m_nearest = INT_MAX;  // how near he has come to that point
   int m_value = 0;

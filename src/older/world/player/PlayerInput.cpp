@@ -153,7 +153,7 @@ void KPlayer::Walk(int direction, int distance) {
     SendClientCmdSit(1);
     return;
   }
-  if (g_fp->isFollowing() && !walkTo(x, y, true) && !g_fp->isOnMap(x, y)) return;
+  if (g_fp->isFollowing() && !walkTo(x, y, ChosenBy::Ground) && !g_fp->isOnMap(x, y)) return;
   const bool exhausted = own.m_CurrentStamina <= 0 && m_cPK.GetNormalPKState() == PkMode::kKill;
   const bool runs = m_bRunMode && !exhausted;
   if (CheckTrading()) return own.SendSerCommand(runs ? NPCCMD::Run : NPCCMD::Walk, x, y);

@@ -43,7 +43,7 @@ void finishProgress(const request::FinishProgress& wanted) { SendClientJdCallBac
 void goToTask(const request::GoToTask& wanted) {
   const auto [mapId, x, y] = wanted;
   if (mapId == SubWorld->m_SubWorldID) {
-    walkTo(x * map::kCell, y * map::kCell, true);
+    walkTo(x * map::kCell, y * map::kCell, ChosenBy::Ground);
   } else {
     player().ClientExeItemScript(kTaskScript, "Player_NewWorldTask", x, y, std::to_string(mapId).c_str());
   }

@@ -68,7 +68,7 @@ void KCoreShell::GotoWhere(int x, int y, int mode, bool findPath) {
   SubWorld->GetMpsByLocalPosition(x, y, 0);
   if (!findPath) {
     own.setOff(runs(mode), x, y);
-  } else if (!walkTo(x, y, true)) {
+  } else if (!walkTo(x, y, ChosenBy::Ground)) {
     return;
   }
   own.m_nTickCount = 0;

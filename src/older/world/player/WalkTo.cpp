@@ -2,14 +2,13 @@
 
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/NpcCodes.h"
-#include "older/world/map/FaceBook_link.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/PlayerTexts.h"
 
-bool walkTo(int x, int y, bool manual) {
-  if (g_fp->isOnMap(x, y)) return g_fp->goTo(x, y, manual);
+bool walkTo(int x, int y, ChosenBy chosenBy) {
+  if (g_fp->isOnMap(x, y)) return g_fp->goTo(x, y, chosenBy);
   showBox("not find dest pos");
   return false;
 }

@@ -1,8 +1,9 @@
 #pragma once
+#include "older/world/map/FaceBook_link.h"
 
 // Finds a way to a position in map units and follows it. False: there is none; that the position lies outside
-// of the map, the player is told. `manual`: see FaceBook_link::goTo.
-bool walkTo(int x, int y, bool manual);
+// of the map, the player is told.
+bool walkTo(int x, int y, ChosenBy);
 
 // He stays where he is, also for the server, which would let him run on.
 void stopHere();

@@ -137,7 +137,7 @@ int LuaPlayer_NewWorldTask(lua_State* state) {
 
 void goTo(int x, int y) {
   if (g_fp->isFollowing()) return showBox("Đang trên đường đến nơi khác.", "Thông báo");
-  if (g_ScenePlace->isOpen()) walkTo(x, y, false);
+  if (g_ScenePlace->isOpen()) walkTo(x, y, ChosenBy::Map);
 }
 
 int LuaST_SyncMiniMapObj(lua_State* state) {

@@ -5,6 +5,7 @@
 #include "older/windows/draw/Plates.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/world/figures/KNpc.h"
+#include "older/world/figures/KNpcSet.h"
 #include "older/world/map/KSubWorld.h"
 #include "older/world/objects/KObj.h"
 #include "older/world/player/KPlayer.h"
@@ -42,9 +43,10 @@ WorldTouches::WorldTouches(KgameWorld& world) : m_world(world) {
                 .moved = [this](const Touch& touch) { remember(touch.at); },
                 .ended = [this](const Touch& touch) { onTouchesEnded(touch); }});
   world.listen({.began =
-                    [this](const Touch&) {
+                    [this](const Touch& touch) {
                       constexpr int64_t kMinute = 60'000;
                       m_touched.start(kMinute);
+                      m_pressedSeller = Npc[sellerAt(touch.at)].m_ID;
                       return false;
                     },
                 .first = true});
@@ -76,15 +78,20 @@ void WorldTouches::tap(Vec2 at) {
   }
   remember(at);
   _clientOperation = true;
-  const int seller = m_world.m_plates ? m_world.m_plates->stallAt(at) : 0;
-  const bool isStall = seller && seller != Player[1].m_nNpcIndex;
-  const Aim aim = isStall ? Aim{.npc = seller} : aimAt(at);
+  const uint32_t pressed = std::exchange(m_pressedSeller, 0);
+  const int seller = pressed ? NpcSet->SearchID(pressed) : sellerAt(at);
+  const Aim aim = seller ? Aim{.npc = seller} : aimAt(at);
   m_beganOnSomebody = aim.npc != 0 && (isFirst || m_beganOnSomebody);
   m_hasChosen = m_beganOnSomebody;
-  if (isStall)
+  if (seller)
     visitStall(seller);
   else
     goFor(aim);
+}
+
+int WorldTouches::sellerAt(Vec2 at) const {
+  const int seller = m_world.m_plates ? m_world.m_plates->stallAt(at) : 0;
+  return seller == Player[1].m_nNpcIndex ? 0 : seller;
 }
 
 int WorldTouches::characterAt(ViewPoint at, int& kind) {

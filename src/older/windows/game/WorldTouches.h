@@ -52,6 +52,10 @@ class WorldTouches {
 
  private:
   void remember(Vec2 at);
+  int sellerAt(Vec2 at) const;  // whose stall's sign is there; 0: nobody's, or his own
+  // The id of the one whose sign was pressed. It may have moved once the finger is lifted: he sits down, or
+  // the view follows the player.
+  uint32_t m_pressedSeller = 0;
   // Of several quick taps:
   bool m_beganOnSomebody = false;  // not on the ground, to run there
   bool m_hasChosen = false;        // somebody, whom the next ones may miss

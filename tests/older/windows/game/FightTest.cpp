@@ -452,11 +452,16 @@ TEST_P(FightTest, ATapOnAStallsSignOpensIt) {
   game.run(0.1f);
   const Node* const sign = engine::findOnScreen("Tạp hóa");
   ASSERT_TRUE(sign);
-  game.sent.clear();
-  game.test.tap(engine::centerOf(*sign));
-  game.run(0.5f);
-  EXPECT_EQ(game.requests<AskStall>().size(), 1u);
-  EXPECT_TRUE(game.requests<::Run>().empty()) << "he doesn't walk under the sign";
+  for (const bool sitsDown : {false, true}) {  // while the button is held; his sign sinks
+    game.sent.clear();
+    game.test.press(engine::centerOf(*sign));
+    if (sitsDown) Npc[seller].SendSerCommand(NPCCMD::Sit);
+    game.run(0.8f);
+    game.test.lift();
+    game.run(0.5f);
+    EXPECT_EQ(game.requests<AskStall>().size(), 1u) << sitsDown;
+    EXPECT_TRUE(game.requests<::Run>().empty()) << "he doesn't walk under the sign";
+  }
 }
 
 TEST_P(FightTest, TheStickGoesBeforeAutomaticPlay) {

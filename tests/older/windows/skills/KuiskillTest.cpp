@@ -8,6 +8,7 @@
 #include "older/windows/game/AttackKeys.h"
 #include "older/windows/vn/skills/KuiSkilldescVN.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
 #include "protocol/older/PlayerValues.h"
 
@@ -50,6 +51,23 @@ TEST_F(KuiskillTest, SpendsAPointOnTheChosenSkill) {
   ASSERT_TRUE(game.tap("add point"));
   EXPECT_TRUE(game.sees("no points")) << game.screenTexts();
   strCoreInfo.clear();
+}
+
+TEST(NewSkills, TakeSeveralPointsFromOnePlaceOfTheCursor) {
+  const int letters = std::exchange(__FontSize, 14);  // as the client's start sets them
+  OlderSampleGame game;
+  game.enter({.skills = {{.skill = 1, .level = 1}, {.skill = kFire, .level = 0}}});
+  game.world().mSkillsCallback(nullptr);
+  ASSERT_TRUE(game.tap("Liệt hỏa chưởng") && game.find("add point")) << game.screenTexts();
+  EXPECT_FALSE(game.find("main")) << "it isn't learned yet";
+  const Vec2 cursor = engine::centerOf(*game.find("add point"));
+  for (uint8_t level = 1; level <= 5; ++level) {
+    game.test.tap(cursor);
+    game.feed(SkillLevelChanged{.skill = kFire, .level = level, .pointsLeft = 9});
+    game.run(0.5f);
+  }
+  EXPECT_EQ(game.requests<SpendSkill>().size(), 5u);
+  __FontSize = letters;
 }
 
 TEST(PlainSkills, SpendAPointOnTheChosenOne) {

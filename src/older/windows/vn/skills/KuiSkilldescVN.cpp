@@ -42,7 +42,7 @@ struct Keys {  // on which it can be put
   bool main = false, extra = false;
 };
 Keys keysFor(int skill, int level) {
-  const ISkill* const known = level > 0 ? g_SkillManager->GetSkill(skill, level) : nullptr;
+  const ISkill* const known = g_SkillManager->GetSkill(skill, level);
   if (!known || KSkillList::isBasic(skill)) return {};
   const auto* const ordinary = dynamic_cast<const KSkill*>(known);
   if (!ordinary) return {.main = known->GetSkillStyle() != SkillStyle::kThief, .extra = true};
@@ -57,10 +57,16 @@ KuiSkilldescVN* KuiSkilldescVN::create(const SkillView& view, Rect beside) {
 }
 
 bool KuiSkilldescVN::init(const SkillView& view, Rect beside) {
-  if (!KuiSkilldesc::init(beside, describeSkillVN(view), static_cast<float>(__FontSize - 2))) return false;
+  // With its first level a new skill gets further lines and keys. Their places are kept until then, so that
+  // "add point" stays under the cursor.
+  const bool isLearned = view.level > 0;
+  SkillView placed = view;
+  placed.level = std::max(view.level, 1);
+  if (!KuiSkilldesc::init(beside, describeSkillVN(placed), static_cast<float>(__FontSize - 2))) return false;
+  if (!isLearned) write(describeSkillVN(view), static_cast<float>(__FontSize - 2));
   m_skill = view;
   const AttackKeys* const keys = g_GameWorld ? g_GameWorld->m_attackKeys.get() : nullptr;
-  const auto [main, extra] = keysFor(view.id, view.level);
+  const auto [main, extra] = keysFor(view.id, placed.level);
   const bool isMain = keys && keys->m_nMainSkillId == view.id;
   const int key = keys ? keys->getIndexBySkillID(view.id) : -1;
   if (main)
@@ -69,9 +75,11 @@ bool KuiSkilldescVN::init(const SkillView& view, Rect beside) {
   if (extra)
     addKey(key >= 0 ? "\\ui\\btn_skill\\remove_extra.spr" : "\\ui\\btn_skill\\extra.spr", "extra",
            &KuiSkilldescVN::extraCallBackFunc);
+  for (const char* const name : {"main", "extra"})
+    if (Node* const button = panel().child(name)) button->setVisible(isLearned);
   if (view.level - std::abs(view.added) < g_SkillManager->maxLevel(view.id))
     addKey("\\ui\\btn_skill\\addpoint.spr", "add point", &KuiSkilldescVN::addPointCallBackFunc);
-  if (extra) {
+  if (extra && isLearned) {
     m_targetMode = key >= 0 ? keys->modeOf(view.id) : 0;
     addTargetModes();
   }

@@ -83,8 +83,7 @@ void KuiItem::addDialogData() {
     const auto* const companion = g_GameWorld ? g_GameWorld->dialog<KuiItemEx>(slot::kCompanionBag) : nullptr;
     if (!panel().covers(at)) {
       if (companion && companion->panel().covers(at)) {
-        m_grid->choose(&cell);
-        touchBtnEvent_zimudai();
+        move(&cell, itemRoom::kCompanion, m_toCompanion);
       } else if (!itemAction::isWindowAt(at)) {
         throwAway(cell);
       }
@@ -201,8 +200,7 @@ void KuiItem::throwAway(const OlderCell& cell) {
   itemAction::letGo(cell.object.index);
 }
 
-void KuiItem::moveChosen(int room, PressGuard& guard) {
-  const OlderCell* const cell = m_grid ? m_grid->chosen() : nullptr;
+void KuiItem::move(const OlderCell* cell, int room, PressGuard& guard) {
   const char* const refusal = !cell ? "Item_Miss_Error"
                               : room == itemRoom::kCompanion && !Player[1].npc().m_ExItemId ? "Item_Bag_Error"
                                                                                             : nullptr;
@@ -211,11 +209,11 @@ void KuiItem::moveChosen(int room, PressGuard& guard) {
   ask(request::MoveItem{cell->object.in(Container::kBag), room});
 }
 
-void KuiItem::kuaiCallBackFunc() { moveChosen(itemRoom::kQuickItems, m_toQuickItems); }
-void KuiItem::touchBtnEvent_zimudai() { moveChosen(itemRoom::kCompanion, m_toCompanion); }
+void KuiItem::kuaiCallBackFunc() { move(chosen(), itemRoom::kQuickItems, m_toQuickItems); }
+void KuiItem::touchBtnEvent_zimudai() { move(chosen(), itemRoom::kCompanion, m_toCompanion); }
 
 void KuiItem::chuanCallBackFunc() {
-  const OlderCell* const cell = m_grid ? m_grid->chosen() : nullptr;
+  const OlderCell* const cell = chosen();
   if (!cell) return replaceBox(coreText("Item_Miss_Error"));
   const KUiItemdObject object = cell->object;
   m_grid->choose(nullptr);

@@ -48,7 +48,8 @@ class KuiItem : public OlderDialog {
  private:
   static bool HasItemAtGrid(Place, int column, int row);  // whether one begins there
   void drop(OlderCell&, int column, int row);
-  void moveChosen(int room, PressGuard&);
+  const OlderCell* chosen() const { return m_grid ? m_grid->chosen() : nullptr; }  // null: none
+  void move(const OlderCell*, int room, PressGuard&);
   void throwAway(const OlderCell&);
 
   Style m_style;

@@ -20,8 +20,8 @@ constexpr char kPictures[] = "\\spr\\ui3\\older\\companion";
 }  // namespace
 
 void KgameWorld::mItemExCallback(Node*) {
-  if (isOpen(slot::kCompanionBag)) return;
   UiSoundPlay_Ui(kClickSound);
+  if (Node* const window = dialog(slot::kCompanionBag)) return window->bringToFront();
   open(slot::kCompanionBag, KuiItemEx::create());
 }
 void KgameWorld::UpdateItemEx(KUiObjAtRegion* object, int placed) {

@@ -143,8 +143,8 @@ void KuiTeam::selectedBoxStateEvent(bool checked) {
 // ---- The game layer's operations
 
 void KgameWorld::mTeamCallback(Node*) {
-  if (isOpen(slot::kTeam)) return;
   UiSoundPlay_Ui(kClickSound);
+  if (Node* const window = dialog(slot::kTeam)) return window->bringToFront();
   open(slot::kTeam, KuiTeam::create());
 }
 

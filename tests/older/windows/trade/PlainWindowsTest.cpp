@@ -127,6 +127,8 @@ TEST(PlainItemWindows, AnItemIsDraggedIntoTheCompanionsBag) {
   }
   EXPECT_EQ(int{game.requests<MoveItemByItself>().back().room}, infoOf(Place::Companion)->room);
   EXPECT_TRUE(game.requests<ThrowItem>().empty());
+  EXPECT_FALSE(game.world().dialog<KuiItem>(slot::kBag)->grid().chosen())
+      << "the keys beside the bag act on the one that was tapped";
 }
 
 TEST(PlainItemWindows, TheBagOffersWhatTheWindowBesideItTakes) {
@@ -164,6 +166,10 @@ TEST(ItemDescriptions, LieAboveWindowsThatWereOpenedAfterTheBag) {
     EXPECT_TRUE(isAboveCharacter(bag));
     game.world().mSkillsCallback(nullptr);
     EXPECT_TRUE(isAboveCharacter(game.world().dialog(slot::kSkills))) << "its key brings it back";
+    game.world().mTeamCallback(nullptr);
+    game.world().dialog(slot::kCharacter)->bringToFront();
+    game.world().mTeamCallback(nullptr);
+    EXPECT_TRUE(isAboveCharacter(game.world().dialog(slot::kTeam)));
   }
 }
 

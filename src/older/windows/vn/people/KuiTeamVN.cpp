@@ -39,7 +39,7 @@ class KuiTeamVN : public KuiTeam {
 }  // namespace
 
 void KgameWorldVN::mTeamCallback(Node*) {
-  if (isOpen(slot::kTeam)) return;
   UiSoundPlay_Ui(kClickSound);
+  if (Node* const window = dialog(slot::kTeam)) return window->bringToFront();
   open(slot::kTeam, make<KuiTeamVN>());
 }

@@ -183,7 +183,7 @@ bool KuiItemdesc::began(const Touch& touch) {
 
 void KuiItemdesc::letThrough(Node* node) {
   m_through = node;
-  m_listener->area = nullptr;  // so that a double click on the node is one
+  m_listener->area = m_panel;  // so that a double click on the node is one
 }
 
 bool KuiItemdesc::letsThrough(Vec2 at) const {

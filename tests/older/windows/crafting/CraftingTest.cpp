@@ -5,6 +5,7 @@
 #include "older/windows/crafting/CraftingWindow.h"
 #include "older/windows/crafting/Kuiduan.h"
 #include "older/windows/items/KuiItem.h"
+#include "older/windows/items/KuiItemdesc.h"
 #include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemSet.h"
@@ -200,6 +201,24 @@ TEST_F(CraftingWindowTest, ADoubleClickTakesAnItemOut) {
   EXPECT_EQ(items().getLock(laid), 13);
   test.pressQuickly({at, at});
   EXPECT_EQ(items().getLock(laid), 0);
+}
+
+TEST_F(CraftingWindowTest, ADoubleClickOnADescriptionOnlyClosesIt) {
+  show(window = KuiWenGamgItem::create());
+  window->showPage(CraftingPage::Distill);
+  KItem boots = equipment(EquipKind::kBoots, 0);
+  boots.ImageFile = "boots.spr";
+  const int laid = lay(boots, 0, 0);
+  ASSERT_TRUE(tap("boots.spr"));
+  constexpr int kDescription = 1001;
+  const Vec2 tab = engine::centerOf(*window->find<Button>("Forge"));
+  auto* const description = window->child<KuiItemdesc>(kDescription);
+  const Size shown = description->getLayerSize();
+  description->setLayerPos(tab - Vec2{shown.width / 2, shown.height / 2});
+  test.frame();
+  test.doubleClick(tab);
+  EXPECT_FALSE(window->child(kDescription));
+  EXPECT_EQ(items().getLock(laid), 13) << "it lies on the page that was open";
 }
 
 TEST_F(CraftingWindowTest, AsksForWhatIsLaidOut) {

@@ -7,6 +7,7 @@
 #include "core/files/Paths.h"
 #include "engine/widget/Finder.h"
 #include "older/windows/OlderGame.h"
+#include "older/windows/login/KuiWarnInfo.h"
 #include "older/windows/vn/guild/KuiTongInfoVN.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/player/KPlayer.h"
@@ -73,12 +74,12 @@ TEST_F(GuildWindowTest, AChangeOfTheGuildKeepsTheChosenOrder) {
 }
 
 TEST_F(GuildWindowTest, AfterAnotherOrderTheRanksCanBeChosenAgain) {
-  constexpr int kByLevel = 1, kLeaders = 3, kFacts = 6;
+  constexpr int kByLevel = 1, kManagers = 3, kFacts = 6;
   window->UpdateMemberList({.kind = 0}, {}, kByLevel);
   ASSERT_TRUE(game.tap("search") && game.tap("choice 0") && game.tap("confirm")) << game.screenTexts();
   EXPECT_EQ(int{game.requests<AskGuild>().back().what}, kFacts);
   window->UpdateInfo({.name = "Thanh Long"});
-  EXPECT_EQ(int{game.requests<AskGuild>().back().what}, kLeaders);
+  EXPECT_EQ(int{game.requests<AskGuild>().back().what}, kManagers);
 }
 
 TEST_F(GuildWindowTest, TheListOfPaymentsTellsTheOwnOnes) {
@@ -128,6 +129,14 @@ TEST_F(GuildWindowTest, RightsSwitchedInQuickSuccessionAllHold) {
   window->UpdateMemberPower(first);
   ASSERT_TRUE(game.tap("Label_Change_Name"));
   EXPECT_EQ(rights(), (GuildWindow::Rights{1, 1, 1}));
+}
+
+TEST_F(GuildWindowTest, NeverHidesHowTheClientConnectsAgain) {
+  g_GameWorld->ccMessageBox_new("", "", true, KgameWorld::kRelinkBox, 0, 0);
+  ASSERT_TRUE(game.tap("guilds")) << game.screenTexts();
+  const auto windows = g_GameWorld->children();
+  const Node* const reconnect = g_GameWorld->relinkBox();
+  EXPECT_GT(std::ranges::find(windows, reconnect), std::ranges::find(windows, window));
 }
 
 TEST_F(GuildWindowTest, TheMasterMovesMoneyGivesTitlesAndExpelsTheChosenMember) {

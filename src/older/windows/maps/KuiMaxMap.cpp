@@ -79,7 +79,10 @@ void KuiMaxMap::addField(Size size, const char* picture, PanelPlace at, float le
   m_field->setPlaceholder("0/0", m_fieldStyle);
   m_field->setMaxLength(12);
   m_field->setName("place");
-  m_field->whenConfirmed([this] { oktouchEvent(); });
+  m_field->whenConfirmed([this] {
+    m_field->beginEditing();  // a refused place can be corrected at once
+    oktouchEvent();
+  });
 }
 
 void KuiMaxMap::warn(const char* key) { showBox(coreText(key), coreText("G_TITLE_NOTIFY")); }

@@ -96,6 +96,16 @@ TEST_F(OlderMapTest, TapsAndTypedCoordinatesNameTheSamePlaces) {
   }
 }
 
+TEST_F(OlderMapTest, ARefusedPlaceCanBeCorrectedAtOnce) {
+  g_GameWorld->openMaxMap();
+  ASSERT_TRUE(game.tap("place")) << game.screenTexts();
+  game.test.type("12x");
+  game.test.pressReturn();
+  EXPECT_TRUE(g_GameWorld->isOpen(slot::kMessageBox));
+  game.test.type("3");
+  EXPECT_EQ(dynamic_cast<engine::EditBox&>(*game.find("place")).text(), "12x3");
+}
+
 TEST_F(OlderMapTest, AnOrdinaryDoubleClickIsOneButTwoDragsAreNot) {
   auto* const map = OlderMap::create({.window = {300, 300}});
   app().scenes.running()->addChild(map, 1000);

@@ -83,7 +83,8 @@ Node* makeStartOptions(std::function<void(Node*)> closed) {
 
 bool KuiOptions::init(bool full) {
   if (!OlderDialog::init({.size = app().screen.visibleSize(), .color = kSheet})) return false;
-  options->read();  // they may have been reset meanwhile
+  // The last game may have reset them. During a game the file may hold another client's.
+  if (!full) options->read();
   addLevels(full);
   addSwitches();
   addMemoryBox();

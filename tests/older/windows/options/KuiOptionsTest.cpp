@@ -65,6 +65,17 @@ TEST_F(KuiOptionsTest, EachVolumeHasItsSlider) {
   EXPECT_EQ(options->_musicVolume, 0.5f) << "only the login has music";
 }
 
+TEST_F(KuiOptionsTest, WhatAnotherClientHasSavedDoesNotHoldHere) {
+  ASSERT_TRUE(game.tap("Đóng lại"));
+  const DisplayOptions before = *options;
+  options->set(&DisplayOptions::_soundVolume, 0);
+  options->set(&DisplayOptions::nIsHidePlayer, true);
+  *options = before;  // the other one has written the file
+  OlderLayer::world().mOptionsCallback(nullptr);
+  EXPECT_EQ(options->_soundVolume, before._soundVolume);
+  EXPECT_FALSE(options->nIsHidePlayer);
+}
+
 TEST_F(KuiOptionsTest, TheZoomAndTheMemoryBoxAreHidden) {
   EXPECT_TRUE(game.sees("FPS GAME(60)")) << game.screenTexts();
   EXPECT_FALSE(game.sees("Thu phóng"));

@@ -30,8 +30,8 @@ struct GuildReply : GuildRequest<number> {
 using AnswerApplicant = GuildReply<3>;
 using AnswerGuildInvitation = GuildReply<18>;
 
-struct AskGuild : GuildRequest<4> {  // with kinds 5 and 9 a name follows
-  uint8_t what;
+struct AskGuild : GuildRequest<4> {
+  uint8_t what;  // of request::AskGuild::What; with 5 and 9 a name follows
   int32_t values[4];
 };
 struct ChangeGuildRank : GuildRequest<5> {

@@ -1,4 +1,5 @@
 // What the client asks about guilds of the older game: their people, their values and the list of all.
+#include "older/world/player/GuildRequests.h"
 #include "protocol/older/GuildRequests.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderGuilds.h"
@@ -7,6 +8,7 @@ namespace realm {
 namespace {
 
 using namespace guildFigure;
+using Ask = request::AskGuild;
 
 constexpr size_t kPage = 20, kGuildsOnPage = 10;
 
@@ -77,10 +79,9 @@ uint32_t levelOf(OlderWorld& world, const GuildPerson& person) {
 }
 
 void sendValues(OlderPlayer& player, OlderGuild& guild, int from, int kind) {
-  constexpr int kPoints = 0, kOnline = 2;
   const auto valueOf = [&](const GuildPerson* person) -> uint32_t {
-    if (kind == kOnline) return player.world.findPlayer(person->name) != nullptr;
-    return kind == kPoints ? person->points : levelOf(player.world, *person);
+    if (kind == Ask::ByOnline) return player.world.findPlayer(person->name) != nullptr;
+    return kind == Ask::ByPoints ? person->points : levelOf(player.world, *person);
   };
   auto people = guild.with(kMember, kMaster);
   std::ranges::stable_sort(people, std::greater<>(), valueOf);
@@ -109,18 +110,17 @@ void sendGuilds(OlderPlayer& player, int from) {
 }
 
 void answer(OlderPlayer& player, const AskGuild& question, const Message& message) {
-  enum What { kManagers = 3, kMembers = 4, kInfo = 6, kGuildList = 7, kValues = 8, kRights = 9 };
   const uint32_t id = static_cast<uint32_t>(question.values[0]);
-  if (question.what == kGuildList) return sendGuilds(player, question.values[1]);
+  if (question.what == Ask::Guilds) return sendGuilds(player, question.values[1]);
   OlderGuild* guild = guildOf(player);
   for (OlderGuild& other : guildsOf(player.world))
     if (id != 0 && other.id() == id) guild = &other;
   if (!guild) return;
-  if (question.what == kInfo) sendInfo(player, *guild);
-  if (question.what == kManagers) sendManagers(player, *guild);
-  if (question.what == kMembers) sendMembers(player, *guild, question.values[1]);
-  if (question.what == kValues) sendValues(player, *guild, question.values[1], question.values[3]);
-  if (question.what == kRights)
+  if (question.what == Ask::Facts) sendInfo(player, *guild);
+  if (question.what == Ask::Managers) sendManagers(player, *guild);
+  if (question.what == Ask::Members) sendMembers(player, *guild, question.values[1]);
+  if (question.what == Ask::SortedMembers) sendValues(player, *guild, question.values[1], question.values[3]);
+  if (question.what == Ask::Rights)
     if (const GuildPerson* const person = guild->find(message.text(sizeof question)))
       sendGuildRights<GuildPositionShown>(player, *person);
 }

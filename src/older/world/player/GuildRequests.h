@@ -28,7 +28,7 @@ struct AnswerGuildInvitation {
 };
 
 struct AskGuild {  // the answer comes later, as a notice
-  enum What { Leaders = 3, Members = 4, Facts = 6, Guilds = 7, SortedMembers = 8, Rights = 9 };
+  enum What { Managers = 3, Members = 4, Facts = 6, Guilds = 7, SortedMembers = 8, Rights = 9 };
   enum Order { ByPoints = 0, ByLevel = 1, ByOnline = 2 };
   What what = Facts;
   uint32_t guild = 0;    // 0: his own

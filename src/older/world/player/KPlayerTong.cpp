@@ -255,7 +255,7 @@ bool KPlayerTong::ApplyLeave() {
 bool KPlayerTong::ApplyInfo(int kind, int a, int b, int c, int d, const char* text) {
   using Ask = request::AskGuild;
   constexpr int kByName = 5;
-  const bool isOwn = kind == Ask::Leaders || kind == Ask::Members || kind == Ask::SortedMembers;
+  const bool isOwn = kind == Ask::Managers || kind == Ask::Members || kind == Ask::SortedMembers;
   if (kind < 0 || kind > Ask::Rights) return false;
   if (kind == 1 || kind == 2 || (isOwn && !m_nFlag)) return true;  // 1 and 2 ask for nothing
   const std::string name = textOf(text);

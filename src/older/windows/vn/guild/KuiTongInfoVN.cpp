@@ -272,7 +272,7 @@ void KuiTongInfoVN::askNextPage() {
   const bool isByRank = m_search == kByRank;
   ask(AskGuild{.what = !isByRank ? AskGuild::SortedMembers
                        : from    ? AskGuild::Members
-                                 : AskGuild::Leaders,
+                                 : AskGuild::Managers,
                .guild = guildId(),
                .from = from,
                .to = from + kPageSize,

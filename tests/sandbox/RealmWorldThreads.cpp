@@ -657,6 +657,22 @@ TEST_F(RealmWorld, WhatAPlayerCannotTakeHidesNothingElseOnItsCell) {
   EXPECT_EQ(groundItemsOf(*world).size(), 2u);
 }
 
+TEST_F(RealmWorld, WhatAPlayerHasTappedIsPickedUpThoughHeTakesAnotherThingOnTheWay) {
+  const Cell tapped{player->cell.x + 4, player->cell.y};
+  const auto ask = [&](Cell cell) {
+    player->request(PickUpRequest{{}, static_cast<uint32_t>(cell.x), static_cast<uint32_t>(cell.y)});
+  };
+  for (const auto& [baseId, cell] : {std::pair{item::BoarTusk, tapped}, {item::Silver, player->cell}})
+    groundItemsOf(*world)[kFirstGroundItemId + groundItemsOf(*world).size()] = {
+        makeItem(*world, baseId, 1), player->map, cell, 0, Clock::now()};
+  ask(tapped);
+  ask(player->cell);
+  EXPECT_EQ(groundItemsOf(*world).size(), 1u);
+  walkTo(tapped);
+  events::tick(*world);
+  EXPECT_EQ(countItem(*player, item::BoarTusk), 1u);
+}
+
 TEST_F(RealmWorld, EverybodyWhoHelpedToGatherAndIsStillThereGetsAYield) {
   Player &helper = *world->findPlayer(kPartnerName), &gone = *world->findPlayer("HắcPhong");
   for (Player* each : {&helper, &gone}) teleport(*each, mapOf(*player), player->cell);

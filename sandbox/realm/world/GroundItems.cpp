@@ -57,8 +57,11 @@ void pickUpIfNear(Player& player) {
 }
 
 void pickUp(Player& player, const PickUpRequest& request) {
-  kWantedCell.of(player) = Cell{static_cast<uint16_t>(request.x), static_cast<uint16_t>(request.y)};
+  std::optional<Cell>& wanted = kWantedCell.of(player);
+  const std::optional<Cell> former =
+      std::exchange(wanted, Cell{static_cast<uint16_t>(request.x), static_cast<uint16_t>(request.y)});
   pickUpIfNear(player);
+  if (!wanted) wanted = former;  // he may have taken this one on his way there
 }
 
 void tick(World& world) {

@@ -131,8 +131,11 @@ void ZELGuiSettings::buildSupportGroup(Node& content) {
         readNumbers();
         options.OnAuto_DS_Resume();
         const ZELGameScene* const scene = ZELGameScene::getInstance();
-        if (on && scene && !(options.auto_ds_aid && options.hasSitPlace(scene->m_mapFileName)))
-          ZELGameGuiManager::tellPlayer("Để tự động đả toạ, hãy bật \"Mở hỗ trợ\" và đặt toạ độ đả toạ.");
+        // Who looks for monsters all over the field never stands idle for long enough.
+        if (on && scene &&
+            !(options.auto_ds_aid && options.auto_begin_origin && options.hasSitPlace(scene->m_mapFileName)))
+          ZELGameGuiManager::tellPlayer(
+              "Để tự động đả toạ, hãy bật \"Mở hỗ trợ\", \"Đánh quanh điểm\" và đặt toạ độ đả toạ.");
       },
       200);
   addDisabledCheckbox("Hồi sinh đồng đội", {450, 86}, content, 200);

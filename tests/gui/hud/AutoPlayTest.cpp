@@ -581,14 +581,16 @@ TEST_F(SettingsWindowTest, SittingDownSaysWhatItNeeds) {
   ZELGuiAutoAttack& autoPlay = *ZELGuiAutoAttack::getInstance();
   autoPlay.LoadConfig();
   const struct {
-    bool support;
+    bool support, inPlace;
     int column;
     bool isToldMore;
-  } cases[] = {{true, 45, false}, {true, 0, true}, {false, 45, true}};
+  } cases[] = {
+      {true, true, 45, false}, {true, false, 45, true}, {true, true, 0, true}, {false, true, 45, true}};
   for (const auto& c : cases) {
     ZELGameGuiManager::getInstance()->removeWindow<ZELGuiSettings>();
     autoPlay.auto_ds_resume = false;
     autoPlay.auto_ds_aid = c.support;
+    autoPlay.auto_begin_origin = c.inPlace;
     autoPlay.auto_sit_x = c.column;
     ZELGameGuiManager::getInstance()->AddAutoAttackDlg(true);
     Node* view = engine::findShown("box Tự động đả toạ");

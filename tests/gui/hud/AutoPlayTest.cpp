@@ -388,6 +388,33 @@ TEST_F(AutoPlayTest, AKindThatTheBagHasNoRoomForIsLeftUntilTheBagChanges) {
   EXPECT_EQ(askedFor(), twiceEach) << "its stack has room";
 }
 
+TEST_F(AutoPlayTest, WhatItDrinksInAFullBagIsRefilled) {
+  constexpr uint32_t kOtherMedicine = 584;
+  enterMap("fenghuangcheng-main", 45, 54);
+  const uint32_t largestStack = ZELTableManager::getInstance()->objects.at(kHpMedicine).maxCount;
+  for (int cell = 0; cell < kMainBagGrid.cells(); ++cell) {
+    _Object item{};
+    item.thisId = 1000 + cell;
+    item.baseId = cell == 0 ? kHpMedicine : kOtherMedicine;
+    item.count = largestStack;
+    item.location = mainBagLocation({cell % kMainBagGrid.columns, cell / kMainBagGrid.columns});
+    feed(stAddObjectPropertyUserCmd{.object = item});
+  }
+  const auto requestsFor = [&](uint32_t id) {
+    EXPECT_TRUE(scene().AddItem({.tempId = id, .baseId = kHpMedicine, .x = 45, .y = 54}, false));
+    sent.clear();
+    for (int i = 0; i < 4; ++i) {
+      autoPlay.RunAutoPickup();
+      test.frame(1.1f);
+    }
+    return allSent<PickUpRequest>().size();
+  };
+  EXPECT_EQ(requestsFor(1), 2u);
+  EXPECT_EQ(requestsFor(2), 0u);
+  feed(stRefCountObjectPropertyUserCmd{.thisId = 1000, .count = largestStack - 1});
+  EXPECT_GT(requestsFor(3), 0u) << "a bottle has been drunk";
+}
+
 TEST_F(AutoPlayTest, FightingInPlaceComesBackFromWhatItHasPickedUp) {
   enterMap("fenghuangcheng-main", 45, 54);
   autoPlay.auto_begin_origin = true;

@@ -305,9 +305,11 @@ bool ZELGuiAutoAttack::RunAutoPickup() {
         stepsBetween(own, item->getMapGrid()) >= distance)
       continue;
     const auto vain = m_vainPickups.find(item->m_tempId);
-    if ((vain != m_vainPickups.end() && vain->second > kPickupTries) ||
-        m_refusedKinds.contains(item->m_itemBaseId) || !mayTake(*item, player) ||
-        gAutoGameConfig.neverPicked.contains(item->m_itemBaseId) || !IsItemMatchShorthand(item))
+    const bool isRefused =
+        m_refusedKinds.contains(item->m_itemBaseId) && !hasRoomFor(player.items(), item->m_itemBaseId);
+    if ((vain != m_vainPickups.end() && vain->second > kPickupTries) || isRefused ||
+        !mayTake(*item, player) || gAutoGameConfig.neverPicked.contains(item->m_itemBaseId) ||
+        !IsItemMatchShorthand(item))
       continue;
     nearest = item;
     distance = stepsBetween(own, item->getMapGrid());

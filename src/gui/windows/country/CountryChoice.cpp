@@ -17,6 +17,21 @@ namespace {
 constexpr float kCenterX = 397.5f;
 constexpr Color3B kNoteColor{255, 200, 90};
 constexpr char kNoCountries[] = "Chưa nhận được danh sách quốc gia từ máy chủ.";
+constexpr char kLeavingNote[] =
+    "Rời bỏ quốc gia sẽ mất 20 đĩnh vàng và sẽ mất toàn bộ\nquan hệ xã hội ngoại trừ bạn bè. Vui lòng cân "
+    "nhắc kỹ.";
+constexpr char kJoiningNote[] =
+    "Gia nhập quốc gia sẽ mất toàn bộ quan hệ xã hội\nngoại trừ bạn bè. Vui lòng cân nhắc kỹ.";
+
+bool isNeutralRegion(std::string_view country) {
+  return strcasecmp(std::string(country).c_str(), "Khu trung lập") == 0;
+}
+
+// The price is for leaving a country, so who has none pays nothing.
+bool mayJoinForFree() {
+  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
+  return player && isNeutralRegion(CCountry::Singleton->nameOf(player->countryId()));
+}
 
 template <class Window, class... A>
 Window* openChoice(ZELGameGuiManager& manager, int slot, A... arguments) {
@@ -145,16 +160,13 @@ void ZELGuiAntiDareCountry::confirmChoice(const Row& row) {
 
 bool ZELGuiChangeCountry::init() {
   if (!CountryChoiceWindow::init("Chuyển quốc gia", 300, kNoCountries)) return false;
-  addNote(
-      "Rời bỏ quốc gia sẽ mất 20 đĩnh vàng và sẽ mất toàn bộ\nquan hệ xã hội ngoại trừ bạn bè. Vui lòng cân "
-      "nhắc kỹ.",
-      15, kNoteColor, true);
+  m_note = addNote("", 15, kNoteColor, true);
   return true;
 }
 
 void ZELGuiChangeCountry::show() {
-  listOtherCountries(
-      [](std::string_view name) { return strcasecmp(std::string(name).c_str(), "Khu trung lập") == 0; });
+  listOtherCountries(isNeutralRegion);
+  m_note->setText(mayJoinForFree() ? kJoiningNote : kLeavingNote);
   CountryChoiceWindow::show();
 }
 
@@ -164,8 +176,9 @@ void ZELGuiChangeCountry::confirmChange(const Row& row) {
     send(ChangeCountryRequest{.value = countryId});
     if (window) window->hide();
   };
+  const char* const price = mayJoinForFree() ? "" : "tiêu tốn 20 đĩnh vàng để ";
   ZELGameGuiManager::getInstance()->AddMessageBox(
-      textf("Bạn có chắc muốn tiêu tốn 20 đĩnh vàng để gia nhập [%s] không?", row.name.c_str()), change,
+      textf("Bạn có chắc muốn %sgia nhập [%s] không?", price, row.name.c_str()), change,
       "Đồng ý|1|Enter|Hủy|2|Esc");
 }
 

@@ -62,6 +62,8 @@ class ZELGuiChangeCountry : public CountryChoiceWindow {
  private:
   void confirmChoice(const Row& row) override { confirmChange(row); }
   void confirmChange(const Row&);  // asks first
+
+  Label* m_note = nullptr;
 };
 
 // A player travels to a battlefield, or the king declares war. The list comes from the server.

@@ -67,6 +67,19 @@ TEST_F(CountryWindowsTest, ChangingTheCountryAsksFirst) {
   EXPECT_FALSE(sees("Chuyển quốc gia"));
 }
 
+TEST_F(CountryWindowsTest, OnlyWhoLeavesACountryIsToldAPrice) {
+  for (const auto& [country, pays] : {std::pair{1u, true}, {6u, false}}) {
+    ownLook.countryId = country;
+    feedOwnData();
+    gui().AddChangeCountryDialog();
+    EXPECT_EQ(sees("20 đĩnh vàng"), pays) << country;
+    choose("Sở");
+    EXPECT_EQ(sees("tiêu tốn 20 đĩnh vàng để gia nhập [Sở]"), pays) << country;
+    EXPECT_EQ(sees("Bạn có chắc muốn gia nhập [Sở] không?"), !pays) << country;
+    ASSERT_TRUE(tap("Hủy"));
+  }
+}
+
 TEST_F(CountryWindowsTest, BattlefieldListsReachTheirOwnWindow) {
   gui().AddChangeWarFieldDialog();
   feedHex("1603 00000000 01000000 01 0200000001");

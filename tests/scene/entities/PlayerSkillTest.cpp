@@ -191,6 +191,16 @@ TEST_F(PlayerSkill, PlainBlowsFillTheCooldownOfAStrongSkill) {
   EXPECT_EQ(castSkills(), (std::vector{4, 377, 377, 377, 4}));
 }
 
+TEST_F(PlayerSkill, WhoSitsDownInAFightStrikesNoMore) {
+  npc(9, kBoar, 11, 10);
+  player().OnSelectSkill(kSkillAttackButton, false);
+  test.run(1);
+  ASSERT_TRUE(tap("ChucNangNgoi"));
+  EXPECT_EQ(allSent<SitRequest>().size(), 1u);
+  test.run(3);
+  EXPECT_EQ(castSkills().size(), 1u);
+}
+
 TEST_F(PlayerSkill, APressThatWaitedForADeadMonsterIsDropped) {
   learn(kFirePalm);
   npc(9, kBoar, 11, 10);

@@ -18,7 +18,7 @@ PostureButtons::PostureButtons(Node& hud)
 
 void PostureButtons::onSitButtonClicked() {
   notePlayerActivity();
-  const ZELMainPlayer* player = ZELGameScene::getMainPlayer();
+  ZELMainPlayer* player = ZELGameScene::getMainPlayer();
   if (!player || player->isDeadOrDying()) return;
   const int64_t now = app().clock.steadyMs();
   if (m_lastSitRequestMs && now - *m_lastSitRequestMs < kSitRequestGapMs) return;
@@ -26,6 +26,7 @@ void PostureButtons::onSitButtonClicked() {
     return ZELGameGuiManager::getInstance()->AddClientSystemMessage("Đang cưỡi ngựa, không thể ngồi!");
   if (player->m_walking)
     return ZELGameGuiManager::getInstance()->AddClientSystemMessage("Đang di chuyển, không thể ngồi!");
+  player->breakOffAttack();  // the next blow would make him stand up
   if (send(SitRequest{})) m_lastSitRequestMs = now;
 }
 

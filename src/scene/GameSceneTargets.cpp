@@ -152,6 +152,8 @@ ZELEntity* ZELGameScene::pickNextAutoTarget(AutoTargetMode mode) const {
 
 ZELEntity* ZELGameScene::findBestEnemyPlayer() const {
   const std::vector<ZELEntity*> players = collectAutoTargets(AutoTargetMode::Players);
-  const auto best = std::ranges::find_if(players, [this](auto* player) { return isCanAttackPlayer(player); });
+  const auto best = std::ranges::find_if(players, [this](const ZELEntity* player) {
+    return isCanAttackPlayer(player) && !ZELGuiTeam::isTeammate(player->m_tempId);
+  });
   return best == players.end() ? nullptr : *best;
 }

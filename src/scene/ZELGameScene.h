@@ -173,7 +173,7 @@ class ZELGameScene : public Scene {
   std::vector<ZELEntity*> collectAutoTargets(AutoTargetMode = AutoTargetMode::Current) const;  // best first
   ZELEntity* findBestAutoTarget(AutoTargetMode = AutoTargetMode::Current) const;
   ZELEntity* pickNextAutoTarget(AutoTargetMode = AutoTargetMode::Current) const;
-  ZELEntity* findBestEnemyPlayer() const;  // who may be attacked in the present PK mode
+  ZELEntity* findBestEnemyPlayer() const;  // whom the PK mode allows to attack; no teammate
 
   // ---- Walking
 

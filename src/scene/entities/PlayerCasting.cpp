@@ -136,7 +136,9 @@ uint32_t ZELMainPlayer::skillTargetId(const _SkillBase* row, const SkillRequest&
 bool ZELMainPlayer::selectEnemyTarget(bool preferEnemyPlayers) {
   ZELGameScene* scene = ZELGameScene::getInstance();
   ZELEntity* selected = scene->getSelectedTarget();
-  const bool valid = isValidEnemy(*scene, selected);
+  // A teammate is selected to be helped, unless a tap on him has made him the attack target.
+  const bool valid = isValidEnemy(*scene, selected) &&
+                     (selected->m_tempId == m_attackTargetId || !ZELGuiTeam::isTeammate(selected->m_tempId));
   if (valid && (selected->m_isCharacter || !preferEnemyPlayers)) return true;
 
   ZELEntity* found = scene->findBestEnemyPlayer();
@@ -198,8 +200,9 @@ bool ZELMainPlayer::OnSelectSkill(uint32_t skill, bool preferEnemyPlayers) {
     scene->leaveMoveGoal();
     leaveRandomWay();
   }
-  if (const ZELEntity* target = scene->getSelectedTarget(); target && target != this)
-    m_attackTargetId = target->m_tempId;
+  const ZELEntity* target = scene->getSelectedTarget();
+  const bool isHelp = row && (row->flags & SkillFlag::Friendly);
+  if (target && target != this && !isHelp) m_attackTargetId = target->m_tempId;
   return useSkill(skill, {.rememberIfBlocked = true, .preferEnemyPlayers = preferEnemyPlayers});
 }
 

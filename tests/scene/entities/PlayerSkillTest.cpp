@@ -1,6 +1,7 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "gui/windows/npc/ZELGuiNpcDialog.h"
+#include "gui/windows/team/ZELGuiTeam.h"
 #include "protocol/Combat.h"
 #include "protocol/Movement.h"
 #include "protocol/NpcDialog.h"
@@ -181,6 +182,27 @@ TEST_F(PlayerSkill, FurtherAttacksDoNotReplaceAHealThatWaitsNorItsReceiver) {
     EXPECT_EQ(+casts[2].targetId, kMonster);
     test.run(8);  // until the heal has cooled down
   }
+}
+
+TEST_F(PlayerSkill, ATeammateIsStruckOnlyAfterATapOnHimNotWhenChosenToBeHealed) {
+  constexpr uint32_t kFriend = 1, kMonster = 9;
+  learn(kSpring);
+  npc(kMonster, kBoar, 11, 10);
+  ZELEntity& friendly = addCharacter(kFriend, "An", 10, 11);
+  feed(stAddTeamMemberUserCmd{.teamId = 9, .member = {fixedText<32>("An"), false, 1, 100, 100, 50, 50, 1}});
+  player().SetPKMode(static_cast<int>(PkAttackMode::All));
+  ZELGuiTeam::current()->ShowMemberMenu(kFriend);
+  ASSERT_TRUE(tap("Chọn mục tiêu")) << screenTexts();
+  const auto receiverOf = [&](uint32_t skill) {
+    sent.clear();
+    player().OnSelectSkill(skill, true);
+    test.run(1.5f);
+    return allSent<SkillCast>().empty() ? 0 : +allSent<SkillCast>()[0].targetId;
+  };
+  EXPECT_EQ(receiverOf(kSpring), kFriend);
+  EXPECT_EQ(receiverOf(kSkillAttackButton), kMonster);
+  scene().selectEntityAsTarget(&friendly);
+  EXPECT_EQ(receiverOf(kSkillAttackButton), kFriend);
 }
 
 TEST_F(PlayerSkill, PlainBlowsFillTheCooldownOfAStrongSkill) {

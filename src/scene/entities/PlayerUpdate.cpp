@@ -13,6 +13,7 @@
 #include "scene/entities/Cells.h"
 #include "scene/entities/MovePacer.h"
 #include "scene/entities/NpcTypes.h"
+#include "scene/entities/PlayerNotices.h"
 #include "scene/entities/Surroundings.h"
 #include "scene/entities/ZELMainPlayer.h"
 #include "scene/entities/ZELNpc.h"
@@ -137,6 +138,7 @@ void ZELMainPlayer::repeatAttack() {
 
 void ZELMainPlayer::setAutoTrainMode(bool on) {
   if (std::exchange(m_autoTraining, on) != on) refreshAutoTrainEffect();
+  m_mountFights = true;
   if (on) setTrainingPlace(getMapGrid());
   const ZELGameScene* scene = ZELGameScene::getInstance();
   if (on && scene) ZELGuiAutoAttack::getInstance()->m_huntingMap = scene->m_mapFileName;
@@ -161,6 +163,9 @@ void ZELMainPlayer::positionAutoTrainEffect() {
 void ZELMainPlayer::chooseTrainingTarget() {
   ZELGameScene* scene = ZELGameScene::getInstance();
   if (!scene) return;
+  const bool mountFights = IsRideFightHorse();
+  if (std::exchange(m_mountFights, mountFights) && !mountFights) warnNoWarHorse();
+  if (!mountFights) return;
   const ZELEntity* target = findNpcOrCharacter(m_attackTargetId);
   if (!target || target->m_dead || !mayTrainOn(*target)) {
     if (target) m_attackTargetId = 0;

@@ -295,6 +295,30 @@ TEST_F(PlayerSkill, TrainingSparesASelectedFriendAndWaitsForTheWalkOfThePlayer) 
   EXPECT_TRUE(allSent<SkillCast>().empty());
 }
 
+TEST_F(PlayerSkill, TrainingWarnsOnceOfAHorseThatDoesNotFight) {
+  const auto isAcrossTheScreen = [&] {  // and not only in the chat
+    const std::string texts = screenTexts(), warning = "không phải chiến mã";
+    return texts.find(warning) != texts.rfind(warning);
+  };
+  npc(9, kBoar, 11, 10);
+  ownLook.sculpt.mount = kOre;  // has an item row, which is not that of a war horse
+  hold(kSword);
+  player().setRiding(true);
+  player().setAutoTrainMode(true);
+  for (int ride = 0; ride < 2; ++ride) {
+    test.run(0.1f);
+    EXPECT_TRUE(isAcrossTheScreen()) << screenTexts();
+    test.run(6);
+    EXPECT_FALSE(isAcrossTheScreen());
+    EXPECT_TRUE(castSkills().empty());
+    player().setRiding(false);
+    test.run(0.1f);
+    EXPECT_EQ(castSkills().size(), 1u);
+    sent.clear();
+    player().setRiding(true);
+  }
+}
+
 TEST_F(PlayerSkill, TrainingUsesOnlySkillsForTheWeaponInHand) {
   for (const uint32_t skill : {kFirePalm, kThunder}) learn(skill);
   player().m_hotkeySkillIds = {kFirePalm, kThunder};

@@ -6,6 +6,8 @@
 #include "gui/sound/ZELSoundManager.h"
 #include "gui/windows/npc/ZELGuiNpcDialog.h"
 #include "model/States.h"
+#include "protocol/NpcDialog.h"
+#include "protocol/Relive.h"
 #include "protocol/Skills.h"
 #include "protocol/Trade.h"
 #include "render/effects/ZELMagicEffect.h"
@@ -126,6 +128,16 @@ TEST_F(SceneWalking, FollowsAPlayerUntilHeLeaves) {
   test.run(0.1f);
   EXPECT_EQ(scene().m_followTargetId, 0u);
   EXPECT_TRUE(sees("Đã mất dấu, dừng theo sau.")) << screenTexts();
+}
+
+TEST_F(SceneWalking, WhoDiesOnTheWayToATownspersonIsNotSpokenToLater) {
+  const ZELEntity& elder = addNpc(1, kElder, 49, 52);
+  tapEntity(elder);
+  play(0.1f);
+  feed(CharacterDied{.tempId = kOwnId});
+  feed(CharacterRelived{.tempId = kOwnId, .x = 48, .y = 52});
+  play(1);
+  EXPECT_TRUE(allSent<NpcTalkRequest>().empty());
 }
 
 TEST_F(SceneWalking, AStallStaysWhereItIs) {

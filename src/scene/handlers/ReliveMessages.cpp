@@ -47,7 +47,7 @@ bool ZELGameScene::parseReliveMessage(const Message& message) {
   const auto* const death = idOf(message) == CharacterDied::kId ? message.as<CharacterDied>() : nullptr;
   if (death && isMainPlayer(death->tempId)) {
     m_mainPlayer->clearPath();
-    dropMoveGoal();
+    leaveMoveGoal();
     if (m_hud) m_hud->resetJoystick();
     m_mainPlayer->m_repeatAttack = false;
     m_mainPlayer->addState(State::Dead);

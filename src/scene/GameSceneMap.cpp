@@ -17,6 +17,7 @@
 #include "scene/MapPlaces.h"
 #include "scene/ResourceWarmUp.h"
 #include "scene/SceneSounds.h"
+#include "scene/entities/NpcTypes.h"
 #include "scene/entities/ZELMainPlayer.h"
 
 namespace {
@@ -90,7 +91,8 @@ void ZELGameScene::InitMap(const Message& message) {
     }
     // Routes are planned farther than the player sees, so townspeople claim their cells before they appear.
     for (const MapFunctionNpc& npc : m_functionNpcs)
-      m_mapLayer->addDynamicObstacle(static_cast<int>(npc.x), static_cast<int>(npc.y));
+      if (npcTypeBlocksPath(npc.type))
+        m_mapLayer->addDynamicObstacle(static_cast<int>(npc.x), static_cast<int>(npc.y));
     rebuildSceneSoundEmitters();
     loadMapZoneInfo(baseName);
   }

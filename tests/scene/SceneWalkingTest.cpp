@@ -64,13 +64,18 @@ TEST_F(SceneWalking, ATapOnATownspersonLeadsBesideIt) {
   }
 }
 
-TEST_F(SceneWalking, AWayToATownspersonWhoIsNotYetInSightLeadsBesideHim) {
+TEST_F(SceneWalking, AWayToATownspersonWhoIsNotYetInSightLeadsBesideHimUnlessHeBlocksNone) {
   const MapEntry entry{
       .width = 100, .height = 100, .fileName = fixedText<32>(kTown), .x = 45, .y = 50, .npcCount = 1};
-  feed(MessageBuilder(entry).add(MapEntryNpc{kElder, 45, 78}));
-  ASSERT_TRUE(scene().gotoGrid(45, 78, true));
-  play(20);
-  EXPECT_EQ(stepsBetween(player().getMapGrid(), {45, 78}), 1);
+  _NpcBase& row = ZELTableManager::getInstance()->npcs.at(kElder);
+  constexpr uint32_t kBlocksNoPath = 30;
+  for (const auto& [type, steps] : {std::pair{+row.type, 1}, {kBlocksNoPath, 0}}) {
+    row.type = type;
+    feed(MessageBuilder(entry).add(MapEntryNpc{kElder, 45, 78}));
+    ASSERT_TRUE(scene().gotoGrid(45, 78, true));
+    play(20);
+    EXPECT_EQ(stepsBetween(player().getMapGrid(), {45, 78}), steps) << type;
+  }
 }
 
 TEST_F(SceneWalking, AJumpByTheServerEndsTheGoalAndDoesNotHoldUpTheNextMove) {

@@ -180,7 +180,14 @@ void ZELGameScene::startFollowEntity(ZELEntity* leader) {
   m_mainPlayer->m_talkTargetId = 0;
   m_followTargetId = leader->m_tempId;
   m_followPlan = {};
-  ZELGameGuiManager::showToast("Đang theo sau " + leader->m_name);
+  tellWhoIsFollowed();
+}
+
+void ZELGameScene::tellWhoIsFollowed() const {
+  const ZELEntity* const leader = findEntity(Kind::Character, m_followTargetId);
+  if (m_followTargetId == 0 || !leader) return;
+  const char* const automaticPlay = m_mainPlayer->isAutoTraining() ? ", chưa đánh quái" : "";
+  ZELGameGuiManager::showToast("Đang theo sau " + leader->m_name + automaticPlay);
 }
 
 void ZELGameScene::stopFollow(const std::string& toast) {

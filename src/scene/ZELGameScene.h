@@ -190,6 +190,7 @@ class ZELGameScene : public Scene {
   void leaveMoveGoal();                      // ends the walk, and the talk at its end
   bool isPlayerSteering() const;             // to a goal, after somebody, or with the stick
   void startFollowEntity(ZELEntity*);
+  void tellWhoIsFollowed() const;  // if anybody; automatic play doesn't fight until that ends
   void stopFollow(const std::string& toast = {});
   ZELNpc* findFunctionNpcNear(int x, int y) const;
   int joystickStepCount() const;

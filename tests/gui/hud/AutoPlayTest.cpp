@@ -435,6 +435,15 @@ TEST_F(AutoPlayTest, FightingInPlaceComesBackFromWhatItHasPickedUp) {
   EXPECT_EQ(player().getMapGrid(), (Vec2{45, 58})) << "the player has chosen another place";
 }
 
+TEST_F(AutoPlayTest, SaysThatItDoesNotFightWhileItFollowsSomebody) {
+  enterMap("fenghuangcheng-main", 45, 54);
+  scene().startFollowEntity(&addCharacter(kOwnId + 1, "Mai", 46, 54));
+  EXPECT_TRUE(sees("Đang theo sau Mai"));
+  EXPECT_FALSE(sees("chưa đánh quái"));
+  autoPlay.OnOffAutoAttackSummon();
+  EXPECT_TRUE(sees("Đang theo sau Mai, chưa đánh quái")) << screenTexts();
+}
+
 TEST_F(AutoPlayTest, FightingInPlaceBeginsWhereItIsSwitchedOn) {
   enterMap("fenghuangcheng-main", 45, 54);
   autoPlay.OnOffAutoAttackSummon();

@@ -190,6 +190,7 @@ void ZELGuiAutoAttack::OnOffAutoAttack(bool on, uint16_t kind) {
   setFighting(on);
   if (on) {
     postLine(kStartedLine);
+    if (const ZELGameScene* const scene = ZELGameScene::getInstance()) scene->tellWhoIsFollowed();
   } else if (kind < std::size(kStopLines)) {
     postLine(kStopLines[kind]);
   }

@@ -175,9 +175,9 @@ void ZELGameScene::startFollowEntity(ZELEntity* leader) {
   if (leader->isDeadOrDying())
     return ZELGameGuiManager::showToast("Người này đã gục ngã, không thể theo sau.");
   if (!m_mainPlayer->mayWalk()) return;
-  dropMoveGoal();  // it would pull the character back after every step
+  leaveMoveGoal();
+  m_mainPlayer->clearQueuedPath();  // also ways without a goal, such as one to another leader
   m_mainPlayer->breakOffAttack();
-  m_mainPlayer->m_talkTargetId = 0;
   m_followTargetId = leader->m_tempId;
   m_followPlan = {};
   tellWhoIsFollowed();

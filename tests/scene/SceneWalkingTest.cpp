@@ -119,6 +119,19 @@ TEST_F(SceneWalking, AFollowerStaysWithWhoeverHeDealsWith) {
   EXPECT_EQ(stepsBetween(player().getMapGrid(), {45, 60}), 1);
 }
 
+TEST_F(SceneWalking, AFollowerDoesNotFinishHisFormerWayFirst) {
+  ZELEntity& leader = addCharacter(7, "Mai", 45, 52);
+  for (const bool hasGoal : {true, false}) {
+    scene().stopFollow();
+    feed(OwnPosition{.x = 45, .y = 54});
+    ASSERT_TRUE(scene().gotoGrid(45, 78, hasGoal));
+    play(0.5f);
+    scene().startFollowEntity(&leader);
+    play(2);
+    EXPECT_LE(stepsBetween(player().getMapGrid(), {45, 52}), 1) << hasGoal;
+  }
+}
+
 TEST_F(SceneWalking, FollowsAPlayerUntilHeLeaves) {
   constexpr uint32_t kGoldenBell = 6;
   feed(stAddUserSkillPropertyUserCmd{.skillId = kGoldenBell, .level = 1});

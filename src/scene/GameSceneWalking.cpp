@@ -74,6 +74,7 @@ bool ZELGameScene::gotoGrid(int x, int y, bool newGoal) {
     m_goalLastCell = player.getMapGrid();
     m_goalPreviewPath.clear();
     start = player.m_walking ? GridPoint::nearestTo(player.m_stepTarget) : cellOf(player);
+    player.clearQueuedPath();
   } else if (start == goal) {
     return true;
   }
@@ -81,7 +82,8 @@ bool ZELGameScene::gotoGrid(int x, int y, bool newGoal) {
   const LayerRouteMap map(*m_mapLayer);
   const int step = cellsPerMove(player);
   const HopPath hop = m_routes->findPathHop(map, start, goal, step);
-  if (hop.nodes.empty()) return false;
+  // Beside the goal, where the present step may end, there is nothing left to walk.
+  if (hop.nodes.empty()) return newGoal && start.stepsTo(goal) <= 1;
   if (!newGoal) {
     for (const GridPoint node : hop.nodes) player.appendPathNode(node.toVec2(), ZELEntityAction::Run);
     return true;
@@ -89,7 +91,6 @@ bool ZELGameScene::gotoGrid(int x, int y, bool newGoal) {
 
   for (const GridPoint cell : m_routes->buildGoalPreviewPath(map, hop, start, goal, step))
     m_goalPreviewPath.push_back(cell.toVec2());
-  player.clearQueuedPath();
   if (hop.whole) {
     std::deque<Vec2> cells;
     for (const GridPoint node : hop.nodes) cells.push_back(node.toVec2());

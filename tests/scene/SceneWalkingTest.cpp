@@ -14,6 +14,7 @@
 #include "res/ResFile.h"
 #include "res/sprites/ZELPakManager.h"
 #include "scene/SceneFixture.h"
+#include "scene/paths/GridPoint.h"
 
 namespace {
 
@@ -209,6 +210,16 @@ TEST_F(SceneWalking, WalksToTheFunctionNpcNearestToTheCellAndTalks) {
   std::erase_if(sent, [](const std::string& bytes) { return !bytes.starts_with("\x11\x0a"); });
   ASSERT_EQ(sent.size(), 1u);
   EXPECT_EQ(lastSentHex().substr(12, 8), "02000000");
+}
+
+TEST_F(SceneWalking, AWayEndsBesideATownspersonWhomThePresentStepReaches) {
+  ASSERT_TRUE(scene().gotoGrid(45, 78, true));
+  const GridPoint place = GridPoint::nearestTo(player().m_pathQueue.at(2));
+  addNpc(1, kElder, static_cast<uint16_t>(place.x + 1), static_cast<uint16_t>(place.y));
+  for (int i = 0; i < 50 && GridPoint::nearestTo(player().m_stepTarget) != place; ++i) play(0.05f);
+  EXPECT_TRUE(scene().gotoGrid(place.x + 1, place.y, true));
+  play(3);
+  EXPECT_EQ(player().getMapGrid(), place.toVec2());
 }
 
 TEST_F(SceneWalking, AChangeOfMapKeepsOnlyThePlayer) {

@@ -207,8 +207,8 @@ class ZELGameGuiManager {
 
   // ---- Boxes (popups/). The forms with an id and a parameter ignore both and have no callback.
 
-  // Replaces the open box. `buttons` is like "Đồng ý|1|Enter|Hủy|2|Esc"; null gives "OK". Null outside the
-  // game.
+  // Answers the player: it replaces the open box. For what comes by itself, see popups/Question.h.
+  // `buttons` is like "Đồng ý|1|Enter|Hủy|2|Esc"; null gives "OK". Null outside the game.
   ZELGuiMessageBox* AddMessageBox(const std::string& text, std::function<void(int id)> onButton = {},
                                   const char* buttons = nullptr, bool dim = true);
   ZELGuiMessageBox* AddMessageBox(const std::string& text, int id, void* parameter,

@@ -5,7 +5,6 @@
 
 #include "engine/engine.h"
 #include "gui/ZELGameGuiManager.h"
-#include "gui/kit/Widgets.h"
 #include "gui/popups/ZELGuiMessageBox.h"
 
 namespace {
@@ -70,7 +69,7 @@ class QuestionQueue : public Node {
       question.endMs = std::min(question.endMs, nowMs() + static_cast<int64_t>(1000 * question.seconds));
     const auto answer = [this](int button) { take(0).answer(button == kAccept); };
     m_box = ZELGameGuiManager::getInstance()->AddMessageBox(question.text, answer, question.buttons.c_str());
-    if (m_box) kit::enableButtonsSoon(*m_box->child("panel"));
+    if (m_box) m_box->enableButtonsSoon();
   }
 
   Question take(size_t index) {
@@ -96,4 +95,9 @@ bool askQuestion(const std::string& text, std::function<void(bool)> answer, cons
   }
   queue->add({text, buttons, std::move(answer), std::move(terms.stillOpen), terms.seconds});
   return true;
+}
+
+void showInBox(const std::string& text) {
+  askQuestion(
+      text, [](bool) {}, "OK|1|Enter");
 }

@@ -1,4 +1,7 @@
 #pragma once
+// Message boxes for what comes by itself, from the server or from other players. They never replace an open
+// box, and their buttons rest for a moment, so that a press meant for something else doesn't answer them.
+// What the player has just asked for is answered by `ZELGameGuiManager::AddMessageBox`.
 #include <functional>
 #include <string>
 
@@ -12,3 +15,6 @@ struct QuestionTerms {
 // called if the game is left. Returns false if there is no game scene.
 bool askQuestion(const std::string& text, std::function<void(bool accepted)> answer, const char* buttons,
                  QuestionTerms = {});
+
+// A text with "OK", under the same terms.
+void showInBox(const std::string& text);

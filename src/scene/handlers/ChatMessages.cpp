@@ -64,12 +64,6 @@ constexpr Invitation kInvitations[] = {
      "Đi ngay|1|Enter|Tôi không muốn đi|2|Esc", [] { send(JoinBikeRaceEvent{}); }},
 };
 
-// Another box must not replace it, since it doesn't stand in the chat.
-void showInBox(const std::string& text) {
-  askQuestion(
-      text, [](bool) {}, "OK|1|Enter");
-}
-
 void showSystemNotice(uint32_t kind, const std::string& text) {
   ZELGameGuiManager& manager = *ZELGameGuiManager::getInstance();
   if (const auto* invitation = std::ranges::find(kInvitations, kind, &Invitation::kind);

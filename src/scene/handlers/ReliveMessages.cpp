@@ -1,7 +1,6 @@
 // Command 12: the player's death, the relive dialog and the return to life.
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/ZELGuiMain.h"
-#include "gui/kit/Widgets.h"
 #include "gui/popups/ZELGuiMessageBox.h"
 #include "protocol/Relive.h"
 #include "protocol/Send.h"
@@ -81,7 +80,7 @@ void ZELGameScene::showReliveDialog(bool arrestChoice) {
       buttonsOf(arrestChoice).c_str());
   if (!m_reliveDialog) return;
   m_reliveDialog->autoClose = false;  // the server may refuse a choice
-  kit::enableButtonsSoon(*m_reliveDialog->child("panel"));
+  m_reliveDialog->enableButtonsSoon();
 }
 
 // Any other message box replaces the dialog. It comes back afterwards, as it is the only way to live again.

@@ -23,8 +23,10 @@ struct Node::Extras {
   std::multimap<std::string, Listening> eventListeners;
   std::optional<std::pair<float, float>> drawnRange;
   std::map<std::string, RefPtr<Ref>> companions;
+  std::vector<Key> keys;
+  bool isMessage = false;
 
-  bool wantsTouches() const { return !listeners.empty() || wheel; }
+  bool wantsInput() const { return !listeners.empty() || wheel || !keys.empty() || isMessage; }
 };
 
 }  // namespace engine

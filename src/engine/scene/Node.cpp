@@ -263,7 +263,7 @@ void Node::visit(Painter& painter, const Transform& toScreen) {
   ++m_walked;
   if (!m_children.empty()) showChildren(true);
   if (present()) draw(painter, here);
-  if (m_extras && m_extras->wantsTouches() && present()) painter.reach(*this, m_globalZ);
+  if (m_extras && m_extras->wantsInput() && present()) painter.reach(*this, m_globalZ);
   if (next < m_children.size()) showChildren(false);
   --m_walked;
 }
@@ -377,6 +377,8 @@ void Node::unlisten(TouchListener* listener) {
 void Node::setDrawnRange(float bottom, float top) { extras().drawnRange = {bottom, top}; }
 
 void Node::whenWheel(std::function<bool(Vec2, float)> handler) { extras().wheel = std::move(handler); }
+
+void Node::setKeys(std::vector<Key> keys) { extras().keys = std::move(keys); }
 
 void Node::whenEvent(const std::string& name, std::function<void()> handler) {
   if (!handler) return;

@@ -13,6 +13,7 @@ namespace engine {
 
 class Node;
 class Painter;
+enum class Key;
 using Children = std::vector<Node*>;
 
 // A node of the scene graph. It is "on stage" while it is part of the running scene. Any node may be removed
@@ -127,6 +128,9 @@ class Node : public Ref {
   // Replaces the wheel handler. Negative amounts scroll up. Return true to consume the event. Handlers are
   // asked in the order of touches, but not under a touchable widget of another branch.
   void whenWheel(std::function<bool(Vec2 at, float amount)>);
+  // Return and Esc that nobody types click this node's middle if a touch would reach it; a text field answers
+  // them as if it were edited. See Touches::pressKey.
+  void setKeys(std::vector<Key>);
   // adds a listener; called while on stage, hidden or not
   void whenEvent(const std::string& name, std::function<void()>);
   void forgetEvent(const std::string& name);  // removes this node's listeners for it

@@ -9,6 +9,7 @@
 #include "engine/scene/Extras.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Widget.h"
+#include "engine/system/Keyboard.h"
 
 namespace engine {
 namespace {
@@ -16,7 +17,13 @@ namespace {
 constexpr int kOverlayLayer = 2;
 constexpr int64_t kDoubleClickMs = 400;  // between the two presses
 constexpr float kDoubleClickReach = 20;
-constexpr int kKeyFinger = -1;  // the touch of a key
+constexpr int kKeyFinger = -1;       // the touch of a key
+constexpr int64_t kReadingMs = 500;  // until the keys answer a message
+
+bool isWithin(const Node* node, const Node* ancestor) {
+  while (node && node != ancestor) node = node->parent();
+  return node;
+}
 
 }  // namespace
 
@@ -32,6 +39,10 @@ void Touches::setOrder(const Painter& painter) {
     if (sceneA != sceneB) return sceneA;  // the scene itself is asked last of all
     return a.globalZ < b.globalZ;
   });
+  if (const Node* const message = messageAbove(nullptr); message != m_message) {
+    m_message = message;
+    m_messageMs = m_drawnMs;
+  }
 }
 
 Node* Touches::reachable(const Place& place) {
@@ -204,19 +215,52 @@ bool Touches::ask(Vec2 at, Offer offer) {
   return false;
 }
 
-bool Touches::pressKey(Key key) {
+// ---- Keys
+
+void Touches::addMessage(Node& box) { box.extras().isMessage = true; }
+
+bool Touches::isOnMessage(Vec2 at) const {
+  return std::ranges::any_of(m_places, [at](const Place& place) {
+    const Node* const node = reachable(place);
+    return node && node->m_extras->isMessage && node->covers(at);
+  });
+}
+
+// Null: there is none, or the field lies in front of it.
+const Node* Touches::messageAbove(const Node* field) const {
+  for (size_t i = m_places.size(); i-- > 0;) {
+    const Node* const node = reachable(m_places[i]);
+    if (!node) continue;
+    if (field && isWithin(node, field)) return nullptr;
+    if (node->m_extras->isMessage) return node;
+  }
+  return nullptr;
+}
+
+void Touches::pressKey(Key key, bool withShift, bool isHeld) {
+  Typing* const typing = app().keyboard.typing();
+  const bool isAnswer = key == Key::Escape || (key == Key::Return && !(typing && typing->sendsLines()));
+  const Node* const message = isAnswer ? messageAbove(dynamic_cast<const Node*>(typing)) : nullptr;
+  if (typing && !message) return typing->pressed(key, withShift);
+  const bool isRead = message == m_message && app().clock.steadyMs() - m_messageMs >= kReadingMs;
+  if (isHeld || (message && !isRead)) return;
   const auto places = m_places;
   for (size_t i = places.size(); i-- > 0;) {
-    const auto* const widget = dynamic_cast<Widget*>(reachable(places[i]));
-    if (!widget || widget->m_key != key) continue;
-    const Size size = widget->size();
-    const Vec2 middle = widget->toWorld({size.width / 2, size.height / 2});
-    if (thingAt(middle) != widget) continue;
-    press(kKeyFinger, middle);
-    lift(kKeyFinger);
-    return true;
+    Node* const node = reachable(places[i]);
+    if (!node) continue;
+    const Size size = node->size();
+    const Vec2 middle = node->toWorld({size.width / 2, size.height / 2});
+    const Node* const thing = std::ranges::count(node->m_extras->keys, key) ? thingAt(middle) : nullptr;
+    if (thing && isWithin(node, thing)) {
+      if (auto* const field = dynamic_cast<Typing*>(node)) return field->pressed(key, withShift);
+      m_click.reset();  // two quick keys are no double click
+      press(kKeyFinger, middle);
+      lift(kKeyFinger);
+      m_click.reset();
+      return;
+    }
+    if (node == message) return;
   }
-  return false;
 }
 
 bool Touches::wheel(Vec2 at, float amount) {

@@ -41,8 +41,15 @@ class Touches {
   void lift(int finger);
   void cancelAll();  // the program goes to the background
   bool wheel(Vec2, float amount);
-  bool pressKey(Key);     // clicks the frontmost widget with this key; false: there is none
   bool rightClick(Vec2);  // whatever takes the wheel keeps the click from those below it
+
+  // Return and Esc belong to the message or question in front: they click its nodes that have them, and do
+  // nothing to what lies behind it. So that the player can have read it, they do nothing at all at first, nor
+  // while a key is held. Without a message, and for all other keys, the field that is edited comes first.
+  void pressKey(Key, bool withShift = false, bool isHeld = false);
+  // Makes a box without a field of its own such a message. A press on it doesn't end what the player types.
+  static void addMessage(Node& box);
+  bool isOnMessage(Vec2) const;
 
   // Internal to the engine.
   void setOrder(const Painter&);  // after each drawn picture
@@ -74,6 +81,7 @@ class Touches {
   };
   static Node* reachable(const Place&);
   Node* thingAt(Vec2) const;  // null: the ground
+  const Node* messageAbove(const Node* field) const;
   void noteClick(Vec2, bool isRight);
   bool isOnNeighbor(Vec2) const;
   template <class Offer>
@@ -90,8 +98,10 @@ class Touches {
   WeakPtr<Node> m_lastTaker;
   std::optional<Click> m_click;  // the last one
   int m_quickPresses = 0;
-  int64_t m_drawnMs = 0;  // the last picture
-  int64_t m_readMs = 0;   // the one before it: a press that comes now may have waited since then
+  int64_t m_drawnMs = 0;          // the last picture
+  int64_t m_readMs = 0;           // the one before it: a press that comes now may have waited since then
+  WeakPtr<const Node> m_message;  // the frontmost one
+  int64_t m_messageMs = 0;        // since when
 };
 
 }  // namespace engine

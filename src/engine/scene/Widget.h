@@ -2,7 +2,6 @@
 #include <optional>
 
 #include "engine/scene/Node.h"
-#include "engine/system/Keyboard.h"
 
 namespace engine {
 
@@ -21,8 +20,6 @@ class Widget : public Node {
   void whenTouched(std::function<void(TouchPhase, const Touch&)>);
   void whenClicked(std::function<void()>);  // lifted inside
   virtual void setTouchArea(Size);          // about its centre; {}: its own size
-  // Pressed while no field is edited, this key clicks the widget if a touch would reach it.
-  void setKey(Key key) { m_key = key; }
 
  protected:
   Widget() { setAnchor({0.5f, 0.5f}); }
@@ -45,7 +42,6 @@ class Widget : public Node {
   std::function<void()> m_clicked;
   std::optional<bool> m_touchable;
   std::optional<int> m_finger;
-  std::optional<Key> m_key;
   Size m_touchArea;
   bool m_enabled = true, m_bornTouchable = false;
 };

@@ -211,12 +211,7 @@ void TestApp::type(const std::string& text) {
   if (Typing* typing = app().keyboard.typing()) typing->typed(text);
 }
 
-void TestApp::pressKey(Key key, bool withShift) {
-  if (Typing* typing = app().keyboard.typing())
-    typing->pressed(key, withShift);
-  else
-    app().touches.pressKey(key);
-}
+void TestApp::pressKey(Key key, bool withShift) { app().touches.pressKey(key, withShift); }
 
 void TestApp::pressReturn() { pressKey(Key::Return); }
 bool TestApp::wheel(Vec2 at, float amount) { return app().touches.wheel(at, amount); }

@@ -24,9 +24,8 @@ class EditBox : public TextField {  // a field with a background, kinds of input
   static EditBox* create(Size, const std::string& background = "");  // "": none, nine-slice otherwise
   bool init(Size, const std::string& background);
   void setInput(Input);
-  void setReturn(Return kind) { m_return = kind; }  // what a keyboard on the screen writes on that key
-  Return returnKey() const { return m_return; }
-  void setDelegate(EditBoxDelegate*);  // reset it before the delegate is destroyed
+  void setReturn(Return kind) { m_return = kind; }  // Send: the lines of a chat
+  void setDelegate(EditBoxDelegate*);               // reset it before the delegate is destroyed
 
   void draw(Painter&, const Transform&) override;
 
@@ -36,6 +35,8 @@ class EditBox : public TextField {  // a field with a background, kinds of input
   bool accepts(char32_t) override;
 
  private:
+  bool sendsLines() const override { return m_return == Send; }
+
   RefPtr<Sprite> m_background;
   EditBoxDelegate* m_delegate = nullptr;
   Input m_input = Any;

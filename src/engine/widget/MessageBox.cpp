@@ -8,10 +8,11 @@
 #include "engine/scene/Panel.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Shapes.h"
+#include "engine/scene/Touches.h"
+#include "engine/system/Keyboard.h"
 #include "engine/system/Screen.h"
 #include "engine/widget/Board.h"
 #include "engine/widget/Button.h"
-#include "engine/widget/TextField.h"
 
 namespace engine {
 namespace {
@@ -93,7 +94,7 @@ class MessageBoxes : public Layer {
   bool init() {
     Layer::init();
     setName(kName);
-    keepTypingBehind(*this);
+    app().touches.addMessage(*this);
     return true;
   }
 
@@ -142,7 +143,9 @@ class MessageBoxes : public Layer {
     box->add(text, {size.width / 2, (buttonTop + kBelowText + size.height - kAboveText) / 2});
     if (!m_waiting.front().title.empty())
       box->add(titleBoard(m_waiting.front().title), {size.width / 2, size.height + kTitleAbove});
-    box->add(button(), {size.width / 2, kBelowButton + kButton.height / 2})->whenClicked([this] { close(); });
+    Button* const closes = box->add(button(), {size.width / 2, kBelowButton + kButton.height / 2});
+    closes->setKeys({Key::Return, Key::Escape});
+    closes->whenClicked([this] { close(); });
     box->setScale(0.92f);
     box->run(act::easeOut(act::scaleTo(0.12f, 1, 1)));
   }

@@ -63,17 +63,6 @@ void openKeyboard(TextField& field) {
   app().keyboard.open(&field, {low.x, low.y, high.x - low.x, high.y - low.y});
 }
 
-std::vector<WeakPtr<Node>>& boxesInFront() {
-  static std::vector<WeakPtr<Node>> boxes;
-  return boxes;
-}
-
-bool isOnBox(Vec2 at) {
-  return std::ranges::any_of(boxesInFront(), [at](const Node* box) {
-    return box && box->onStage() && box->isShown() && box->covers(at);
-  });
-}
-
 std::string firstLetters(std::string_view text, size_t count) {
   std::string first;
   for (; count > 0 && !text.empty(); --count)
@@ -82,11 +71,6 @@ std::string firstLetters(std::string_view text, size_t count) {
 }
 
 }  // namespace
-
-void keepTypingBehind(Node& box) {
-  std::erase_if(boxesInFront(), [](const Node* other) { return !other; });
-  boxesInFront().push_back(&box);
-}
 
 TextField* TextField::create(const TextStyle& style) {
   auto* field = make<TextField>();
@@ -100,7 +84,7 @@ bool TextField::init() {
                             [this](const Touch& touch) {
                               // The first half of a double click may have begun it.
                               const bool leaves = !holdsAt(touch.at) && !app().touches.isSecondHalf();
-                              if (leaves && !isOnBox(touch.at)) endEditing();
+                              if (leaves && !app().touches.isOnMessage(touch.at)) endEditing();
                               return false;
                             },
                         .enabled = false,
@@ -201,6 +185,11 @@ void TextField::beginEditing() {
   setStepping(true);
   openKeyboard(*this);
   notify(FieldEvent::Began);
+}
+
+void TextField::whenCancelled(std::function<void()> handler) {
+  m_cancelled = std::move(handler);
+  setKeys({Key::Return, Key::Escape});
 }
 
 void TextField::endEditing() {
@@ -309,7 +298,7 @@ void TextField::compose(const std::string& text, int cursor) {
 }
 
 void TextField::pressed(Key key, bool withShift) {
-  if (key == Key::Return && m_lines) return typed("\n");
+  if (key == Key::Return && m_lines) return m_editing ? typed("\n") : beginEditing();
   if (key == Key::Return) return confirm();
   if (key == Key::Tab) return moveInForm(withShift ? -1 : 1);
   if (key == Key::Escape) {

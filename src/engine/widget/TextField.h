@@ -5,10 +5,6 @@
 
 namespace engine {
 
-// For a box that the player answers or closes while he types elsewhere: a press on it doesn't end his typing.
-// It must have no field of its own.
-void keepTypingBehind(Node& box);
-
 enum class FieldEvent { Began, Ended, Inserted, Deleted, Composing };  // composing: see wholeText
 
 // Where the player types. Without a size it is as large as its text; with one, a longer text scrolls inside.
@@ -42,7 +38,8 @@ class TextField : public Widget, public Typing {
   // and Shift+Tab move through it. Return calls this handler, or without one moves on to a later field that
   // has one. So set it on the last field of a form.
   void whenConfirmed(std::function<void()> handler) { m_confirmed = std::move(handler); }
-  void whenCancelled(std::function<void()> handler) { m_cancelled = std::move(handler); }  // with Esc
+  // With Esc. The form is a question then: it takes Esc and Return also while no field is edited.
+  void whenCancelled(std::function<void()> handler);
 
   Size size() const override;
   void setSize(Size) override;

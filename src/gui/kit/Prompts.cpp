@@ -1,5 +1,6 @@
 #include "gui/kit/Prompts.h"
 
+#include "engine/scene/Touches.h"
 #include "gui/kit/MoneyFields.h"
 #include "gui/kit/ZOrder.h"
 
@@ -89,19 +90,20 @@ Popup openPopup(const PopupStyle& style, bool closeOnOutsideTap) {
   return {layer, panel};
 }
 
-void addPopupButtons(const Popup& popup, const PopupStyle& style, std::function<bool()> onConfirm) {
+Button* addPopupButtons(const Popup& popup, const PopupStyle& style, std::function<bool()> onConfirm) {
   const auto add = [&](ButtonSpec spec, const std::string& title, float side, std::function<void()> onClick) {
     spec.title = title;
     return addButton(*popup.panel, spec, {popup.panel->size().width / 2 + side, style.buttonsAt.y},
                      std::move(onClick));
   };
-  add(style.confirmButton, style.confirm, -style.buttonsAt.x,
-      [layer = popup.layer, onConfirm = std::move(onConfirm)] {
-        if (onConfirm()) layer->removeFromParent();
-      });
+  Button* const confirm = add(style.confirmButton, style.confirm, -style.buttonsAt.x,
+                              [layer = popup.layer, onConfirm = std::move(onConfirm)] {
+                                if (onConfirm()) layer->removeFromParent();
+                              });
   add(style.cancelButton, style.cancel, style.buttonsAt.x, [layer = popup.layer] {
     layer->removeFromParent();
-  })->setKey(engine::Key::Escape);
+  })->setKeys({engine::Key::Escape});
+  return confirm;
 }
 
 void addPopupButtons(const Popup& popup, const PopupStyle& style, TextField& field,
@@ -169,7 +171,7 @@ Layer* showQuestion(const std::string& text, std::function<void()> onYes, PopupS
   style = withDefaults(style, "question", {380, 180});
   const Popup popup = openPopup(style);
   if (!popup.panel) return nullptr;
-  engine::keepTypingBehind(*popup.layer);
+  app().touches.addMessage(*popup.layer);
   const float bottom = style.buttonsAt.y + 34;
   const Size area{style.size.width - 60, style.size.height - bottom - 22};
   addTextArea(*popup.panel, text, {.color = {235, 225, 195}},
@@ -178,7 +180,7 @@ Layer* showQuestion(const std::string& text, std::function<void()> onYes, PopupS
     layer->removeFromParent();
     if (onYes) onYes();
     return true;
-  });
+  })->setKeys({engine::Key::Return});
   return popup.layer;
 }
 

@@ -44,8 +44,9 @@ struct Popup {
   Panel* panel = nullptr;
 };
 Popup openPopup(const PopupStyle&, bool closeOnOutsideTap = false);
-// Adds the two buttons at the popup's foot. `onConfirm` returns whether the popup closes.
-void addPopupButtons(const Popup&, const PopupStyle&, std::function<bool()> onConfirm);
+// Adds the two buttons at the popup's foot. `onConfirm` returns whether the popup closes. Returns the button
+// that confirms.
+Button* addPopupButtons(const Popup&, const PopupStyle&, std::function<bool()> onConfirm);
 // The same for the text of a field, which Enter confirms too. The player can type at once.
 void addPopupButtons(const Popup&, const PopupStyle&, TextField&,
                      std::function<bool(const std::string&)> onConfirm);

@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 
+#include "engine/scene/Touches.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/kit/BoxRim.h"
 #include "gui/kit/Widgets.h"
@@ -13,10 +14,10 @@ constexpr Size kDesignScreen{960, 540};
 constexpr float kMargin = 20, kButtonGap = 16, kMinWidth = 340, kMinTextHeight = 24;
 constexpr float kTitleMargin = 8;  // in the button's own points
 
-std::optional<engine::Key> keyOf(std::string_view name) {
-  if (name == "Enter") return engine::Key::Return;
-  if (name == "Esc") return engine::Key::Escape;
-  return std::nullopt;
+std::vector<engine::Key> keysOf(std::string_view name) {
+  if (name == "Enter") return {engine::Key::Return};
+  if (name == "Esc") return {engine::Key::Escape};
+  return {};
 }
 
 }  // namespace
@@ -32,9 +33,9 @@ std::vector<ZELGuiMessageBox::ButtonEntry> ZELGuiMessageBox::parseButtons(std::s
   std::vector<ButtonEntry> entries;
   for (size_t i = 0; i + 1 < fields.size(); i += 3)
     entries.push_back({fields[i], static_cast<int>(std::strtol(fields[i + 1].c_str(), nullptr, 10)),
-                       keyOf(i + 2 < fields.size() ? fields[i + 2] : "")});
+                       keysOf(i + 2 < fields.size() ? fields[i + 2] : "")});
   if (entries.empty()) entries.push_back({"OK", 1});
-  if (entries.size() == 1) entries[0].key = engine::Key::Return;
+  if (entries.size() == 1) entries[0].keys = {engine::Key::Return, engine::Key::Escape};
   return entries;
 }
 
@@ -49,7 +50,7 @@ void ZELGuiMessageBox::build(const std::string& text, const char* spec, bool dim
   const float unit = std::min(screen.width / kDesignScreen.width, screen.height / kDesignScreen.height);
   const float margin = kMargin * unit;
   setName("messageBox");
-  engine::keepTypingBehind(*this);
+  app().touches.addMessage(*this);
   kit::addDimmer(*this, dim ? 120 : 0, {}, 0);
 
   std::vector<Button*> buttons;
@@ -59,9 +60,7 @@ void ZELGuiMessageBox::build(const std::string& text, const char* spec, bool dim
     buttonWidth =
         std::max({buttonWidth, button->size().width, button->title()->size().width + 2 * kTitleMargin});
     button->whenClicked([this, id = entry.id] { onButton(id); });
-    // Not at once: the key may have been meant for something else.
-    if (entry.key)
-      tasks().after(kit::kPressDelay, entry.label, [button, key = *entry.key] { button->setKey(key); });
+    button->setKeys(entry.keys);
   }
 
   for (Button* button : buttons) {  // a long answer widens all of them

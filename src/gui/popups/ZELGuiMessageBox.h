@@ -12,7 +12,7 @@ class ZELGuiMessageBox : public Layer {
   struct ButtonEntry {
     std::string label;
     int id = 0;
-    std::optional<engine::Key> key = {};  // "Enter" or "Esc"; the only button always has the first
+    std::vector<engine::Key> keys = {};  // "Enter" or "Esc"; the only button always has both
     bool operator==(const ButtonEntry&) const = default;
   };
   // Reads groups of "label|id|key". Without a complete group there is one button "OK" with id 1.

@@ -1,6 +1,7 @@
 // The frame of the settings window, the options page and the hot-key page.
 #include "gui/settings/ZELGuiSettings.h"
 
+#include "engine/scene/Touches.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/chat/ZELVoiceMessage.h"
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
@@ -48,14 +49,14 @@ const OptionPlace kOptionBoxes[] = {
 
 float volumeOf(int percent) { return static_cast<float>(percent) / 100; }
 
-void addConfirmButton(Node& parent, const std::string& title, Vec2 at, std::function<void()> onClick) {
-  addScaledButton(parent, title, at, "UI/UIcommon/Button_B2_1.png", "UI/UIcommon/Button_B2_2.png", 0.75f, 14,
-                  std::move(onClick));
+Button* addConfirmButton(Node& parent, const std::string& title, Vec2 at, std::function<void()> onClick) {
+  return addScaledButton(parent, title, at, "UI/UIcommon/Button_B2_1.png", "UI/UIcommon/Button_B2_2.png",
+                         0.75f, 14, std::move(onClick));
 }
 
-void addCancelButton(Node& parent, const std::string& title, Vec2 at, std::function<void()> onClick) {
-  addScaledButton(parent, title, at, "UI/UIcommon/Button_B2_3.png", "UI/UIcommon/Button_B1_3.png", 0.75f, 14,
-                  std::move(onClick));
+Button* addCancelButton(Node& parent, const std::string& title, Vec2 at, std::function<void()> onClick) {
+  return addScaledButton(parent, title, at, "UI/UIcommon/Button_B2_3.png", "UI/UIcommon/Button_B1_3.png",
+                         0.75f, 14, std::move(onClick));
 }
 
 }  // namespace
@@ -232,8 +233,9 @@ void ZELGuiSettings::askToQuit() {
   box->setName(kName);
   kit::addBorder(*box, kit::kGoldBorder);
   kit::addLabel(*box, "Bạn có muốn thoát game?", {.size = 16, .color = kHeaderColor}, {150, 100});
-  addConfirmButton(*box, "Đồng ý", {90, 35}, [] { app().quit(); });
-  addCancelButton(*box, "Hủy", {210, 35}, [box] { box->removeFromParent(); });
+  app().touches.addMessage(*box);
+  addConfirmButton(*box, "Đồng ý", {90, 35}, [] { app().quit(); })->setKeys({engine::Key::Return});
+  addCancelButton(*box, "Hủy", {210, 35}, [box] { box->removeFromParent(); })->setKeys({engine::Key::Escape});
 }
 
 // ---- Item hot keys

@@ -49,7 +49,7 @@ TEST_F(WidgetTest, AKeyClicksTheFrontmostButtonThatATouchWouldReach) {
   for (const std::string name : {"behind", "before"}) {
     Button* button = scene->add(Button::create(), {300, 300});
     button->setSize({60, 40});
-    button->setKey(Key::Return);
+    button->setKeys({Key::Return});
     button->whenClicked([&heard, name] { heard += name; });
   }
   EditBox* field = scene->add(EditBox::create({200, 30}), {300, 100});

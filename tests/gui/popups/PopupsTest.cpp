@@ -26,14 +26,15 @@ struct Popups : GameTest {
 TEST(MessageBox, ReadsItsButtons) {
   using Buttons = std::vector<ZELGuiMessageBox::ButtonEntry>;
   constexpr auto kEnter = engine::Key::Return, kEsc = engine::Key::Escape;
-  const std::pair<const char*, Buttons> cases[] = {{kYesNo, {{"Đồng ý", 1, kEnter}, {"Hủy", 2, kEsc}}},
+  const std::vector kBoth{kEnter, kEsc};
+  const std::pair<const char*, Buttons> cases[] = {{kYesNo, {{"Đồng ý", 1, {kEnter}}, {"Hủy", 2, {kEsc}}}},
                                                    {"a|1||b|2|", {{"a", 1}, {"b", 2}}},
-                                                   {"a|1|", {{"a", 1, kEnter}}},
-                                                   {"a| -7x", {{"a", -7, kEnter}}},
-                                                   {"a|1||b", {{"a", 1, kEnter}}},
-                                                   {"a|x", {{"a", 0, kEnter}}},
-                                                   {"", {{"OK", 1, kEnter}}},
-                                                   {"a", {{"OK", 1, kEnter}}}};
+                                                   {"a|1|", {{"a", 1, kBoth}}},
+                                                   {"a| -7x", {{"a", -7, kBoth}}},
+                                                   {"a|1||b", {{"a", 1, kBoth}}},
+                                                   {"a|x", {{"a", 0, kBoth}}},
+                                                   {"", {{"OK", 1, kBoth}}},
+                                                   {"a", {{"OK", 1, kBoth}}}};
   for (const auto& [spec, buttons] : cases) EXPECT_EQ(ZELGuiMessageBox::parseButtons(spec), buttons) << spec;
 }
 
@@ -115,6 +116,31 @@ TEST_F(Popups, QuestionsOfOthersWaitForEachOther) {
   test.run(0.5f);
   EXPECT_FALSE(sees("messageBox"));
   EXPECT_EQ(answers, "Gia tộc?+ Tổ đội?- Kết bạn?- ");
+}
+
+TEST_F(Popups, TheKeysAnswerAQuestionAndNotThePromptBehindIt) {
+  std::string answers, typed;
+  const WeakPtr<Layer> prompt = kit::showTextPrompt({.title = "Đặt công cáo"}, [&](const std::string& text) {
+    typed = text;
+    return true;
+  });
+  test.frame();
+  test.type("Thiên");
+  for (const auto key : {engine::Key::Escape, engine::Key::Return}) {
+    askQuestion(
+        "Tổ đội?", [&](bool yes) { answers += yes ? '+' : '-'; }, kYesNo);
+    test.frame();
+    test.pressKey(key);
+    EXPECT_TRUE(sees("Tổ đội?")) << "he can't have read it";
+    test.run(0.6f);
+    test.pressKey(key);
+    EXPECT_FALSE(sees("Tổ đội?"));
+  }
+  EXPECT_EQ(answers, "-+");
+  ASSERT_TRUE(prompt);
+  test.type(" Long");
+  test.pressReturn();
+  EXPECT_EQ(typed, "Thiên Long");
 }
 
 // It opens in the middle of the screen, where the player may be clicking to walk or to fight.

@@ -6,7 +6,6 @@
 #include "engine/base/App.h"
 #include "engine/scene/Touches.h"
 #include "engine/system/Pointer.h"
-#include "engine/widget/MessageBox.h"
 
 namespace engine::sdl {
 namespace {
@@ -142,15 +141,18 @@ void SdlKeyboard::compose(const std::string& text, int cursor) {
 // change it at the end: Telex makes "vêtran" of "veteran" until then. In a slow frame, the whole word comes
 // after the key that leaves the field.
 void SdlKeyboard::pressKey(const SDL_KeyboardEvent& event) {
-  if (!typing()) return;
-  m_abandoned.clear();  // the input method passes on the key, so the next text is the key's
   const SDL_Keycode code = event.keysym.sym;
   const bool control = event.keysym.mod & KMOD_CTRL, shift = event.keysym.mod & KMOD_SHIFT;
   const auto key = keyOf(code, control);
+  const auto press = [key, shift, isHeld = event.repeat != 0] {
+    if (key) app().touches.pressKey(*key, shift, isHeld);
+  };
+  if (!typing()) return press();
+  m_abandoned.clear();  // the input method passes on the key, so the next text is the key's
   if ((control && code == SDLK_v) || (shift && code == SDLK_INSERT)) {
     m_waiting.emplace_back([this] { typing()->typed(clipboard()); });
   } else if (key) {
-    m_waiting.emplace_back([this, key, shift] { typing()->pressed(*key, shift); });
+    m_waiting.emplace_back(press);
   } else if (!control && !(code & SDLK_SCANCODE_MASK)) {
     m_composes = false;  // an input method would have kept this letter's key
   }
@@ -198,7 +200,10 @@ void Input::take(const SDL_Event& event) {
       break;
     }
     case SDL_KEYDOWN:
-      if (!takesKey(event.key)) m_keyboard.take(event);
+      if (event.key.keysym.sym != SDLK_F11)
+        m_keyboard.take(event);
+      else if (!event.key.repeat)
+        m_window.setFullScreen(!m_window.isFullScreen());
       break;
     default: m_keyboard.take(event);
   }
@@ -245,17 +250,6 @@ void Input::loseFocus() {
 void Input::cancelFingers() {
   m_fingers.clear();
   app().touches.cancelAll();
-}
-
-bool Input::takesKey(const SDL_KeyboardEvent& event) {
-  const SDL_Keycode code = event.keysym.sym;
-  if (code == SDLK_F11 && !event.repeat) {
-    m_window.setFullScreen(!m_window.isFullScreen());
-    return true;
-  }
-  const auto key = keyOf(code, false);
-  if (key != Key::Return && key != Key::Escape) return false;
-  return closeMessageBox() || (!m_keyboard.typing() && !event.repeat && app().touches.pressKey(*key));
 }
 
 }  // namespace engine::sdl

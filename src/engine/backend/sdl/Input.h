@@ -59,7 +59,6 @@ class Input {
   void press(Finger, Vec2 inWindow);
   void drag(Finger, Vec2 inWindow);
   void lift(Finger);
-  bool takesKey(const SDL_KeyboardEvent&);  // keys of the program itself
 
   Window& m_window;
   SdlKeyboard& m_keyboard;

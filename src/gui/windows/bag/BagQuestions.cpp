@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/scene/Touches.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/items/ItemPopup.h"
 #include "gui/kit/Widgets.h"
@@ -20,6 +21,7 @@ Button* addAnswer(Node& box, Node& closes, const std::string& title, float scale
                   std::function<void()> action = {}) {
   Button* button = box.add(Gui::createCommonButton(title), {}, 1);
   button->setScale(button->scaleX() * scale);
+  button->setKeys({action ? engine::Key::Return : engine::Key::Escape});
   button->whenClicked([&closes, action = std::move(action)] {
     closes.removeFromParent();
     if (action) action();
@@ -37,6 +39,7 @@ void showInPlaceOfMenu(Node& box, Size size, Vec2 center, const std::string& tex
   const Vec2 corner = center - kit::centerOf(box);
   box.setPosition({std::max(0.f, std::min(corner.x, screen.width - size.width)),
                    std::max(0.f, std::min(corner.y, screen.height - size.height))});
+  app().touches.addMessage(box);
   openAsPopup(&box, kMenuName);
 }
 
@@ -82,6 +85,7 @@ void showModalSaleQuestion(const std::string& text, std::function<void()> onYes)
   Scene* scene = app().scenes.running();
   if (!scene) return;
   LayerColor* modal = kit::addDimmer(*scene, 180, {}, kModalZ);
+  app().touches.addMessage(*modal);
   Panel* box = kit::addBox(*modal, {300, 150}, kit::screenCenter(), {40, 40, 40});
   kit::addBorder(*box, kYellow);
   kit::addTextArea(*box, text, {.size = 16}, {150, 100}, {260, 70});

@@ -100,6 +100,7 @@ void ChatBar::addParts(const Look& look, Rect lines) {
   input->setStyle(letters);
   input->setPlaceholder(coreText("G_TEXT_INPUT_MSG"), letters);
   input->setMaxLength(kMostTyped);
+  input->setReturn(EditBox::Send);
   input->whenConfirmed([this] { m_world.onsendCallback(nullptr); });
   input->whenEdited([input](engine::FieldEvent) {  // a link that was deleted isn't sent
     if (input->text().find('<') == std::string::npos) nlinkItemData = {};

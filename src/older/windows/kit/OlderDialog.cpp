@@ -96,6 +96,12 @@ Label* OlderDialog::addText(const std::string& text, PanelPlace at, float size, 
                       at.on(m_panel->size()), 1);
 }
 
+void OlderDialog::setAnswers(Node* yes, Node* no) {
+  app().touches.addMessage(*this);
+  if (yes) yes->setKeys({engine::Key::Return});
+  if (no) no->setKeys({engine::Key::Escape});
+}
+
 bool OlderDialog::began(const Touch& touch) {
   const RefPtr<Node> keep = this;
   const bool onPanel = isOnPanel(touch.at);

@@ -59,7 +59,7 @@ KuiWarnInfoVN* KuiWarnInfoVN::ccMessageBox_new(const std::string& text, const st
 
 bool KuiWarnInfo::init() {
   if (!Layer::init()) return false;
-  engine::keepTypingBehind(*this);
+  app().touches.addMessage(*this);
   m_start = {size().width / 2, size().height / 2};
   m_panel = add(makePanel(), m_start);
   m_touch = listen({.began = [this](const Touch& touch) { return touched(touch); },
@@ -77,6 +77,7 @@ bool KuiWarnInfo::init() {
 void KuiWarnInfo::setcoloseButton(Callback callback) {
   m_callback = std::move(callback);
   m_touch->enabled = m_mode != WaitsForWorld;
+  if (m_mode == ClosesOnTouch || m_mode == Meridian) setKeys({engine::Key::Return, engine::Key::Escape});
   m_touch->area = m_mode == Relinks ? static_cast<const Node*>(m_panel) : this;
   if (m_mode == WaitsForWorld)
     tasks().every(2, "world", [this](float) {

@@ -1,5 +1,6 @@
 #include "older/windows/talk/KuiTalkDialog1.h"
 
+#include "engine/scene/Touches.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/OlderButton.h"
@@ -32,7 +33,7 @@ constexpr Size kAnswer{130, 40};
 bool KuiTalkDialog1::init(const std::string& text, int kind, uint32_t value, const std::string& name,
                           const Answers& answers) {
   if (!OlderDialog::init({.panel = kPanel})) return false;
-  engine::keepTypingBehind(*this);
+  app().touches.addMessage(*this);
   m_kind = kind;
   m_value = value;
   m_name = name;
@@ -70,6 +71,7 @@ void KuiTalkDialog1::addAnswer(const std::string& text, PanelPlace at, bool agre
   Button* const key = OlderButton::create("ui/textbg.png");
   if (key->size().width == 0) key->setSize(kAnswer);  // must stay tappable without its picture
   key->setName(agrees ? "agree" : "refuse");
+  if (m_kind != Death) key->setKeys({agrees ? engine::Key::Return : engine::Key::Escape});
   key->setTitle(text, olderText(kWhite, letters));
   key->whenClicked([this, agrees] {
     answer(agrees);

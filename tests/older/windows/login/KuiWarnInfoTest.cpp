@@ -29,6 +29,18 @@ TEST_F(WarnInfoTest, ClosesAtTheFirstTouchAnywhere) {
   EXPECT_TRUE(core.operations.empty());
 }
 
+TEST_F(WarnInfoTest, ReturnAndEscCloseAMessageAndNoLostConnection) {
+  for (const engine::Key key : {engine::Key::Return, engine::Key::Escape})
+    for (const int mode : {KuiWarnInfo::ClosesOnTouch, KuiWarnInfo::Relinks}) {
+      closings = 0;
+      open(mode);
+      player.run(0.6f);
+      player.pressKey(key);
+      EXPECT_EQ(closings, mode == KuiWarnInfo::ClosesOnTouch);
+      app().scenes.running()->removeChildren();
+    }
+}
+
 TEST_F(WarnInfoTest, TheTouchThatClosesItDoesNothingElse) {
   int touches = 0;
   Node* const behind = make<Layer>();

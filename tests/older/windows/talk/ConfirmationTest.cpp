@@ -55,4 +55,17 @@ TEST_F(OlderWindowTest, AQuestionIsAnsweredToWhoAsked) {
     }
 }
 
+TEST_F(OlderWindowTest, ReturnAgreesAndEscRefuses) {
+  fakeSprite("\\update10\\spr\\Ui3\\UiTalkDialog\\main_talk.spr", {700, 200});
+  const std::pair<engine::Key, const char*> cases[] = {{engine::Key::Return, "trade 500 1"},
+                                                       {engine::Key::Escape, "trade 500 0"}};
+  for (const auto& [key, expected] : cases) {
+    show(KuiTalkDialog1::create("?", KuiTalkDialog1::TradeRequest, 500, "Mai", {}));
+    test.run(0.6f);
+    test.pressKey(key);
+    ASSERT_FALSE(shell.asked.empty());
+    EXPECT_EQ(textOf(shell.asked.back()), expected);
+  }
+}
+
 }  // namespace

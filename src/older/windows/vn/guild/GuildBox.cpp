@@ -42,6 +42,7 @@ bool GuildBox::init(const Plan& plan) {
   Button* const no = addButton(plan.cancel, plan.cancelAt, [this] { buttonCallBackFunc(); });
   if (ok) ok->setName("confirm");
   if (no) no->setName("cancel");
+  if (!m_field) setAnswers(ok, no);
   if (plan.rows) {
     placeRow(m_buttons, plan.rows->choices);
     placeRow({ok, no}, plan.rows->keys);

@@ -39,10 +39,11 @@ bool ChestPasswordDialog::init(const Form& form) {
     m_fields.back()->whenConfirmed(confirmed);
   }
   const float middle = panel().size().width / 2;
-  if (Button* const ok = addButton(form.confirm, {middle - form.keys.x, form.keys.y}, confirmed))
-    ok->setName("confirm");
-  if (Button* const no = addButton(form.cancel, {middle + form.keys.x, form.keys.y}, [this] { finish(); }))
-    no->setName("cancel");
+  Button* const ok = addButton(form.confirm, {middle - form.keys.x, form.keys.y}, confirmed);
+  Button* const no = addButton(form.cancel, {middle + form.keys.x, form.keys.y}, [this] { finish(); });
+  if (ok) ok->setName("confirm");
+  if (no) no->setName("cancel");
+  if (m_fields.empty()) setAnswers(ok, no);
   return true;
 }
 

@@ -48,7 +48,7 @@ void AutoPlay::MHCollect() {
   const KNpc& own = Player[1].npc();
   if (!options.on(Auto::AutoPickUpCK) || own.m_IsStall ||
       (!own.m_FightMode && !options.on(Auto::TrongThanhCK)))
-    return;
+    return endFetching();
   m_filters = options.on(Auto::LocTrangBiCK) && options.filtersAttributes();
   SearchObj(options.number(Auto::PickUpRange));
   if (m_filters) {
@@ -56,6 +56,11 @@ void AutoPlay::MHCollect() {
   } else {
     m_taken.clear();
   }
+}
+
+void AutoPlay::endFetching() {  // else the fight would wait for it
+  AutoStatus& status = autoState->m_nStatus;
+  if (status == AutoStatus::Staying || status == AutoStatus::Fetching) status = AutoStatus::Free;
 }
 
 // True: he is on his way to what the player has chosen. It may lie where he can't go.
@@ -101,7 +106,8 @@ void AutoPlay::SearchObj(int radius) {
       nearest = distance;
     }
   }
-  if (!chosen || nearest < kReach || gameLayer().isSteering() ||
+  if (!chosen) return endFetching();
+  if (nearest < kReach || gameLayer().isSteering() || state.m_nEnemyIdx ||
       (!leavesNothing && own.m_Doing != Doing::kStand))
     return;
   KObj& object = Object_[chosen];

@@ -106,6 +106,7 @@ class AutoPlay {
   void drinkPotions();
   void drink(bool life, int percent);
   bool fetchesChosen();
+  static void endFetching();
   void tryToTake(int object);
   int roomForAntidotes() const;
   bool hasRoomFor(const KObj&);

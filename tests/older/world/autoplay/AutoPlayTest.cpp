@@ -654,6 +654,42 @@ TEST_F(AutoPlayTest, ThrowsAwayOnlyItsOwnLoot) {
   EXPECT_EQ(Player[1].m_ItemList.m_bLockOperation, 0);
 }
 
+// The fight would wait for it for ever.
+TEST_F(AutoPlayTest, FightsOnWhenThereIsNothingToFetchAnyMore) {
+  const int wolf = addFigure(NpcKind::kMonster, 60);
+  Npc[wolf].m_Camp = Npc[wolf].m_CurrentCamp = 5;
+  own.SetPos(SmallMap::kX + 200, SmallMap::kY);
+  int thing = 0;
+  const std::pair<const char*, std::function<void()>> ends[] = {
+      {"somebody else takes it", [&] { Object_[thing].Remove(0); }},
+      {"the player wants no more loot", [&] { autoOptions->set(Auto::AutoPickUpCK, false); }}};
+  for (const auto& [what, end] : ends) {
+    *autoPlay = {};
+    autoOptions->set(Auto::AutoPickUpCK, true);
+    thing = drop(1, 500, 10);
+    own.m_Doing = Doing::kStand;
+    autoPlay->MHCollect();
+    ASSERT_EQ(autoState->m_nStatus, AutoStatus::Fetching) << what;
+    end();
+    autoPlay->MHCollect();
+    autoPlay->MHAttack();
+    EXPECT_EQ(own.m_TargetNpc, wolf) << what;
+  }
+}
+
+TEST_F(AutoPlayTest, NoLootLeadsHimAwayFromAnEnemy) {
+  autoOptions->set(Auto::AutoPickUpCK, true);
+  drop(1, 500, 10);
+  own.SetPos(SmallMap::kX + 200, SmallMap::kY);
+  own.m_Doing = Doing::kStand;
+  own.m_TargetNpc = autoState->m_nEnemyIdx = addFigure(NpcKind::kPlayer, 60);
+  autoPlay->MHCollect();
+  EXPECT_EQ(own.m_TargetNpc, autoState->m_nEnemyIdx);
+  autoState->m_nEnemyIdx = 0;
+  autoPlay->MHCollect();
+  EXPECT_EQ(own.m_TargetNpc, 0);
+}
+
 // The bag may look as if there was room.
 TEST_F(AutoPlayTest, GivesUpWhatTheServerNeverGives) {
   constexpr char kPickUp = '\x62';

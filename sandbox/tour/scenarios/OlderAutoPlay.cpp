@@ -122,7 +122,10 @@ void chooseErrands(Player& player) {
   for (const char* errand : {"AIBanRacCK", "AISuaDoCK", "AICatDoCK"}) player.tap(errand);
   player.picture("more to do in town");
   player.tap("Đóng lại");
-  player.tell(textf("older-give %s sword", kHero));
+  const int swords = owned(player, "sword");
+  player.tell(textf("older-loot %s 0 sword", kHero));
+  player.waitUntil("it has picked up a sword", [&] { return owned(player, "sword") > swords; });
+  player.tell(textf("older-give %s coat", kHero));
   player.tell(textf("older-wear-out %s coat", kHero));
   player.waitUntil("the coat is worn out", [] { return coat().Durability <= 5; });
 }
@@ -140,9 +143,12 @@ void doErrands(Player& player) {
   });
   player.checkSoon("it returns to town", [] { return !isInField(); });
   player.picture("in town by itself");
-  player.checkSoon("it sells plain gear",
-                   [&] { return !gearIn(Place::Bag).plain && gearIn(Place::Storage).plain == before.plain; });
-  player.checkSoon("it stores the rest", [&] { return gearIn(Place::Storage).valuable == stored; });
+  player.checkSoon("it sells plain gear, but no gift", [&] {
+    return gearIn(Place::Bag).plain == 1 && gearIn(Place::Storage).plain == before.plain;
+  });
+  player.checkSoon("it stores the rest", [&] {
+    return gearIn(Place::Storage).valuable == stored && gearIn(Place::Storage).plain == before.plain + 1;
+  });
   player.checkSoon("it has its coat repaired", [] { return coat().Durability == coat().GetMaxDurability(); });
   player.checkSoon("it buys potions", [&] { return potions(player) >= 10; });
   player.checkSoon("the groom brings it back", isInField);

@@ -54,11 +54,13 @@ void KgameWorld::enterAgain() {
   const auto awards = player.m_nAwardValue;
   const bool hasCheckedAutoPlay = player.m_bIsHasCheckedAutoPlay;  // he may have switched it off since
   const int runMode = player.m_bRunMode;
+  const ItemNotes itemNotes = player.m_itemNotes;
   g_ReleaseCore();
   player.m_enteredAt = enteredAt;
   player.m_nAwardValue = awards;
   player.m_bIsHasCheckedAutoPlay = hasCheckedAutoPlay;
   player.m_bRunMode = runMode;
+  player.m_itemNotes = itemNotes;
   m_loop->beginEntry();
   if (hadStall) tellPlayer("Sạp hàng đã đóng vì mất kết nối. Hãy bày bán lại.");
 }

@@ -157,7 +157,7 @@ int AutoPlay::SellItems() {
     if (IsInSellList(item.Name.c_str())) return true;
     return item.Genre == ItemGenre::kEquipment && !item.IsPlatina() && !item.IsGold() && !item.IsPurple() &&
            item.DetailType != EquipKind::kHorse && item.DetailType != EquipKind::kMask &&
-           !KeepTheItem(at.nIdx, 1);
+           Player[1].m_itemNotes.of(item.ServerId) != ItemNote::Kept && !KeepTheItem(at.nIdx, 1);
   });
   if (!junk) return 0;
   SendClientCmdSell(Item[junk->nIdx].ServerId);

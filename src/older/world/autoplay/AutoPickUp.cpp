@@ -51,11 +51,7 @@ void AutoPlay::MHCollect() {
     return endFetching();
   m_filters = options.on(Auto::LocTrangBiCK) && options.filtersAttributes();
   SearchObj(options.number(Auto::PickUpRange));
-  if (m_filters) {
-    FilterItems();
-  } else {
-    m_taken.clear();
-  }
+  FilterItems();
 }
 
 void AutoPlay::endFetching() {  // else the fight would wait for it
@@ -138,7 +134,6 @@ AutoPlay::Asked& AutoPlay::askedFor(int slot) {
 void AutoPlay::tryToTake(int slot) {
   constexpr uint32_t kPause = 30;  // frames
   constexpr int kMostTimes = 8;
-  constexpr size_t kMostTaken = 60;
   Asked& last = askedFor(slot);
   KObj& object = Object_[slot];
   if (last.times > 0 && m_searchCalls - last.call < kPause) return;
@@ -149,17 +144,15 @@ void AutoPlay::tryToTake(int slot) {
   }
   last.call = m_searchCalls;
   Player[1].m_nAutoMoveCount = 0;
-  if (const auto id = static_cast<uint32_t>(object.m_ItemValue)) {
-    std::erase_if(m_taken, [id](const Taken& former) { return former.id == id; });
-    if (m_taken.size() >= kMostTaken) m_taken.erase(m_taken.begin());
-    m_taken.push_back({id, AutoPause::now()});
-  }
+  Player[1].m_itemNotes.asksFor(static_cast<uint32_t>(object.m_ItemValue), ItemNote::AskedByAutoPlay);
   Player[1].PickUpObj(slot);
 }
 
 int AutoPlay::CheckObj(const KObj& object, int x, int y) {
   const AutoOptions& options = *autoOptions;
   if (object.m_WorldID == -1 || object.isGivenUpBy(Player[1].npc().m_ID)) return 0;
+  const ItemNote note = Player[1].m_itemNotes.of(static_cast<uint32_t>(object.m_ItemValue));
+  if (note == ItemNote::ThrownAway || note == ItemNote::AskedByHand) return 0;  // the player decides
   const int distance = KScenePlaceCVN::__distance({x, y}, placeOf(object));
   if (object.m_Kind == ObjKind::kMoney) return options.on(Auto::TienDacPhamCK) ? distance : 0;
   if (object.m_Kind != ObjKind::kItem) return 0;
@@ -219,19 +212,16 @@ void AutoPlay::tellFullBag() {
   tellPlayer("Auto: Hành trang đã đầy");
 }
 
-// Judges each thing once, when it comes into the bag. What the player had before is none of its business, nor
-// what somebody else has taken and then gives or sells him.
+// Judges each thing once, when it comes into the bag.
 int AutoPlay::FilterItems() {
   constexpr int kLastWorn = 9;
-  constexpr int64_t kArrives = 5000;                    // ms after it was asked for
-  if (Player[1].m_ItemList.m_bLockOperation) return 0;  // nothing could be thrown away now
-  const bool isSold = autoOptions->on(Auto::AIFullAutoCK) && autoOptions->on(Auto::AIBanRacCK);
+  KPlayer& player = Player[1];
+  if (player.m_ItemList.m_bLockOperation) return 0;  // nothing could be thrown away now
+  const AutoOptions& options = *autoOptions;
+  const bool isSold = options.on(Auto::AIFullAutoCK) && options.on(Auto::AIBanRacCK);
   const ItemListEntry* const unwanted = findOwnItem([&](const KItem& item, const ItemListEntry& at) {
-    const auto taken = std::ranges::find(m_taken, item.ServerId, &Taken::id);
-    if (!isInBag(at) || taken == m_taken.end()) return false;
-    const bool isLoot = AutoPause::now() - taken->askedMs <= kArrives;
-    m_taken.erase(taken);
-    if (!isLoot) return false;
+    if (!isInBag(at) || player.m_itemNotes.of(item.ServerId) != ItemNote::Loot) return false;
+    player.m_itemNotes.set(item.ServerId, ItemNote::None);
     const bool isSafe = item.Bound || item.LockState || isSold || item.IsGold() || item.IsPlatina();
     return !(item.DetailType <= kLastWorn && isSafe) && !KeepTheItem(at.nIdx, 0);
   });

@@ -149,12 +149,7 @@ class AutoPlay {
   int64_t m_badSince = AutoPause::now();
   AutoPause m_fullBagPause;
   bool m_filters = false;
-  struct Taken {
-    uint32_t id = 0;
-    int64_t askedMs = 0;
-  };
-  std::vector<Taken> m_taken;  // what it has tried to pick up and not yet judged
-  bool m_throws = false;       // the server was asked to take one away again
+  bool m_throws = false;  // the server was asked to take one away again
   AutoPause m_throwPause;
   uint32_t m_searchCalls = 0;
   int m_attempts = 0;

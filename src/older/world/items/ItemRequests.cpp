@@ -149,6 +149,7 @@ void setQuickItem(const request::SetQuickItem& wanted) {
 }
 void forgetQuickItem(const request::ForgetQuickItem& wanted) { KPlayer::ApplyRemoveItemRef(wanted.slot); }
 void throwAway(const request::ThrowItem& wanted) {
+  player().m_itemNotes.set(idOf(wanted.item), ItemNote::ThrownAway);
   player().AutoAwayItem(idOf(wanted.item), wanted.automatic, 0);
 }
 

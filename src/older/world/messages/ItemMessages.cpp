@@ -70,6 +70,7 @@ void s2cSyncItem(const ItemReceived& received) {
     player().m_nPickCount = 0;
     const int entry = items().Add(slot, static_cast<int>(received.place), static_cast<int>(received.x),
                                   static_cast<int>(received.y), 0, 0, received.stack, received.quiet);
+    if (entry && !received.quiet) player().m_itemNotes.arrived(received.item);
     if (!entry) {
       ItemSet->Remove(slot);
     } else if (!received.quiet && Place{static_cast<int>(received.place)} == Place::Bag && throwsAway(item)) {

@@ -33,6 +33,7 @@ void KPlayer::Release() {
   m_hasSatDown = false;
   m_orders.forgetAll();
   m_startedWays = {};
+  m_itemNotes = {};
   m_bImmedBuff = 0;
   m_nExtPoint = 0;
   m_dwExtGameTime = 0;

@@ -5,6 +5,7 @@
 
 #include "core/memory/KNode.h"
 #include "older/world/autoplay/AutoTimers.h"
+#include "older/world/items/ItemNotes.h"
 #include "older/world/items/KItemList.h"
 #include "older/world/player/AutoPlaySettings.h"
 #include "older/world/player/KPlayerFaction.h"
@@ -112,6 +113,7 @@ class KPlayer : public PlayerAttributes,
 
   // Members
   KItemList m_ItemList;
+  ItemNotes m_itemNotes;
   std::array<uint64_t, 3> m_nItemRef{};  // name ids of the quick items
   std::array<int, 5> m_nShopState{};     // the open shop first
   KPlayerMenuState m_MenuState;

@@ -264,6 +264,7 @@ void KPlayer::PickUpMoney(int slot, int npcSlot) {
 void KPlayer::PickUpItem(int slot, int npcSlot) {
   if (!Object_->isSlot(slot) || CheckTrading()) return;
   KObj& object = Object_[slot];
+  m_itemNotes.asksFor(static_cast<uint32_t>(object.m_ItemValue), ItemNote::AskedByHand);
   if (object.GetKind() == ObjKind::kItem) return pickUpItem(object, true);
   Npc[npcSlot].m_TargetObj = 0;
 }
@@ -285,7 +286,10 @@ void KPlayer::CheckObject(int slot) {
     case ObjKind::kTrap:
     case ObjKind::kProp: ObjMouseClick(slot); break;
     case ObjKind::kItem:
-    case ObjKind::kMoney: PickUpObj(slot); break;
+    case ObjKind::kMoney:
+      m_itemNotes.asksFor(static_cast<uint32_t>(Object_[slot].m_ItemValue), ItemNote::AskedByHand);
+      PickUpObj(slot);
+      break;
     default: return;
   }
   npc().m_TargetObj = 0;

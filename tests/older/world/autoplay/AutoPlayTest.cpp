@@ -79,6 +79,25 @@ class AutoPlayTest : public WorldTest {
     Player[1].m_ItemList.Add(slot, static_cast<int>(place), column, 0, 0, 0, 0, 0);
     return slot;
   }
+  void writeBelts() {  // the server can send some then
+    ItemTables tables(folder);
+    tables["Belt"].set(2, 2, {ItemGenre::kEquipment, EquipKind::kBelt}).set(2, 7, {1, 1});
+    tables.write();
+  }
+  int receiveBelt(uint32_t id, bool quiet = false) {
+    ItemPos free;
+    Player[1].m_ItemList.SearchPosition(1, 1, &free);
+    feed(ItemReceived{.item = id,
+                      .detail = EquipKind::kBelt,
+                      .level = 1,
+                      .place = static_cast<uint32_t>(Place::Bag),
+                      .x = static_cast<uint32_t>(free.nX),
+                      .y = static_cast<uint32_t>(free.nY),
+                      .stack = 1,
+                      .inForce = 1,
+                      .quiet = quiet});
+    return Player[1].m_ItemList.SearchID(id);
+  }
   static int addPotion(int detail, int count) { return addItem(ItemGenre::kMedicine, detail, count); }
   void feedVitals(int life, int mana) {
     feed(OwnVitals{.life = life, .mana = mana, .lifeMax = 100, .manaMax = 100});
@@ -624,34 +643,51 @@ TEST_F(AutoPlayTest, TwoPotionsThatLieTogetherAreTakenOneByOne) {
 // What it has picked up by itself, and only if the player has chosen attributes.
 TEST_F(AutoPlayTest, ThrowsAwayOnlyItsOwnLoot) {
   autoOptions->set(Auto::AutoPickUpCK, true);
-  addItem(ItemGenre::kEquipment, EquipKind::kBelt);  // the player's
-  const auto pickUp = [&](bool bound, float arrivesAfter = 0.1f) {
-    const int id = 10 + Player[1].m_ItemList.GetItemCount(), thing = drop(1, 500 + id, id);
+  writeBelts();
+  receiveBelt(900, true);  // the player's
+  int last = 900;          // its id
+  const auto pickUp = [&](void (*change)(KItem&), float arrivesAfter = 0.1f, bool tapped = false) {
+    ++last;
+    const int thing = drop(1, 500 + last, last);
+    if (tapped) Player[1].CheckObject(thing);
     autoPlay->MHCollect();
-    Object_[thing].Remove(0);
     test.frame(arrivesAfter);
-    Item[addItem(ItemGenre::kEquipment, EquipKind::kBelt)].Bound = bound;
+    Object_[thing].Remove(0);
+    change(Item[receiveBelt(static_cast<uint32_t>(last))]);
     for (int frame = 0; frame < 40; ++frame) autoPlay->MHCollect();
     return count(kThrow);
   };
+  const auto plain = [](KItem&) {};
   for (const Auto keeps : {Auto::GiuDayChuyenNgocBoiCK, Auto::LocTrangBiCK}) {
     autoOptions->set(keeps, true);
-    EXPECT_EQ(pickUp(false), 0) << "no attribute is chosen";
+    EXPECT_EQ(pickUp(plain), 0) << "no attribute is chosen";
   }
   autoOptions->m_attributeFilter = {{.attribute = 85, .least = 50}};
   autoOptions->set(Auto::AIBanRacCK, true);  // without the errands nothing is sold
-  EXPECT_EQ(pickUp(true), 0);
-  EXPECT_EQ(pickUp(false, 10), 0) << "a friend has taken it and then given it to him";
-  Player[1].m_ItemList.Remove(9 + Player[1].m_ItemList.GetItemCount(), 0, 0, false, -1);
-  EXPECT_EQ(pickUp(false), 1);
+  EXPECT_EQ(pickUp([](KItem& item) { item.Bound = 1; }), 0);
+  EXPECT_EQ(pickUp(plain, 10), 0) << "a friend has taken it and then given it to him";
+  EXPECT_EQ(pickUp(plain, 0.1f, true), 0) << "the player has picked it up himself";
+  EXPECT_EQ(pickUp(plain), 1);
 
   // The server says only in words that it won't take it.
-  const int thrown = 9 + Player[1].m_ItemList.GetItemCount();
+  const int thrown = Player[1].m_ItemList.SearchID(static_cast<uint32_t>(last));
   EXPECT_EQ(Player[1].m_ItemList.getLock(thrown), ItemLock::kThrownAway);
   test.run(6);
   autoPlay->update();
   EXPECT_EQ(Player[1].m_ItemList.getLock(thrown), 0);
   EXPECT_EQ(Player[1].m_ItemList.m_bLockOperation, 0);
+}
+
+TEST_F(AutoPlayTest, LeavesWhatThePlayerThrowsAway) {
+  constexpr char kPickUp = '\x62';
+  autoOptions->set(Auto::AutoPickUpCK, true);
+  const int item = addItem(ItemGenre::kEquipment, EquipKind::kBelt);
+  ask(request::ThrowItem{item, true});
+  const int thing = drop(1, 500, item);
+  for (int frame = 0; frame < 600; ++frame) autoPlay->MHCollect();
+  EXPECT_EQ(count(kPickUp), 0);
+  Player[1].CheckObject(thing);
+  EXPECT_EQ(count(kPickUp), 1) << "he has changed his mind";
 }
 
 // The fight would wait for it for ever.
@@ -766,6 +802,74 @@ TEST_F(AutoPlayTest, SellsOnlyOrdinaryGearOfTheBag) {
     Player[1].m_ItemList.UnlockOperation();
     EXPECT_EQ(autoPlay->SellItems(), c.sold) << &c - cases;
     Player[1].m_ItemList.RemoveAll();
+  }
+}
+
+TEST_F(AutoPlayTest, SellsNothingThatThePlayerHasGotByHimself) {
+  writeBelts();
+  const auto takeOut = [&](Place from) {
+    const ItemListEntry& at = *Player[1].m_ItemList.entryOf(Player[1].m_ItemList.SearchID(900));
+    const ItemPlace bag{at.nPlace, at.nX, at.nY}, other{static_cast<int>(from)};
+    feed(ItemMovedByItself{.item = 900, .from = bag, .to = other});
+    feed(ItemMovedByItself{.item = 900, .from = other, .to = bag});
+  };
+  const struct {
+    const char* name;
+    std::function<void()> get;
+    bool isSold;
+  } cases[] = {
+      {"carried when he entered", [&] { receiveBelt(900, true); }, true},
+      {"bought or given", [&] { receiveBelt(900); }, false},
+      {"out of the storage",
+       [&] {
+         receiveBelt(900, true);
+         takeOut(Place::Storage);
+       },
+       false},
+      {"taken off",
+       [&] {
+         receiveBelt(900, true);
+         feed(ItemWorn{.item = 900, .toPlace = 3, .fromPlace = 3});
+         ASSERT_GT(Player[1].m_ItemList.m_EquipItem[static_cast<size_t>(Gear::Belt)], 0);
+         feed(ItemWorn{.item = 900, .toPlace = 3, .fromPlace = 2, .selector = 1});
+       },
+       false},
+      {"lost and found by automatic play",
+       [&] {
+         receiveBelt(900);
+         feed(ItemGone{.item = 900});
+         autoOptions->set(Auto::AutoPickUpCK, true);
+         const int thing = drop(1, 500, 900);
+         autoPlay->MHCollect();
+         Object_[thing].Remove(0);
+         receiveBelt(900);
+       },
+       false},
+      {"picked up by automatic play",
+       [&] {
+         autoOptions->set(Auto::AutoPickUpCK, true);
+         const int thing = drop(1, 500, 900);
+         autoPlay->MHCollect();
+         Object_[thing].Remove(0);
+         receiveBelt(900);
+       },
+       true},
+      {"picked up by hand",
+       [&] {
+         const int thing = drop(1, 500, 900);
+         Player[1].CheckObject(thing);
+         Object_[thing].Remove(0);
+         receiveBelt(900);
+       },
+       true},
+  };
+  for (const auto& c : cases) {
+    *autoPlay = {};
+    Player[1].m_itemNotes = {};
+    Player[1].m_ItemList.RemoveAll();
+    c.get();
+    ASSERT_TRUE(isInBag(*Player[1].m_ItemList.entryOf(Player[1].m_ItemList.SearchID(900)))) << c.name;
+    EXPECT_EQ(autoPlay->SellItems(), c.isSold) << c.name;
   }
 }
 

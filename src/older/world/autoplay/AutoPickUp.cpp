@@ -218,10 +218,14 @@ int AutoPlay::FilterItems() {
   KPlayer& player = Player[1];
   if (player.m_ItemList.m_bLockOperation) return 0;  // nothing could be thrown away now
   const AutoOptions& options = *autoOptions;
-  const bool isSold = options.on(Auto::AIFullAutoCK) && options.on(Auto::AIBanRacCK);
+  const bool sells = options.on(Auto::AIFullAutoCK) && options.on(Auto::AIBanRacCK);
   const ItemListEntry* const unwanted = findOwnItem([&](const KItem& item, const ItemListEntry& at) {
     if (!isInBag(at) || player.m_itemNotes.of(item.ServerId) != ItemNote::Loot) return false;
     player.m_itemNotes.set(item.ServerId, ItemNote::None);
+    // A bag full of what will be sold later has no room for what he is looking for.
+    ItemPos next;
+    const bool isSold = sells && (options.on(Auto::TPFullResposCK) ||
+                                  player.m_ItemList.SearchPosition(item.Width, item.Height, &next));
     const bool isSafe = item.Bound || item.LockState || isSold || item.IsGold() || item.IsPlatina();
     return !(item.DetailType <= kLastWorn && isSafe) && !KeepTheItem(at.nIdx, 0);
   });

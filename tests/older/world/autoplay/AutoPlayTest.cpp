@@ -690,6 +690,27 @@ TEST_F(AutoPlayTest, LeavesWhatThePlayerThrowsAway) {
   EXPECT_EQ(count(kPickUp), 1) << "he has changed his mind";
 }
 
+// What will be sold would fill the bag, if he doesn't go to town for that.
+TEST_F(AutoPlayTest, KeepsRoomForWhatThePlayerIsLookingFor) {
+  writeBelts();
+  for (const Auto option : {Auto::AutoPickUpCK, Auto::LocTrangBiCK, Auto::AIFullAutoCK, Auto::AIBanRacCK})
+    autoOptions->set(option, true);
+  autoOptions->m_attributeFilter = {{.attribute = 85, .least = 50}};
+  const auto isThrown = [&](int id) {
+    sent.clear();
+    const int thing = drop(1, 500 + id, id);
+    autoPlay->MHCollect();
+    Object_[thing].Remove(0);
+    receiveBelt(static_cast<uint32_t>(id));
+    autoPlay->MHCollect();
+    return count(kThrow) > 0;
+  };
+  EXPECT_FALSE(isThrown(900));
+  KInventory& bag = Player[1].m_ItemList.m_Room[0];
+  while (bag.GetFreeRoomCount(1, 1) > 1) bag.HoldItem(99, 1, 1);
+  EXPECT_TRUE(isThrown(901));
+}
+
 // The fight would wait for it for ever.
 TEST_F(AutoPlayTest, FightsOnWhenThereIsNothingToFetchAnyMore) {
   const int wolf = addFigure(NpcKind::kMonster, 60);

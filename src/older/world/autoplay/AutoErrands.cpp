@@ -39,12 +39,18 @@ int affordable(int goods) {  // pieces
   return Player[1].m_ItemList.GetEquipmentMoney() / item->Price;
 }
 
-const ItemListEntry* gearToStore() {
-  return findOwnItem([](const KItem& item, const ItemListEntry& at) {
-    ItemPos place;
-    return isInBag(at) && item.Genre == ItemGenre::kEquipment &&
-           Player[1].m_ItemList.SearchItemPosition(item.Width, item.Height, &place, 1);
-  });
+bool isStorable(const KItem& item, const ItemListEntry& at) {
+  ItemPos place;
+  return isInBag(at) && item.Genre == ItemGenre::kEquipment &&
+         Player[1].m_ItemList.SearchItemPosition(item.Width, item.Height, &place, 1);
+}
+
+bool isDamaged(const KItem& item, const ItemListEntry& at) {
+  return item.Durability != -1 && item.Durability < item.GetMaxDurability() &&
+         std::ranges::count(Player[1].m_ItemList.m_EquipItem, at.nIdx) > 0;
+}
+bool canBeRepaired(const KItem& item, const ItemListEntry& at) {
+  return isDamaged(item, at) && Player[1].m_ItemList.GetEquipmentMoney() >= item.GetRepairPrice();
 }
 
 void leaveShop() {  // the bag has opened beside it
@@ -85,11 +91,12 @@ void AutoPlay::MHMap() {
             .driver = options.on(Auto::AIXaPhuCK) && !options.isRow(Auto::XaPhu, 1),
             .moneyTaken = todo.moneyTaken && !isNewVisit};
   }
-  if (todo.sell && SellItems()) return;
-  todo.sell = 0;
-  const bool takesMoney =
-      options.on(Auto::AIRutTienCK) && options.number(Auto::AIRutTienEdit) && !todo.moneyTaken;
-  if (todo.store && !takesMoney && !(options.on(Auto::AICatDoCK) && gearToStore())) finish(todo.store);
+  if (todo.sell) {
+    if (SellItems()) return;
+    finish(todo.sell);
+  }
+  const bool needsChest = takesMoney() || (options.on(Auto::AICatDoCK) && findOwnItem(isStorable));
+  if (todo.store && todo.step == 0 && !needsChest) finish(todo.store);
   if (todo.store) return work(KScenePlaceCVN::Chest, &AutoPlay::GetSaveItems);
   if (todo.grocer) return work(KScenePlaceCVN::Grocer, &AutoPlay::GetGroceries);
   if (todo.pharmacist) return work(KScenePlaceCVN::Pharmacist, &AutoPlay::GetPharmacy);
@@ -98,6 +105,11 @@ void AutoPlay::MHMap() {
   if (!todo.driverFound) town.NearestDriver();
   todo.driverFound = true;
   if (todo.driver && !staysInTown()) work(town.nearestDriver(), &AutoPlay::GetDriver);
+}
+
+bool AutoPlay::takesMoney() const {
+  return autoOptions->on(Auto::AIRutTienCK) && autoOptions->number(Auto::AIRutTienEdit) &&
+         !m_errands.moneyTaken;
 }
 
 // In the field, what is still missing would send him back at once.
@@ -132,6 +144,7 @@ void AutoPlay::work(int service, void (AutoPlay::*errand)()) {
 void AutoPlay::finish(uint8_t& pending) {
   pending = 0;
   m_errands.step = 0;
+  m_errands.asked = {};
 }
 
 // True: who serves there has asked what the player wants.
@@ -152,22 +165,21 @@ bool AutoPlay::isOpen(int dialog) {
 bool AutoPlay::IsInSellList(const char* name) { return isNamed(autoOptions->m_sellNames, name); }
 
 int AutoPlay::SellItems() {
-  const ItemListEntry* const junk = findOwnItem([&](const KItem& item, const ItemListEntry& at) {
+  const auto isJunk = [&](const KItem& item, const ItemListEntry& at) {
     if (!isInBag(at) || item.StallPrice > 0) return false;
     if (IsInSellList(item.Name.c_str())) return true;
     return item.Genre == ItemGenre::kEquipment && !item.IsPlatina() && !item.IsGold() && !item.IsPurple() &&
            item.DetailType != EquipKind::kHorse && item.DetailType != EquipKind::kMask &&
            Player[1].m_itemNotes.of(item.ServerId) != ItemNote::Kept && !KeepTheItem(at.nIdx, 1);
-  });
-  if (!junk) return 0;
-  SendClientCmdSell(Item[junk->nIdx].ServerId);
-  return 1;
+  };
+  const auto sell = [](const KItem& item, const ItemListEntry&) { SendClientCmdSell(item.ServerId); };
+  return m_errands.asked.askForNext(isJunk, sell, "Auto: Đã bán %s!");
 }
 
 void AutoPlay::GetSaveItems() {
   const AutoOptions& options = *autoOptions;
-  const int amount = options.number(Auto::AIRutTienEdit);
-  if (options.on(Auto::AIRutTienCK) && amount && !m_errands.moneyTaken) {
+  if (takesMoney()) {
+    const int amount = options.number(Auto::AIRutTienEdit);
     // Earlier clients accepted larger numbers and sent only the low 32 bits.
     const int password =
         static_cast<int>(std::strtoull(options.text(Auto::AIPassRuongEdit).c_str(), nullptr, 10));
@@ -175,17 +187,14 @@ void AutoPlay::GetSaveItems() {
     if (isLocked && password) ask(request::UnlockStorage{password});
     tell(textf("Auto: Rút tiền: %d vạn !", amount));
     ask(request::MoveMoney{.amount = inMoney(amount)});
+    m_errands.moneyTaken = true;
   }
-  m_errands.moneyTaken = true;
-  if (options.on(Auto::AICatDoCK)) {
-    if (const ItemListEntry* const stored = gearToStore()) {
-      const ItemListEntry entry = *stored;
-      Player[1].ApplyAutoMoveItem(entry.nIdx, entry.position(), 1);
-      return tell(
-          textf("Auto: Đã chuyển %s vào rương chứa!", translate(Item[entry.nIdx].Name.c_str()).c_str()));
-    }
-  }
-  finish(m_errands.store);
+  const auto store = [](const KItem&, const ItemListEntry& at) {
+    Player[1].ApplyAutoMoveItem(at.nIdx, at.position(), 1);
+  };
+  const bool stores = options.on(Auto::AICatDoCK) &&
+                      m_errands.asked.askForNext(isStorable, store, "Auto: Đã chuyển %s vào rương chứa!");
+  if (!stores) finish(m_errands.store);
 }
 
 void AutoPlay::GetSaveMoney() {
@@ -207,13 +216,11 @@ void AutoPlay::GetGroceries() {
   }
   if (!isOpen(kShop)) return;
   if (autoOptions->on(Auto::AISuaDoCK)) {
-    for (const int slot : Player[1].m_ItemList.m_EquipItem) {
-      const KItem& item = Item[slot];
-      if (!slot || item.Durability == -1 || item.Durability >= item.GetMaxDurability()) continue;
-      if (Player[1].m_ItemList.GetEquipmentMoney() >= item.GetRepairPrice())
-        return SendClientCmdRepair(item.ServerId);
+    const auto repair = [](const KItem& item, const ItemListEntry&) { SendClientCmdRepair(item.ServerId); };
+    if (m_errands.asked.askForNext(canBeRepaired, repair)) return;
+    if (findOwnItem(
+            [](const auto& item, const auto& at) { return isDamaged(item, at) && !canBeRepaired(item, at); }))
       tell("Auto: không đủ tiền sửa đồ vui lòng kiểm tra lại");
-    }
   }
   if (autoOptions->on(Auto::AIMuaTDPCK) && !NeedNum(4)) buy(kReturnScroll, 1);
   leaveShop();

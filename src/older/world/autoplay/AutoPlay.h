@@ -11,6 +11,7 @@
 #include <vector>
 
 #include "core/Global.h"
+#include "older/world/autoplay/AskedItems.h"
 #include "older/world/autoplay/AutoOptions.h"
 #include "older/world/autoplay/AutoState.h"
 #include "older/world/autoplay/AutoTimers.h"
@@ -130,6 +131,7 @@ class AutoPlay {
   void arrived(bool aroundPoint);
   void walkBack();
 
+  bool takesMoney() const;
   bool staysInTown();
   void work(int service, void (AutoPlay::*errand)());
   bool talk(int service);
@@ -202,6 +204,7 @@ class AutoPlay {
     int step = 0;  // of the current one; 0: on the way
     uint8_t sell = 0, store = 0, deposit = 0, grocer = 0, pharmacist = 0, reputation = 0, driver = 0;
     bool driverFound = false, moneyTaken = false;
+    AskedItems asked;  // of the current one
   } m_errands;
   bool m_runs = false;
   bool m_isBeingSet = false, m_wasSet = false;  // see update

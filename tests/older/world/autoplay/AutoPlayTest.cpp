@@ -1077,6 +1077,45 @@ struct TownErrandsTest : AutoPlayTest {
   }
 };
 
+// It leaves a piece that the server refuses, and tells of each one that it has taken.
+TEST_F(TownErrandsTest, AsksPatientlyForEachPiece) {
+  for (const Auto buys : {Auto::AIBuyLifeCK, Auto::AIBuyManaCK, Auto::AIXaPhuCK})
+    autoOptions->set(buys, false);
+  const struct {
+    Auto errand;
+    char request;
+    const char* told;
+  } cases[] = {
+      {Auto::AIBanRacCK, olderBytes(SellItem{})[0], "Auto: Đã bán Đai lưng!"},
+      {Auto::AICatDoCK, olderBytes(MoveItemByItself{})[0], "Auto: Đã chuyển Đai lưng vào rương chứa!"}};
+  for (const auto& c : cases) {
+    *autoPlay = {};
+    ResetAuto();
+    for (const auto& other : cases) autoOptions->set(other.errand, other.errand == c.errand);
+    const int belts[] = {addItem(ItemGenre::kEquipment, EquipKind::kBelt),
+                         addItem(ItemGenre::kEquipment, EquipKind::kBelt)};
+    for (const int belt : belts) Item[belt].Name = "Đai lưng";
+    const auto asks = [&](int seconds) {
+      sent.clear();
+      for (int step = 0; step < seconds * 10; ++step) {
+        autoPlay->MHMap();
+        test.frame(0.1f);
+        feed(PkValueChanged{});  // ends the lock
+      }
+      return count(c.request);
+    };
+    client.texts.clear();
+    EXPECT_EQ(asks(2), 1) << c.told;
+    const bool isFirst = sent[0].find(static_cast<char>(belts[0])) != std::string::npos;
+    EXPECT_EQ(asks(8), 3) << "the first one twice again, then the other one";
+    EXPECT_TRUE(client.texts.empty()) << c.told;
+    feed(ItemGone{.item = static_cast<uint32_t>(belts[isFirst ? 1 : 0])});
+    EXPECT_EQ(asks(60), 0) << c.told;
+    EXPECT_EQ(client.texts, std::vector<std::string>{c.told});
+    Player[1].m_ItemList.RemoveAll();
+  }
+}
+
 // The answer to the first purchase comes late.
 TEST_F(TownErrandsTest, BuysNoMorePotionsThanCanBeUsed) {
   autoOptions->set(Auto::KindBlood, std::string("Kim sang dược"));

@@ -88,8 +88,7 @@ void AutoPlay::MHMap() {
                           options.on(Auto::AIBuyGiaiDocCK),
             .reputation =
                 options.on(Auto::AINhanDVCK) && town.IsCity() && town.hasService(KScenePlaceCVN::Reputation),
-            .driver = options.on(Auto::AIXaPhuCK) && !options.isRow(Auto::XaPhu, 1),
-            .moneyTaken = todo.moneyTaken && !isNewVisit};
+            .driver = options.on(Auto::AIXaPhuCK) && !options.isRow(Auto::XaPhu, 1)};
   }
   if (todo.sell) {
     if (SellItems()) return;
@@ -109,7 +108,7 @@ void AutoPlay::MHMap() {
 
 bool AutoPlay::takesMoney() const {
   return autoOptions->on(Auto::AIRutTienCK) && autoOptions->number(Auto::AIRutTienEdit) &&
-         !m_errands.moneyTaken;
+         m_moneyTakenBy != Player[1].m_dwPlayerID;
 }
 
 // In the field, what is still missing would send him back at once.
@@ -187,7 +186,7 @@ void AutoPlay::GetSaveItems() {
     if (isLocked && password) ask(request::UnlockStorage{password});
     tell(textf("Auto: Rút tiền: %d vạn !", amount));
     ask(request::MoveMoney{.amount = inMoney(amount)});
-    m_errands.moneyTaken = true;
+    m_moneyTakenBy = Player[1].m_dwPlayerID;
   }
   const auto store = [](const KItem&, const ItemListEntry& at) {
     Player[1].ApplyAutoMoveItem(at.nIdx, at.position(), 1);

@@ -18,6 +18,7 @@ void AutoPlay::update(bool isBeingSet) {
   m_wasSet |= isBeingSet;
   const bool hasRun = std::exchange(m_runs, OpenAutoPlay() != 0);
   KPlayer& player = Player[1];
+  if (player.npc().m_FightMode) m_moneyTakenBy.reset();
   if (!m_runs) {
     // The fight goes on by hand. Where it was going or whom it followed, he hasn't chosen.
     const bool isHisWay = g_fp->isFollowing() && g_fp->chosenBy() != ChosenBy::AutoPlay;

@@ -203,9 +203,10 @@ class AutoPlay {
   struct Errands {
     int step = 0;  // of the current one; 0: on the way
     uint8_t sell = 0, store = 0, deposit = 0, grocer = 0, pharmacist = 0, reputation = 0, driver = 0;
-    bool driverFound = false, moneyTaken = false;
+    bool driverFound = false;
     AskedItems asked;  // of the current one
   } m_errands;
+  std::optional<uint32_t> m_moneyTakenBy;  // by which character, since it was last in the field
   bool m_runs = false;
   bool m_isBeingSet = false, m_wasSet = false;  // see update
 };

@@ -1116,6 +1116,26 @@ TEST_F(TownErrandsTest, AsksPatientlyForEachPiece) {
   }
 }
 
+TEST_F(TownErrandsTest, TakesMoneyOnceBetweenTwoFights) {
+  for (const Auto buys : {Auto::AIBuyLifeCK, Auto::AIBuyManaCK, Auto::AIXaPhuCK})
+    autoOptions->set(buys, false);
+  autoOptions->set(Auto::AIRutTienCK, true);
+  autoOptions->set(Auto::AIRutTienEdit, std::string("1"));
+  Player[1].m_ItemList.SetClient(0, 100'000, 0);
+  const auto takes = [&] {
+    sent.clear();
+    ResetAuto();  // he comes to the town, or enters the game there
+    for (int frame = 0; frame < 40; ++frame) autoPlay->update();
+    return count(olderBytes(StoreMoney{})[0]);
+  };
+  EXPECT_EQ(takes(), 1);
+  EXPECT_EQ(takes(), 0) << "the line was lost";
+  own.m_FightMode = 1;
+  autoPlay->update();
+  own.m_FightMode = 0;
+  EXPECT_EQ(takes(), 1);
+}
+
 // The answer to the first purchase comes late.
 TEST_F(TownErrandsTest, BuysNoMorePotionsThanCanBeUsed) {
   autoOptions->set(Auto::KindBlood, std::string("Kim sang dược"));

@@ -28,17 +28,19 @@ TEST(OlderEntryTest, TheQuickItemsOutlastALostConnection) {
   EXPECT_TRUE(game.requests<ClearQuickItem>().empty());
 }
 
-TEST(OlderEntryTest, WhoWalksGoesOnWalkingAfterALostConnection) {
+TEST(OlderEntryTest, WalkingAndWhatIsNeverSoldOutlastALostConnection) {
   OlderSampleGame game;
   for (const bool reconnects : {true, false}) {
     game.enter();
     Player[1].m_bRunMode = 0;
+    Player[1].m_itemNotes.set(900, ItemNote::Kept);
     if (reconnects)
       game.world().enterAgain();
     else
       g_ReleaseCore();
     game.enter();
     EXPECT_EQ(Player[1].m_bRunMode, !reconnects);
+    EXPECT_EQ(Player[1].m_itemNotes.of(900) == ItemNote::Kept, reconnects);
   }
 }
 

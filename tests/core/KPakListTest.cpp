@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/Singleton.h"
 #include "core/StorageFolder.h"
 #include "core/packs/KPakFile.h"
 #include "core/settings/KIniFile.h"
@@ -149,7 +150,10 @@ TEST_F(KPakListTest, CopiesElementsToDiskOnce) {
   EXPECT_EQ(m_folder.read("copies/settings/b.txt"), "from the pack");
   m_folder.write("copies/settings/b.txt", "kept");
   g_StrCopy(folder.c_str(), "\\settings\\b.txt");
-  EXPECT_EQ(m_folder.read("copies/settings/b.txt"), "kept");
+  EXPECT_EQ(m_folder.read("copies/settings/b.txt"), "kept") << "once is enough in a run";
+  resetSingletons();  // the next run
+  g_StrCopy(folder.c_str(), "\\settings\\b.txt");
+  EXPECT_EQ(m_folder.read("copies/settings/b.txt"), "from the pack");
   g_StrCopy(folder.c_str(), "\\\xB4\xF3.txt");
   EXPECT_EQ(m_folder.read("copies/大.txt"), "chinese");
 }

@@ -45,5 +45,6 @@ class KPakList {
 extern KPakList* g_pPakList;  // null: there are no packs
 
 bool g_FileExists(const char* name, int kind = 0);
-// Extracts an element to disk for code that needs a real file, such as a music player.
+// Extracts an element to disk for code that needs a real file, such as a music player. A copy of an earlier
+// run is replaced if it differs.
 void g_StrCopy(const char* folder, const char* name, int kind = 0);

@@ -1,7 +1,6 @@
 #include "gui/sound/SoundFiles.h"
 
 #include <algorithm>
-#include <filesystem>
 
 #include "engine/engine.h"
 #include "engine/system/SafeFiles.h"
@@ -24,12 +23,10 @@ std::string extract(const std::string& packPath) {
   std::ranges::replace_if(
       flatName, [](char c) { return c == '\\' || c == '/'; }, '_');
   std::string file = SoundFiles::cacheFolder() + flatName;
-  std::error_code missing;
-  const auto size = std::filesystem::file_size(file, missing);
-  if (!missing && size > 0) return file;  // a power cut may have left it empty
-  const auto bytes = readResFile(packPath);
-  if (!bytes || bytes->empty()) return "";
-  return write(file, *bytes) ? file : packPath;  // which can be played, too, but is unpacked each time
+  const auto bytes = readResFile(packPath), copy = app().files.read(file);
+  if (!bytes || bytes->empty()) return copy && !copy->empty() ? file : "";
+  // An update may have changed it. The packed one can be played, too, but is unpacked each time.
+  return bytes == copy || write(file, *bytes) ? file : packPath;
 }
 
 }  // namespace

@@ -3,8 +3,8 @@
 #include <string>
 #include <unordered_map>
 
-// The audio engine plays only real files, so each sound is extracted once from the packs into a cache folder.
-// Any thread.
+// The audio engine plays only real files, so each sound is extracted from the packs into a cache folder. A
+// copy of an earlier run is replaced if it differs. Any thread.
 class SoundFiles {
  public:
   static std::string cacheFolder();

@@ -102,6 +102,15 @@ TEST_F(Sound, GetsQuieterWithDistance) {
   EXPECT_EQ(manager().playSceneSound("2", {}, false, 0), ZELSoundManager::kNoSound);
 }
 
+TEST_F(Sound, PlaysWhatAnUpdateHasChanged) {
+  for (const char* const sound : {"river", "ocean"}) {  // of the same size
+    write("data/sound/scene/1.wav", sound);
+    resetSingletons();  // the next run
+    manager().playSceneSound("1", {}, false, 0);
+    EXPECT_EQ(engine::app().files.readText(app.sounds.back().path), sound);
+  }
+}
+
 TEST_F(Sound, ClicksForButtonsOnlyWithTheSoundOfTheTable) {
   manager().init();  // the table arrives later, as with a first update
   write("data/datas/sound.ini",

@@ -102,16 +102,15 @@ TEST_F(ItemUse, HotKeysWaitForTheServersList) {
   EXPECT_TRUE(sentOnly("0407 00000000 03000000 01000000"));
 }
 
-TEST_F(ItemUse, ADoubleClickOnAHotKeyUsesTwoOnlyOfWhatAFightNeeds) {
+TEST_F(ItemUse, QuickPressesOnAHotKeyCountInPairsExceptForWhatAFightNeeds) {
   feed(ShortcutList{});
   ASSERT_TRUE(tap("ShowHideGroup"));
-  for (const auto& [baseId, used] : {std::pair{Potion, 2u}, {Letter, 1u}}) {
+  for (const auto& [baseId, used] : {std::pair{Potion, 4u}, {Letter, 2u}}) {
     give(1, baseId, mainBagLocation({0, 0}), 5);
     ASSERT_TRUE(ZELItemShortcut::setSlot(0, baseId));
     const Node* const key = find("ItemShortcut1");
     ASSERT_TRUE(key) << screenTexts();
-    test.run(0.5f);
-    test.doubleClick(key->toWorld(kit::centerOf(*key)));
+    test.pressQuickly(std::vector(4, key->toWorld(kit::centerOf(*key))));
     EXPECT_EQ(allSent<UseItemRequest>().size(), used) << baseId;
   }
 }

@@ -200,7 +200,7 @@ void ZELGuiNearby::buildButtons(Node& panel) {
                                .style = {.size = 15}};
     m_buttons.emplace_back(
         kit::addButton(panel, spec, action.at,
-                       kit::oncePerDoubleClick([this, run = action.run] { (this->*run)(); }), 4),
+                       kit::oncePerTwoPresses([this, run = action.run] { (this->*run)(); }), 4),
         action.tab);
   }
 }

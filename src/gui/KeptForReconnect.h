@@ -19,8 +19,8 @@ struct KeptForReconnect {
   std::string owner;      // the character with his account and server
   std::string chatDraft;  // typed, but not sent
   std::vector<PendingChatItem> chatItems;
-  std::string privatePartner, offeredName;
-  bool isNameOfferedToLine = false;
+  std::string privatePartner;
+  OfferedName offeredName = OfferedName::None;
   int chatTab = 0;
   bool areItemKeysShown = false;  // in place of the HUD's function buttons
   std::deque<ChatMessage> chatLines;

@@ -113,7 +113,7 @@ void ZELGuiChat::attachItem(uint32_t objectId, const std::string& name) {
     return ZELGameGuiManager::showToast("Nội dung đã quá dài!");
   if (!text.empty() && text.back() != ' ') text += ' ';
   m_pendingItems.push_back({objectId, token});
-  m_input->setText(text + token);
+  m_input->enterText(text + token);
 }
 
 std::string ZELGuiChat::resolveItemTokens(const std::string& text, std::vector<uint32_t>& ids) const {
@@ -150,15 +150,31 @@ void ZELGuiChat::offerPartner() {
   const std::string text = m_input->text();
   if (m_privatePartner.empty() || text.starts_with('/')) return;
   address(m_privatePartner);
-  m_offeredName = "/" + m_privatePartner + " ";
-  m_isOfferedToLine = !text.empty();
+  m_offeredName = text.empty() ? OfferedName::Alone : OfferedName::BeforeLine;
 }
 
 void ZELGuiChat::withdrawOfferedName() {
-  const std::string text = m_input->text();
-  if (text == m_offeredName || (m_isOfferedToLine && text.starts_with(m_offeredName)))
-    m_input->setText(text.substr(m_offeredName.size()));
-  m_isOfferedToLine = false;
+  const std::string text = m_input->text(), name = "/" + m_privatePartner + " ";
+  const bool goes = m_offeredName == OfferedName::BeforeLine
+                        ? text.starts_with(name)
+                        : m_offeredName == OfferedName::Alone && text == name;
+  if (goes) m_input->setText(text.substr(name.size()));
+  m_offeredName = OfferedName::None;
+}
+
+// Who has emptied the field on the private tab answers the person who has written since his own last line.
+void ZELGuiChat::editBoxTextChanged(EditBox*, const std::string& text) {
+  if (currentChannel() != ChatType::Private) return;
+  if (text.empty()) {
+    const auto last = std::find_if(m_messages.rbegin(), m_messages.rend(), [](const ChatMessage& line) {
+      return isPrivateChatType(line.type) && !line.senderName.empty();
+    });
+    if (last != m_messages.rend() && last->type != ChatType::OwnPrivate) m_privatePartner = last->senderName;
+    m_offeredName = OfferedName::WithLetters;
+  } else if (m_offeredName == OfferedName::WithLetters) {
+    offerPartner();
+    m_offeredName = OfferedName::None;
+  }
 }
 
 const char* ZELGuiChat::refusalOf(uint32_t channel, const std::string& text) const {
@@ -206,9 +222,8 @@ void ZELGuiChat::onSendClicked() {
   // The server doesn't send a private line back.
   if (channel == ChatType::Private)
     addMessage({ChatType::OwnPrivate, 0, 1, recipient, text, {}, ownName(), linksTo(itemIds), 0});
-  m_offeredName = recipient.empty() ? "" : "/" + recipient + " ";
-  m_isOfferedToLine = false;
-  m_input->suggest(m_offeredName);
+  m_offeredName = recipient.empty() ? OfferedName::None : OfferedName::Alone;
+  m_input->suggest(recipient.empty() ? "" : "/" + recipient + " ");
   m_pendingItems.clear();
   closePickers();
 }

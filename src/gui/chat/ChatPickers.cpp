@@ -58,7 +58,7 @@ void ZELGuiChat::onEmojiSelected(int faceId) {
   const ZELFaceEntry* const face = ZELFaceInfo::getInstance()->getFaceById(faceId);
   if (face && !face->escapes.empty())
     if (const std::string text = m_input->text() + face->escapes.front(); text.size() <= kMaxInputBytes)
-      m_input->setText(text);
+      m_input->enterText(text);
   if (m_facePanel->isVisible()) onEmojiToggle();
   startTyping();
 }

@@ -48,7 +48,6 @@ ZELGuiChat::~ZELGuiChat() {
   kept.chatItems = std::move(m_pendingItems);
   kept.privatePartner = m_privatePartner;
   kept.offeredName = m_offeredName;
-  kept.isNameOfferedToLine = m_isOfferedToLine;
   kept.chatTab = m_currentTab;
   kept.chatLines = std::move(m_messages);
 }
@@ -82,8 +81,7 @@ bool ZELGuiChat::init() {
 void ZELGuiChat::restoreKept() {
   auto& kept = singleton<KeptForReconnect>();
   m_privatePartner = std::exchange(kept.privatePartner, {});
-  m_offeredName = std::exchange(kept.offeredName, {});
-  m_isOfferedToLine = kept.isNameOfferedToLine;
+  m_offeredName = kept.offeredName;
   m_input->suggest("/" + m_privatePartner + " ");
   m_input->setText(std::exchange(kept.chatDraft, {}));
   m_pendingItems = std::exchange(kept.chatItems, {});
@@ -188,7 +186,7 @@ void ZELGuiChat::addMessage(const ChatMessage& line) {
 void ZELGuiChat::beginPrivateChat(const std::string& name) {
   if (name.empty()) return;
   address(name);
-  m_offeredName.clear();  // this one was chosen, and stays
+  m_offeredName = OfferedName::None;  // this one was chosen, and stays
   switchTab(static_cast<int>(std::ranges::find(kTabTypes, ChatType::Private) - kTabTypes));
   if (m_voiceMode) toggleVoiceMode();
   ZELGameGuiManager::getInstance()->showChatPanel(true);

@@ -59,6 +59,7 @@ class ZELGuiChat : public Layer, public EditBoxDelegate {
   // False if nothing went out.
   static bool sendChatPacket(uint32_t channel, const std::string& text, const std::string& recipient,
                              const std::vector<uint32_t>& itemIds);
+  void editBoxTextChanged(EditBox*, const std::string& text) override;
   void editBoxEditingDidEndWithAction(EditBox*, int action) override;
 
  protected:
@@ -124,8 +125,7 @@ class ZELGuiChat : public Layer, public EditBoxDelegate {
   WeakPtr<Node> m_itemPicker;
   std::vector<PendingChatItem> m_pendingItems;
   std::string m_privatePartner;  // stays while something is typed, whoever else writes
-  std::string m_offeredName;  // "/Name ", which the chat has written by itself; it goes with the private tab
-  bool m_isOfferedToLine = false;  // in front of a line that was begun for another tab, and is again with it
+  OfferedName m_offeredName = OfferedName::None;
 
   Button* m_voiceToggle = nullptr;
   Panel* m_voiceBar = nullptr;

@@ -21,6 +21,14 @@ struct PendingChatItem {
   std::string token;  // "[name]", as it stands in the line
 };
 
+// The name that the chat window has put by itself in front of what is typed on the private tab.
+enum class OfferedName {
+  None,         // or the player has chosen it
+  Alone,        // nothing has been typed behind it: it goes when he leaves the tab
+  BeforeLine,   // the line was begun for another tab, and is again with it
+  WithLetters,  // he has emptied the field: it comes with the first letters
+};
+
 struct ChatMessage {
   uint32_t type = 0;       // a ChatType
   uint32_t code = 0;       // the kind of a system line, or the sender's office or country

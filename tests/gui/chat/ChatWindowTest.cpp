@@ -308,6 +308,24 @@ TEST_F(ChatWindow, ThePersonStaysUntilTheLineHasGone) {
   EXPECT_EQ(lastRecipient(), "Hoa") << "the name typed behind the chosen one";
 }
 
+TEST_F(ChatWindow, WhoDeletesTheOfferedNameSeesWhoGetsTheLine) {
+  for (const bool reconnects : {false, true}) {
+    open(ChatType::Private);
+    write("/Lan chào");
+    receive(ChatType::Private, "Minh", "bán kiếm không?");
+    EXPECT_EQ(input().text(), "/Lan ");
+    if (reconnects) enterAgain(true);
+    ZELGameGuiManager::getInstance()->showChatPanel(true);
+    while (!input().text().empty()) test.pressKey(engine::Key::Backspace);
+    test.type("b");
+    EXPECT_EQ(input().text(), "/Minh b");
+    test.type("án, 5 lượng");
+    test.pressReturn();
+    EXPECT_EQ(allSent<ChatRequest>().back().name.text(), "Minh");
+    EXPECT_EQ(allSent<ChatRequest>().back().text.text(), "bán, 5 lượng");
+  }
+}
+
 TEST_F(ChatWindow, OffersAMenuForOtherSenders) {
   open();
   receive(ChatType::World, kOwnName, "tôi");

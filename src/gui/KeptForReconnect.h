@@ -13,6 +13,10 @@ struct StallEntry {  // in the player's own stall
   uint32_t price;
 };
 
+struct BegunLetter {  // not sent
+  std::string recipient, text;
+};
+
 // What the windows leave to those of the next scene if the same character enters again; see `singleton`. The
 // entry of another one empties it.
 struct KeptForReconnect {
@@ -24,7 +28,7 @@ struct KeptForReconnect {
   int chatTab = 0;
   bool areItemKeysShown = false;  // in place of the HUD's function buttons
   std::deque<ChatMessage> chatLines;
-  std::string letterRecipient, letterText;  // not sent
+  std::vector<BegunLetter> letters;  // the one to go on with first is the last
   std::vector<StallEntry> stallGoods;
   std::map<uint32_t, uint32_t> stallPrices;  // by item id
   std::string stallAdvert;

@@ -75,10 +75,8 @@ bool ZELGuiSendMailDialog::init() {
 
 ZELGuiSendMailDialog::~ZELGuiSendMailDialog() {
   if (m_lastMail && !m_lastMail->arrivedMs) unanswered() = m_lastMail;
-  if (!m_body || isEmpty()) return;
-  auto& kept = singleton<KeptForReconnect>();
-  kept.letterRecipient = m_recipient->text();
-  kept.letterText = m_body->text();
+  if (m_body && !isEmpty())
+    singleton<KeptForReconnect>().letters.push_back({m_recipient->text(), m_body->text()});
 }
 
 std::optional<ZELGuiSendMailDialog::SentMail>& ZELGuiSendMailDialog::unanswered() {
@@ -148,10 +146,11 @@ void ZELGuiSendMailDialog::show() {
 }
 
 void ZELGuiSendMailDialog::restoreBegunLetter() {
-  if (!isEmpty()) return;
-  auto& kept = singleton<KeptForReconnect>();
-  m_recipient->setText(std::exchange(kept.letterRecipient, {}));
-  m_body->setText(std::exchange(kept.letterText, {}));
+  auto& letters = singleton<KeptForReconnect>().letters;
+  if (!isEmpty() || letters.empty()) return;
+  m_recipient->setText(letters.back().recipient);
+  m_body->setText(letters.back().text);
+  letters.pop_back();
 }
 
 void ZELGuiSendMailDialog::hide() {

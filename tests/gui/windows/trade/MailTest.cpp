@@ -185,6 +185,21 @@ TEST_F(MailTest, ALetterIsKeptForTheSameCharacterOnly) {
     }
 }
 
+TEST_F(MailTest, BegunLettersComeBackOneByOne) {
+  const auto field = [&](const char* name) { return gui().AddSendMailDlg(true)->find<TextField>(name); };
+  for (const char* const name : {"An", "Bình"}) {  // the connection is lost twice
+    gui().AddSendMailDlg(true)->SetSendToName(name);
+    field("body")->setText(std::string("Chào ") + name);
+    enterAgain(false);
+  }
+  for (const char* const name : {"Bình", "An", ""}) {
+    gui().AddSendMailDlg(true);
+    test.frame();
+    EXPECT_EQ(field("recipient")->text(), name);
+    for (const char* const part : {"recipient", "body"}) field(part)->setText("");
+  }
+}
+
 TEST_F(MailTest, AReplyAndASecondThoughtTakeTheGoodsOff) {
   ZELGuiSendMailDialog& composer = *gui().AddSendMailDlg(true);
   own(itemOf(9, kHat, 2));

@@ -286,7 +286,7 @@ void ZELCreateRoleScene::markSelection() {
 bool ZELCreateRoleScene::onTouchBegan(const Touch& touch) {
   // Another touch holds a button, or has opened a popup that can't take touches until it is drawn.
   if (m_pressedButton != -1 || m_popup) return false;
-  if (app().touches.isSecondHalf()) return false;  // the first half may have put another button there
+  if (app().touches.followsQuickly()) return false;  // the first half may have put another button there
   const Vec2 point = m_root->toOwn(touch.at);
   if (const int button = buttonAt(point); button != -1) {
     m_pressingFinger = touch.id;

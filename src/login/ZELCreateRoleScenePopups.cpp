@@ -1,6 +1,7 @@
 // The character scene's popups: a dropdown list, and the confirmation before a deletion.
 #include <algorithm>
 
+#include "engine/scene/Touches.h"
 #include "gui/kit/Widgets.h"
 #include "gui/kit/ZELGuiNumPad.h"
 #include "login/ZELCreateRoleScene.h"
@@ -43,7 +44,7 @@ void ZELCreateRoleScene::showDropdownPopup(Vec2 point, const std::vector<std::st
   if (texts.empty()) return;
   Panel* const cover = openPopup(120);
   cover->whenTouched([this](TouchPhase phase, const Touch&) {
-    if (phase == TouchPhase::Began) closePopup();
+    if (phase == TouchPhase::Began) app().touches.closePopup([this] { closePopup(); });
   });
 
   const float rows = kRow.height * static_cast<float>(texts.size());

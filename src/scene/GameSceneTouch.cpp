@@ -45,7 +45,7 @@ bool ZELGameScene::onTouchBegan(const Touch& touch) {
   if (m_leaving || !m_mainPlayer || m_mainPlayer->isDeadOrDying() || isInButtonCorner(touch.at)) return false;
   ZELEntity* const entity = pickEntity(*this, screenToMap(touch.at));
   // Further quick presses may miss whom the first one has chosen, because the view moves.
-  const bool isFirst = !app().touches.isSecondHalf();
+  const bool isFirst = !app().touches.followsQuickly();
   if (!isFirst && m_tapped && m_tapped.get() != entity && !m_tapped->isDeadOrDying()) return false;
   const auto* const npc = dynamic_cast<ZELNpc*>(entity);
   const bool isNextVictim = m_tapped && npc && npc->isAttackable() && !isSpared(*npc);  // after a kill

@@ -375,6 +375,14 @@ TEST_P(CharacterScene, KeepsThePanelClearOfTheButtons) {
   }
 }
 
+TEST_P(CharacterScene, AQuickPressCountsAfterOneThatOnlyClosedAList) {
+  openPanel();
+  const Vec2 hair = middleOf(*seen("Ngắn")), color = middleOf(*seen("Đen"));
+  tap(hair);
+  player.pressQuickly({color, color});
+  EXPECT_TRUE(seen("Bạc"));
+}
+
 TEST_P(CharacterScene, ScrollsAListThatIsHigherThanTheScreen) {
   openPanel();
   std::vector<stCountryInfoUserCmd::Country> countries;

@@ -135,13 +135,12 @@ void Touches::noteClick(Vec2 at, bool isRight) {
   m_click = Click{at, app().clock.steadyMs(), thing, !thing, isRight, m_places};
 }
 
-void Touches::closedPopup(bool pressGoesOn) {
-  if (!m_click) return;
-  if (pressGoesOn) {
+void Touches::closePopup(const std::function<void()>& close, bool pressGoesOn) {
+  close();
+  if (!pressGoesOn)
+    forgetPress();
+  else if (m_click)
     noteClick(m_click->at, m_click->isRight);
-  } else {
-    m_click.reset();
-  }
 }
 
 // The next row of a dense list, for example: it was there all the time, and so was what the click has hit.
@@ -253,10 +252,10 @@ void Touches::pressKey(Key key, bool withShift, bool isHeld) {
     const Node* const thing = std::ranges::count(node->m_extras->keys, key) ? thingAt(middle) : nullptr;
     if (thing && isWithin(node, thing)) {
       if (auto* const field = dynamic_cast<Typing*>(node)) return field->pressed(key, withShift);
-      m_click.reset();  // two quick keys are no double click
+      forgetPress();  // two quick keys are no double click
       press(kKeyFinger, middle);
       lift(kKeyFinger);
-      m_click.reset();
+      forgetPress();
       return;
     }
     if (node == message) return;

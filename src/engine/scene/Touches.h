@@ -31,12 +31,13 @@ class Touches {
   bool press(int finger, Vec2);    // false: nobody took it
   bool isSecondClick(Vec2) const;  // a press there would be the second half of a double click
   bool ignores(Vec2) const;        // it would be one that does nothing
-  bool isSecondHalf() const { return m_quickPresses > 0; }  // of a double click: the last press that counted
-  int quickPresses() const { return m_quickPresses; }       // how many came before it without a pause
-  // For a listener that closes a popup because of a press beside it. Such a press begins no double click,
-  // unless it goes on to what lies below: then that is what it has pressed. Call this once the popup has
-  // gone.
-  void closedPopup(bool pressGoesOn = false);
+  // Of the last press that counted: how many came before it without a pause, and whether any did.
+  int quickPresses() const { return m_quickPresses; }
+  bool followsQuickly() const { return m_quickPresses > 0; }
+  // Closes a popup because of a press beside it. Such a press begins no double click, unless it goes on to
+  // what lies below: then that is what it has pressed.
+  void closePopup(const std::function<void()>& close, bool pressGoesOn = false);
+  void forgetPress() { m_click.reset(); }  // the next one counts, whatever lies there by then
   void drag(int finger, Vec2);
   void lift(int finger);
   void cancelAll();  // the program goes to the background

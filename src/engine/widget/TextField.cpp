@@ -83,7 +83,7 @@ bool TextField::init() {
   m_elsewhere = listen({.began =
                             [this](const Touch& touch) {
                               // The first half of a double click may have begun it.
-                              const bool leaves = !holdsAt(touch.at) && !app().touches.isSecondHalf();
+                              const bool leaves = !holdsAt(touch.at) && !app().touches.followsQuickly();
                               if (leaves && !app().touches.isOnMessage(touch.at)) endEditing();
                               return false;
                             },

@@ -35,10 +35,7 @@ Clip* createRoundClip(Vec2 center, float radius, int segments) {
 Panel* addMenuCover(Node& hud, int z, std::function<void()> close) {
   Panel* cover = hud.add(Panel::create(hud.size()), {}, z);
   cover->setGlobalZ(1);  // the mini map and the quest tracker lie above the HUD
-  cover->whenClicked([close = std::move(close)] {
-    app().touches.closedPopup();
-    close();
-  });
+  cover->whenClicked([close = std::move(close)] { app().touches.closePopup(close); });
   return cover;
 }
 

@@ -48,9 +48,11 @@ void openAsPopup(Node* panel, const std::string& name, int z, bool closesOnInsid
   closeItemPopup(name);
   panel->listen({.began =
                      [panel, closesOnInsideTouch](const Touch& touch) {
-                       const bool isBeside = !panel->covers(touch.at);
-                       if (isBeside || closesOnInsideTouch) panel->removeFromParent();
-                       if (isBeside) app().touches.closedPopup();
+                       const auto close = [panel] { panel->removeFromParent(); };
+                       if (!panel->covers(touch.at))
+                         app().touches.closePopup(close);
+                       else if (closesOnInsideTouch)
+                         close();
                        return true;
                      },
                  .area = scene});

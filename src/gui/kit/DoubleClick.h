@@ -11,7 +11,7 @@ namespace kit {
 // of a double click would undo the first one.
 inline std::function<void()> oncePerDoubleClick(std::function<void()> pressed) {
   return [pressed = std::move(pressed)] {
-    if (!engine::app().touches.isSecondHalf()) pressed();
+    if (!engine::app().touches.followsQuickly()) pressed();
   };
 }
 

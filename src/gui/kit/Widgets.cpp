@@ -91,7 +91,10 @@ void enableButtonsSoon(Node& panel) {
     auto* const button = dynamic_cast<Button*>(child);
     if (!button) continue;
     button->setEnabled(false);
-    button->tasks().after(kPressDelay, kEnableTask, [button] { button->setEnabled(true); });
+    button->tasks().after(kPressDelay, kEnableTask, [button] {
+      button->setEnabled(true);
+      app().touches.forgetPress();  // one that came too early has hit what lies behind the button
+    });
   }
 }
 
@@ -130,9 +133,7 @@ LayerColor* addDimmer(Node& parent, uint8_t alpha, std::function<void()> onTap, 
   dimmer->listen({.began = [](const Touch&) { return true; },
                   .ended =
                       [onTap = std::move(onTap)](const Touch&) {
-                        if (!onTap) return;
-                        app().touches.closedPopup();
-                        onTap();
+                        if (onTap) app().touches.closePopup(onTap);
                       }});
   dimmer->whenWheel([](Vec2, float) { return true; });
   return dimmer;

@@ -279,7 +279,7 @@ TEST_F(TouchTest, TheSecondHalfOfADoubleClickHitsNothingElse) {
 TEST_F(TouchTest, AQuickPressOnTheNextSmallRowCounts) {
   const auto row = [&](const char* name, float y) {
     Panel* const panel = scene->add(Panel::create({100, 16}), {100, y});
-    panel->whenClicked([this, name] { trace += app().touches.isSecondHalf() ? "half " : name; });
+    panel->whenClicked([this, name] { trace += app().touches.followsQuickly() ? "half " : name; });
     return panel;
   };
   constexpr Vec2 kFirst{150, 108}, kSecond{150, 124};
@@ -301,8 +301,7 @@ TEST_F(TouchTest, APressThatOnlyClosesAPopupBeginsNoDoubleClick) {
       Layer* const popup = scene->add(make<Layer>(), {}, 5);
       popup->listen({.began =
                          [=](const Touch&) {
-                           popup->removeFromParent();
-                           app().touches.closedPopup(goesOn);
+                           app().touches.closePopup([=] { popup->removeFromParent(); }, goesOn);
                            return !goesOn;
                          },
                      .area = popup});
@@ -321,7 +320,7 @@ TEST_F(TouchTest, APressThatOnlyClosesAPopupBeginsNoDoubleClick) {
       const auto key = [&](Vec2 middle, char first, char second) {
         Panel* const key = scene->add(Panel::create({100, 100}), middle - Vec2{50, 50});
         key->whenClicked([=, this] {
-          trace += app().touches.isSecondHalf() ? second : first;
+          trace += app().touches.followsQuickly() ? second : first;
           if (first == 'a') open();
         });
       };

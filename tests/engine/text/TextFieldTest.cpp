@@ -229,7 +229,7 @@ TEST_F(FieldTest, EditingEndsWhenHiddenRemovedOrAnotherFieldBegins) {
 TEST_F(FieldTest, AKeyThatBeginsEditingMayBeDoubleClicked) {
   Panel* const key = scene->add(Panel::create({50, 50}), {500, 100});
   key->whenClicked([this] {
-    if (!app().touches.isSecondHalf()) field->beginEditing();
+    if (!app().touches.followsQuickly()) field->beginEditing();
   });
   test.frame();
   test.doubleClick(centerOf(*key));

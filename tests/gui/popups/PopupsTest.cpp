@@ -155,6 +155,20 @@ TEST_F(Popups, AQuestionOfAnotherTakesNoPressThatWasMeantForTheGround) {
   EXPECT_EQ(answers, "+");
 }
 
+TEST_F(Popups, WhoPressesAQuestionTooEarlyNeedsOnlyOneMorePress) {
+  bool agreed = false;
+  askQuestion(
+      "Tổ đội?", [&](bool yes) { agreed = yes; }, kYesNo);
+  const Vec2 yes = engine::centerOf(*find("Đồng ý"));
+  test.run(kit::kPressDelay - 0.1f);
+  for (int i = 0; i < 2; ++i) {
+    test.press(yes);
+    test.lift();
+    test.run(0.2f);
+  }
+  EXPECT_TRUE(agreed);
+}
+
 TEST_F(Popups, AQuestionOfAnotherWaitsForTheMap) {
   int answers = 0;
   ZELLoadingLayer::show(&scene(), "Trấn");

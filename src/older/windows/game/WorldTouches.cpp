@@ -71,7 +71,7 @@ void WorldTouches::tap(Vec2 at) {
   // Further quick presses may miss whom the first one has chosen, or the thing that he is still going for,
   // because the view moves.
   const KNpc& own = Player[1].npc();
-  const bool isFirst = !app().touches.isSecondHalf();
+  const bool isFirst = !app().touches.followsQuickly();
   if (!isFirst && (m_hasChosen || own.m_TargetObj)) {
     m_hasChosen = own.m_TargetNpc != 0;  // they count again once he is there, or the monster is dead
     return;

@@ -103,7 +103,7 @@ void KuiBtnControl::forget(int item) {
 void KuiBtnControl::touchBtnEvent_baofu(ItemKey key) {
   if (!g_pCoreShell || !g_GameWorld) return UpItemData(nullptr);
   if (!m_item || m_item->index == 0) {  // the first half of a double click may have used it
-    if (!app().touches.isSecondHalf()) replaceBox(coreText("Item_Miss_Error"));
+    if (!app().touches.followsQuickly()) replaceBox(coreText("Item_Miss_Error"));
     return;
   }
   if (!Item->isSlot(m_item->index)) return replaceBox(coreText("Item_Error"));

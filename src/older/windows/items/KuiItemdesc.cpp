@@ -175,9 +175,11 @@ void KuiItemdesc::place() {
 
 bool KuiItemdesc::began(const Touch& touch) {
   if (m_mode == ItemView::Linked) ask(request::CloseStallView{.ofLink = true});
-  const bool goesOn = letsThrough(touch.at), isBeside = !m_panel->covers(touch.at);
-  closePopLayer();
-  if (goesOn || isBeside) app().touches.closedPopup(goesOn);
+  const bool goesOn = letsThrough(touch.at);
+  if (goesOn || !m_panel->covers(touch.at))
+    app().touches.closePopup([this] { closePopLayer(); }, goesOn);
+  else
+    closePopLayer();
   return !goesOn;
 }
 

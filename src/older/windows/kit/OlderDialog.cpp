@@ -110,7 +110,7 @@ bool OlderDialog::began(const Touch& touch) {
   touchedBeside(touch);
   // A press that only closes it begins no double click. The last of a quick series may be followed by one too
   // many, which must hit nothing.
-  if (!onPanel && !onStage() && !app().touches.isSecondHalf()) app().touches.closedPopup();
+  if (!onPanel && !onStage() && !app().touches.followsQuickly()) app().touches.forgetPress();
   return true;
 }
 

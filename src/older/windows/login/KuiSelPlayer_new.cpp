@@ -117,7 +117,7 @@ void KuiSelPlayer_new::choose(int role) {
     picture.upSpriteData(GetRoleImageName(record.isWoman, record.series, i == role ? 1 : 2));
   }
   m_role = role;
-  if (app().touches.isSecondHalf()) EnterGame();
+  if (app().touches.followsQuickly()) EnterGame();
 }
 
 bool KuiSelPlayer_new::EnterGame() {

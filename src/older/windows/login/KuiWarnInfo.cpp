@@ -104,9 +104,10 @@ void KuiWarnInfo::say(const std::string& text) {
 
 bool KuiWarnInfo::touched(const Touch& touch) {
   if (m_mode == ClosesOnTouch || m_mode == Meridian) {
-    const bool isBeside = !m_panel->covers(touch.at);
-    close();
-    if (isBeside) app().touches.closedPopup();
+    if (m_panel->covers(touch.at))
+      close();
+    else
+      app().touches.closePopup([this] { close(); });
     return true;
   }
   return m_mode == Relinks && m_panel->covers(touch.at);

@@ -91,7 +91,7 @@ class KuiPlayerSelFun : public Layer {
                 [this](const Touch& touch) {
                   if (!m_panel->covers(touch.at)) {
                     // The first half of a double click on the player may have opened it.
-                    if (m_openedByLaterClick || !app().touches.isSecondHalf()) removeFromParent();
+                    if (m_openedByLaterClick || !app().touches.followsQuickly()) removeFromParent();
                     return false;
                   }
                   setButtonEnble(true);
@@ -108,7 +108,7 @@ class KuiPlayerSelFun : public Layer {
   void setButtonEnble(bool on) { m_keys->setVisible(on); }
 
   // The later clicks of a quick series lead the character on; no double click on the player is meant.
-  const bool m_openedByLaterClick = app().touches.isSecondHalf();
+  const bool m_openedByLaterClick = app().touches.followsQuickly();
   int m_npc = 0;
   uint32_t m_id = 0;
   WeakPtr<Node> m_panel, m_keys;

@@ -35,8 +35,7 @@ bool KuiSkilldesc::init(Rect beside, const std::vector<ItemLine>& lines, float l
   listen({.began = [this](const Touch& touch) {
     const auto* const window = dynamic_cast<const OlderDialog*>(parent());
     if (!window || !window->hasKeyAt(touch.at) || isOnPanel(touch.at)) return false;
-    buttonCallBackFunc();
-    app().touches.closedPopup(true);
+    app().touches.closePopup([this] { buttonCallBackFunc(); }, true);
     return false;
   }});
   return true;

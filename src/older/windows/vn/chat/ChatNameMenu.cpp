@@ -54,8 +54,7 @@ bool KuiSelPlayerChatFunVN::init(const std::string& player, Vec2 at) {
   for (Node* const node : column) add(node, node->position() + middle, 1);
   listen({.began =
               [this](const Touch&) {
-                removeFromParent();
-                app().touches.closedPopup(true);
+                app().touches.closePopup([this] { removeFromParent(); }, true);
                 return false;
               },
           .area = this});

@@ -35,7 +35,7 @@ bool KuiSelPKStateVN::init(Vec2 at) {
   engine::lineUp(buttons, true, kGap);
   const Rect frame{at.x, at.y, kFrame.width, kFrame.height};
   listen({.began = [this, frame](const Touch& touch) {
-    const bool hasOpened = app().touches.isSecondHalf();  // the first half of this double click
+    const bool hasOpened = app().touches.followsQuickly();  // the first half of this double click
     if (frame.contains(toOwn(touch.at)) || hasOpened) return true;
     removeFromParent();
     return false;

@@ -49,8 +49,7 @@ bool ComboBoxTableViewLayer::init(ComboBox* owner) {
   reloadDataList();
   listen({.began =
               [this](const Touch&) {
-                removeFromParent();
-                app().touches.closedPopup();
+                app().touches.closePopup([this] { removeFromParent(); });
                 return true;
               },
           .area = this});

@@ -222,10 +222,9 @@ int AutoPlay::FilterItems() {
   const ItemListEntry* const unwanted = findOwnItem([&](const KItem& item, const ItemListEntry& at) {
     if (!isInBag(at) || player.m_itemNotes.of(item.ServerId) != ItemNote::Loot) return false;
     player.m_itemNotes.set(item.ServerId, ItemNote::None);
-    // A bag full of what will be sold later has no room for what he is looking for.
-    ItemPos next;
+    // A bag full of what will be sold later would have no room for what he is looking for.
     const bool isSold = sells && (options.on(Auto::TPFullResposCK) ||
-                                  player.m_ItemList.SearchPosition(item.Width, item.Height, &next));
+                                  player.m_ItemList.GetFreePositionCount(item.Width, item.Height, 0) > 1);
     const bool isSafe = item.Bound || item.LockState || isSold || item.IsGold() || item.IsPlatina();
     return !(item.DetailType <= kLastWorn && isSafe) && !KeepTheItem(at.nIdx, 0);
   });

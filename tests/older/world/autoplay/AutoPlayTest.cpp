@@ -707,7 +707,7 @@ TEST_F(AutoPlayTest, KeepsRoomForWhatThePlayerIsLookingFor) {
   };
   EXPECT_FALSE(isThrown(900));
   KInventory& bag = Player[1].m_ItemList.m_Room[0];
-  while (bag.GetFreeRoomCount(1, 1) > 1) bag.HoldItem(99, 1, 1);
+  while (bag.GetFreeRoomCount(1, 1) > 2) bag.HoldItem(99, 1, 1);
   EXPECT_TRUE(isThrown(901));
 }
 

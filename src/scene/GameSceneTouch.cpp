@@ -89,10 +89,11 @@ void ZELGameScene::onEntityTapped(ZELEntity& entity) {
 
 void ZELGameScene::onTouchEnded(const Touch& touch) {
   noteUserActivity();
+  const uint32_t partnerId = std::exchange(m_touchedNpcId, 0);
   if (m_leaving || !m_mainPlayer || std::exchange(m_touchTookTarget, false)) return;
   if (isInButtonCorner(touch.at)) return;
   if (m_mainPlayer->m_shopOpen) return warnStallCantWalk();
-  if (const ZELNpc* const partner = FindNpcByID(std::exchange(m_touchedNpcId, 0))) {
+  if (const ZELNpc* const partner = FindNpcByID(partnerId)) {
     if (m_mainPlayer->m_talkTargetId != 0) walkToAndTalk(*partner);  // else it was near, and is spoken to
     return;
   }

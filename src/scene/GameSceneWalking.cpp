@@ -245,13 +245,15 @@ ZELNpc* ZELGameScene::findFunctionNpcNear(int x, int y) const {
 void ZELGameScene::walkToAndTalk(const ZELNpc& npc) {
   leaveMoveGoal();
   const GridPoint own = cellOf(*m_mainPlayer), place = cellOf(npc);
-  if (own.stepsTo(place) != 1) {
+  if (!m_mainPlayer->isStandingStill() || own.stepsTo(place) != 1) {
     const int side = own.x < place.x ? -1 : 1;
     for (const GridPoint offset : kCellsAroundNpc)
       if (gotoGrid(place.x + side * offset.x, place.y + offset.y, true)) break;
   }
   m_mainPlayer->m_talkTargetId = npc.m_tempId;
 }
+
+bool ZELGameScene::isOnTheWayToTalk() const { return m_goalActive || m_touchedNpcId != 0; }
 
 bool ZELGameScene::talkToFunctionNpcNear(int x, int y) {
   const GridPoint own = cellOf(*m_mainPlayer);

@@ -185,6 +185,7 @@ class ZELGameScene : public Scene {
   bool gotoGridAndCallNpc(int x, int y);                 // and talks to the nearest function NPC on arrival
   bool isGoingTo(int x, int y) const;                    // false once the player does something else
   void walkToAndTalk(const ZELNpc&);
+  bool isOnTheWayToTalk() const;             // or sets off when the touch on the townsperson ends
   bool talkToFunctionNpcNear(int x, int y);  // or else to one near the player; false: there is none
   void dropMoveGoal();                       // the queued path stays
   void leaveMoveGoal();                      // ends the walk, and the talk at its end

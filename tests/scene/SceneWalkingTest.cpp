@@ -159,6 +159,28 @@ TEST_F(SceneWalking, WhoDiesOnTheWayToATownspersonIsNotSpokenToLater) {
   EXPECT_TRUE(allSent<NpcTalkRequest>().empty());
 }
 
+TEST_F(SceneWalking, ATownspersonWhoWasNotReachedIsNotSpokenToInPassing) {
+  tapEntity(addNpc(1, kElder, 49, 52));
+  play(0.1f);
+  feed(OwnPosition{.x = 45, .y = 60});
+  play(0.1f);
+  ASSERT_TRUE(scene().gotoGrid(48, 52, false));  // as automatic play does
+  play(4);
+  EXPECT_EQ(player().getMapGrid(), (Vec2{48, 52}));
+  EXPECT_TRUE(allSent<NpcTalkRequest>().empty());
+}
+
+TEST_F(SceneWalking, AFollowerStopsAtTheTownspersonWhomHeTapsInPassing) {
+  const ZELEntity& elder = addNpc(1, kElder, 47, 55);
+  feed(OwnPosition{.x = 43, .y = 56});
+  scene().startFollowEntity(&addCharacter(7, "Mai", 55, 56));
+  for (int i = 0; i < 50 && player().getMapGrid().x < 47; ++i) play(0.05f);
+  tapEntity(elder);
+  play(3);
+  EXPECT_EQ(allSent<NpcTalkRequest>().size(), 1u);
+  EXPECT_EQ(stepsBetween(player().getMapGrid(), elder.getMapGrid()), 1);
+}
+
 TEST_F(SceneWalking, AStallStaysWhereItIs) {
   ZELEntity& friendly = addCharacter(7, "Mai", 50, 53);
   ZELEntity& boar = addNpc(9, kBoar, 46, 51);

@@ -109,11 +109,13 @@ void ZELMainPlayer::update(float dt) {
 }
 
 void ZELMainPlayer::talkWhenNear() {
-  if (m_talkTargetId == 0 || !ZELGameScene::getInstance() || !isStandingStill()) return;
+  const ZELGameScene* scene = ZELGameScene::getInstance();
+  if (m_talkTargetId == 0 || !scene || !isStandingStill()) return;
   const ZELEntity* partner = findNpcOrCharacter(m_talkTargetId);
-  if (partner && position().distance(partner->position()) > kTalkDistance) return;
-  if (partner && send(NpcTalkRequest{.npcId = m_talkTargetId})) m_lastDealMs = entityClockMs32();
-  m_talkTargetId = 0;
+  const bool isNear = partner && position().distance(partner->position()) <= kTalkDistance;
+  if (partner && !isNear && scene->isOnTheWayToTalk()) return;
+  if (isNear && send(NpcTalkRequest{.npcId = m_talkTargetId})) m_lastDealMs = entityClockMs32();
+  m_talkTargetId = 0;  // also if nothing leads there any more: the talk must not open in passing later
 }
 
 bool ZELMainPlayer::isDealingOnMap() const {
@@ -138,7 +140,7 @@ void ZELMainPlayer::repeatAttack() {
 
 void ZELMainPlayer::setAutoTrainMode(bool on) {
   if (std::exchange(m_autoTraining, on) != on) refreshAutoTrainEffect();
-  m_mountFights = true;
+  m_warnedOfMount = false;
   if (on) setTrainingPlace(getMapGrid());
   const ZELGameScene* scene = ZELGameScene::getInstance();
   if (on && scene) ZELGuiAutoAttack::getInstance()->m_huntingMap = scene->m_mapFileName;
@@ -163,9 +165,10 @@ void ZELMainPlayer::positionAutoTrainEffect() {
 void ZELMainPlayer::chooseTrainingTarget() {
   ZELGameScene* scene = ZELGameScene::getInstance();
   if (!scene) return;
-  const bool mountFights = IsRideFightHorse();
-  if (std::exchange(m_mountFights, mountFights) && !mountFights) warnNoWarHorse();
-  if (!mountFights) return;
+  const bool mayFight = IsRideFightHorse();
+  if (!mayFight && !m_warnedOfMount) warnNoWarHorse();
+  m_warnedOfMount = !mayFight;
+  if (!mayFight) return;
   const ZELEntity* target = findNpcOrCharacter(m_attackTargetId);
   if (!target || target->m_dead || !mayTrainOn(*target)) {
     if (target) m_attackTargetId = 0;

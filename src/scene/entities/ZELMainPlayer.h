@@ -232,7 +232,7 @@ class ZELMainPlayer : public ZELEntity {
 
   std::optional<uint32_t> m_lastDealMs;
   bool m_autoTraining = false;
-  bool m_mountFights = true;  // or there is none; as training last saw it, so that it warns only once
+  bool m_warnedOfMount = false;  // by training: it can't fight on the present one
   Sprite* m_autoTrainSign = nullptr;
   uint32_t m_lastRoamMs = 0;
   Vec2 m_randomGoal{-1, -1};  // the cell

@@ -484,10 +484,10 @@ TEST_F(PlayerSkill, TrainingDoesNotRunAboutOnAMapWithoutMonsters) {
 
 TEST_F(PlayerSkill, TalksOnceWhenItStandsNearTheNpc) {
   npc(9, kElder, 13, 10);
-  player().m_talkTargetId = 9;
-  test.run(0.2f);
-  EXPECT_TRUE(allSent<NpcTalkRequest>().empty());
   player().moveTo({11, 10}, Run);
+  player().m_talkTargetId = 9;
+  test.run(0.1f);
+  EXPECT_TRUE(allSent<NpcTalkRequest>().empty());
   test.run(1);
   EXPECT_EQ(allSent<NpcTalkRequest>().size(), 1u);
   EXPECT_EQ(lastSentHex(), toHex(fromHex("110a 00000000 09000000 0000")));

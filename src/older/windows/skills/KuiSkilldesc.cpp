@@ -16,16 +16,21 @@ constexpr float kLeast = 200;  // of the keys that one edition has below the tex
 }  // namespace
 
 KuiSkilldesc* KuiSkilldesc::create(const SkillView& view, Rect beside) {
-  return make<KuiSkilldesc>(beside, describeSkill(view));
+  auto* const description = make<KuiSkilldesc>(view, beside);
+  if (description) description->renew(view);
+  return description;
 }
 
-bool KuiSkilldesc::init(Rect beside, const std::vector<ItemLine>& lines, float letters) {
+bool KuiSkilldesc::init(const SkillView& view, Rect beside) {
+  SkillView learned = view;
+  learned.level = std::max(view.level, 1);
+  const std::vector<ItemLine> lines = linesOf(learned);
   if (lines.empty()) return false;
   const Size screen = app().screen.visibleSize();
   const float end = beside.x + beside.width, right = screen.width - end;
   const bool isLeft = beside.x >= std::min(right, kWidth);
   m_width = std::clamp(isLeft ? beside.x : right, kNarrowest, kWidth);
-  const RefPtr<Node> stack = makeLineStack(lines, {.width = m_width, .least = kLeast, .size = letters});
+  const RefPtr<Node> stack = makeLineStack(lines, {.width = m_width, .least = kLeast, .size = letters()});
   const Size size = stack->size();
   const bool isTooHigh = beside.y + size.height > screen.height;
   const Vec2 corner{std::max(isLeft ? beside.x - size.width : std::min(end, screen.width - size.width), 0.f),
@@ -41,13 +46,12 @@ bool KuiSkilldesc::init(Rect beside, const std::vector<ItemLine>& lines, float l
   return true;
 }
 
-void KuiSkilldesc::renew(const SkillView& view) { write(describeSkill(view), 0); }
-
 // The lower left corner stays where it is, and so do the keys below the text.
-void KuiSkilldesc::write(const std::vector<ItemLine>& lines, float letters) {
+void KuiSkilldesc::renew(const SkillView& view) {
   if (m_text) m_text->removeFromParent();
-  m_text = makeLineStack(lines, {.width = m_width, .least = kLeast, .size = letters});
-  const Size before = panel().size(), size = m_text->size();
+  const Size before = panel().size();
+  m_text = makeLineStack(linesOf(view), {.width = m_width, .least = before.width, .size = letters()});
+  const Size size = m_text->size();
   panel().setSize(size);
   panel().setPosition(panel().position() +
                       Vec2{(size.width - before.width) / 2, (size.height - before.height) / 2});
@@ -56,8 +60,9 @@ void KuiSkilldesc::write(const std::vector<ItemLine>& lines, float letters) {
 
 // The edition's panel has a further ground below it, for its keys.
 bool KuiSkilldesc::isOnPanel(Vec2 at) const {
-  return panel().covers(at) ||
-         std::ranges::any_of(panel().children(), [at](const Node* node) { return node->covers(at); });
+  return panel().covers(at) || std::ranges::any_of(panel().children(), [at](const Node* node) {
+           return node->isVisible() && node->covers(at);
+         });
 }
 
 SkillView viewOfSkill(int skill, int level, bool fromKeys) {

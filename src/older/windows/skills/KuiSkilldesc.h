@@ -10,7 +10,8 @@ class KuiSkilldesc : public OlderDialog {
   // unknown skill.
   static KuiSkilldesc* create(const SkillView&, Rect beside);
 
-  bool init(Rect beside, const std::vector<ItemLine>&, float letters = 0);
+  // Keeps room for the lines that a new skill gets with its first level.
+  bool init(const SkillView&, Rect beside);
   // After a change of the skill. The keys stay, so that quick presses on one all count.
   virtual void renew(const SkillView&);
 
@@ -19,7 +20,8 @@ class KuiSkilldesc : public OlderDialog {
   static constexpr Color4B kBackground{0, 30, 19, 225};
   bool isOnPanel(Vec2) const override;
   void touchedBeside(const Touch&) override { buttonCallBackFunc(); }
-  void write(const std::vector<ItemLine>&, float letters);
+  virtual std::vector<ItemLine> linesOf(const SkillView& view) const { return describeSkill(view); }
+  virtual float letters() const { return 0; }  // their size; 0: the usual one
 
  private:
   WeakPtr<Node> m_text;

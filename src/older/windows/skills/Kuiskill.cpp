@@ -119,14 +119,11 @@ Kuiskill::Cell* Kuiskill::getfreeSkillNode(int skill) {
 
 void Kuiskill::UpdateSkill(const KUiSkillData& skill) {
   if (skill.kind != KUiSkillData::kWindow) return;
-  Cell* const cell = getfreeSkillNode(skill.id);
-  const bool isFirstLevel = cell && cell->skill.level == 0;
-  if (cell) fill(*cell, skill);
+  if (Cell* const cell = getfreeSkillNode(skill.id)) fill(*cell, skill);
   if (m_selected != skill.id) return;
   if (m_name) m_name->setText(nameText(skill));
-  auto* const open = child<KuiSkilldesc>(kDescriptionTag);
-  if (open && isFirstLevel) return describeSelected();  // it can be put on keys now
-  if (open) open->renew(viewOfSkill(skill.id, skill.level, false));
+  if (auto* const open = child<KuiSkilldesc>(kDescriptionTag))
+    open->renew(viewOfSkill(skill.id, skill.level, false));
 }
 
 void Kuiskill::update(float) { m_points->setText(std::to_string(ask(query::SkillPoints{}))); }

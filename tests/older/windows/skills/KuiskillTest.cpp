@@ -55,18 +55,24 @@ TEST_F(KuiskillTest, SpendsAPointOnTheChosenSkill) {
 
 TEST(NewSkills, TakeSeveralPointsFromOnePlaceOfTheCursor) {
   const int letters = std::exchange(__FontSize, 14);  // as the client's start sets them
-  OlderSampleGame game;
-  game.enter({.skills = {{.skill = 1, .level = 1}, {.skill = kFire, .level = 0}}});
-  game.world().mSkillsCallback(nullptr);
-  ASSERT_TRUE(game.tap("Liệt hỏa chưởng") && game.find("add point")) << game.screenTexts();
-  EXPECT_FALSE(game.find("main")) << "it isn't learned yet";
-  const Vec2 cursor = engine::centerOf(*game.find("add point"));
-  for (uint8_t level = 1; level <= 5; ++level) {
-    game.test.tap(cursor);
-    game.feed(SkillLevelChanged{.skill = kFire, .level = level, .pointsLeft = 9});
-    game.run(0.5f);
+  for (const float lowered : {0.f, 250.f}) {
+    OlderSampleGame game;
+    game.enter({.skills = {{.skill = 1, .level = 1}, {.skill = kFire, .level = 0}}});
+    game.world().mSkillsCallback(nullptr);
+    auto* const window = game.world().dialog<Kuiskill>(slot::kSkills);
+    window->panel().setPosition(window->panel().position() - Vec2{0, lowered});
+    ASSERT_TRUE(game.tap("Liệt hỏa chưởng") && game.find("add point")) << game.screenTexts();
+    EXPECT_FALSE(game.find("main")) << "it isn't learned yet";
+    const Vec2 cursor = engine::centerOf(*game.find("add point"));
+    for (uint8_t level = 1; level <= 5; ++level) {
+      game.test.press(cursor);
+      game.test.lift();
+      game.feed(SkillLevelChanged{.skill = kFire, .level = level, .pointsLeft = 9});
+      game.run(0.2f);
+    }
+    EXPECT_EQ(game.requests<SpendSkill>().size(), 5u) << lowered;
+    EXPECT_TRUE(game.find("main"));
   }
-  EXPECT_EQ(game.requests<SpendSkill>().size(), 5u);
   __FontSize = letters;
 }
 

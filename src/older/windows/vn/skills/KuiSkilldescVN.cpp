@@ -23,6 +23,7 @@ namespace {
 
 constexpr int kKind = KUiSkillData::kWindow;
 constexpr float kGap = 4;
+constexpr char kTargetModes[] = "target modes";
 
 struct TargetMode {
   const char* label;
@@ -37,6 +38,10 @@ constexpr int kPracticed[] = {380,  328,  357,  359,  372,  375,  318,  319,  32
                               716,  715,  714,  713,  712,  711,  710,  709,  708,  1055, 1056, 1057,
                               1058, 1059, 1060, 1066, 1067, 1069, 1070, 1071, 1110, 1061, 1062, 1114,
                               1063, 1065, 1073, 1074, 1075, 1076, 1078, 1079, 1080, 1081};
+
+bool isHighest(const SkillView& view) {
+  return view.level - std::abs(view.added) >= g_SkillManager->maxLevel(view.id);
+}
 
 struct Keys {  // on which it can be put
   bool main = false, extra = false;
@@ -53,20 +58,15 @@ Keys keysFor(int skill, int level) {
 }  // namespace
 
 KuiSkilldescVN* KuiSkilldescVN::create(const SkillView& view, Rect beside) {
-  return make<KuiSkilldescVN>(view, beside);
+  auto* const description = make<KuiSkilldescVN>(view, beside);
+  if (description) description->renew(view);
+  return description;
 }
 
 bool KuiSkilldescVN::init(const SkillView& view, Rect beside) {
-  // With its first level a new skill gets further lines and keys. Their places are kept until then, so that
-  // "add point" stays under the cursor.
-  const bool isLearned = view.level > 0;
-  SkillView placed = view;
-  placed.level = std::max(view.level, 1);
-  if (!KuiSkilldesc::init(beside, describeSkillVN(placed), static_cast<float>(__FontSize - 2))) return false;
-  if (!isLearned) write(describeSkillVN(view), static_cast<float>(__FontSize - 2));
-  m_skill = view;
+  if (!KuiSkilldesc::init(view, beside)) return false;
   const AttackKeys* const keys = g_GameWorld ? g_GameWorld->m_attackKeys.get() : nullptr;
-  const auto [main, extra] = keysFor(view.id, placed.level);
+  const auto [main, extra] = keysFor(view.id, std::max(view.level, 1));
   const bool isMain = keys && keys->m_nMainSkillId == view.id;
   const int key = keys ? keys->getIndexBySkillID(view.id) : -1;
   if (main)
@@ -75,32 +75,40 @@ bool KuiSkilldescVN::init(const SkillView& view, Rect beside) {
   if (extra)
     addKey(key >= 0 ? "\\ui\\btn_skill\\remove_extra.spr" : "\\ui\\btn_skill\\extra.spr", "extra",
            &KuiSkilldescVN::extraCallBackFunc);
-  for (const char* const name : {"main", "extra"})
-    if (Node* const button = panel().child(name)) button->setVisible(isLearned);
-  if (view.level - std::abs(view.added) < g_SkillManager->maxLevel(view.id))
+  if (!isHighest(view))
     addKey("\\ui\\btn_skill\\addpoint.spr", "add point", &KuiSkilldescVN::addPointCallBackFunc);
-  if (extra && isLearned) {
+  if (m_rowHeight > 0) addGround(Panel::create(), m_rowHeight);
+  if (extra) {
     m_targetMode = key >= 0 ? keys->modeOf(view.id) : 0;
     addTargetModes();
   }
-  if (m_keys.height > 0) addGround(beside);
+  makeRoom(beside);
   return true;
 }
 
+float KuiSkilldescVN::letters() const { return static_cast<float>(__FontSize - 2); }
+
 void KuiSkilldescVN::renew(const SkillView& view) {
   m_skill = view;
-  write(describeSkillVN(view), static_cast<float>(__FontSize - 2));
-  const bool isHighest = view.level - std::abs(view.added) >= g_SkillManager->maxLevel(view.id);
-  if (Node* const key = panel().child("add point"); key && isHighest) key->setVisible(false);
+  KuiSkilldesc::renew(view);
+  const bool isLearned = view.level > 0;
+  for (const auto& [name, isShown] : {std::pair<const char*, bool>{"main", isLearned},
+                                      {"extra", isLearned},
+                                      {kTargetModes, isLearned},
+                                      {"add point", !isHighest(view)}})
+    if (Node* const node = panel().child(name)) node->setVisible(isShown);
+}
+
+void KuiSkilldescVN::addGround(Panel* ground, float height) {
+  m_keys.height += height;
+  ground->setSize({std::max(panel().size().width, m_keys.width), height});
+  ground->setFill(kBackground);
+  panel().add(ground, {0, -m_keys.height});
 }
 
 // The keys may reach below the screen, or further to the right than the text: then all moves as far as it
 // can.
-void KuiSkilldescVN::addGround(Rect beside) {
-  m_keys.height += kGap;
-  Panel* const ground = Panel::create({std::max(panel().size().width, m_keys.width), m_keys.height});
-  ground->setFill(kBackground);
-  panel().add(ground, {0, -m_keys.height});
+void KuiSkilldescVN::makeRoom(Rect beside) {
   const Rect text = panel().box();
   const float under = std::max(m_keys.height - text.y, 0.f), above = size().height - text.y - text.height;
   const float over = text.x < beside.x ? std::clamp(m_keys.width - text.width, 0.f, text.x) : 0;
@@ -108,25 +116,26 @@ void KuiSkilldescVN::addGround(Rect beside) {
 }
 
 // The keys stand in a row below the text.
-Button* KuiSkilldescVN::addKey(const std::string& sprite, const char* name,
-                               void (KuiSkilldescVN::*pressed)()) {
+void KuiSkilldescVN::addKey(const std::string& sprite, const char* name, void (KuiSkilldescVN::*pressed)()) {
   Button* const button = addButton(sprite, {}, [this, pressed] { (this->*pressed)(); });
-  if (!button) return nullptr;
+  if (!button) return;
+  const Size size = button->size();
   button->setName(name);
-  m_keys.height = button->size().height + kGap;
   button->setAnchor({0, 0});
-  button->setPosition({m_keys.width + kGap, -m_keys.height});
-  m_keys.width += button->size().width + kGap;
-  return button;
+  button->setPosition({m_keys.width + kGap, -size.height - kGap});
+  m_keys.width += size.width + kGap;
+  m_rowHeight = size.height + 2 * kGap;
 }
 
 void KuiSkilldescVN::addTargetModes() {
-  for (size_t i = 0; i < m_modes.size(); ++i) {
+  Panel* const ground = Panel::create();
+  ground->setName(kTargetModes);
+  float y = kGap;
+  for (size_t i = m_modes.size(); i-- > 0;) {  // the lowest first
     CheckBox* const box = CheckBox::create("ui/checkbox/001.png", "ui/checkbox/002.png");
-    m_keys.height += box->size().height + kGap;
-    m_keys.width = std::max(m_keys.width, box->size().width + kGap);
     box->setAnchor({0, 0});
-    m_modes[i] = panel().add(box, {kGap, -m_keys.height}, 1);
+    m_modes[i] = ground->add(box, {kGap, y});
+    y += box->size().height + kGap;
     box->setChecked(kModes[i].mode == m_targetMode);
     box->whenChanged([this, i](bool) { touchValueToggle(i); });
     box->setName(kModes[i].label);
@@ -134,6 +143,7 @@ void KuiSkilldescVN::addTargetModes() {
         box->add(Label::create(kModes[i].label, olderText(kWhite, 12)), {40, box->size().height / 2});
     caption->setAnchor({0, 0.5f});
   }
+  addGround(ground, y - kGap);
 }
 
 void KuiSkilldescVN::refresh() {

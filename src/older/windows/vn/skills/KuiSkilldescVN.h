@@ -13,9 +13,12 @@ class KuiSkilldescVN : public KuiSkilldesc {
   void renew(const SkillView&) override;
 
  private:
-  Button* addKey(const std::string& sprite, const char* name, void (KuiSkilldescVN::*pressed)());
+  std::vector<ItemLine> linesOf(const SkillView& view) const override { return describeSkillVN(view); }
+  float letters() const override;
+  void addKey(const std::string& sprite, const char* name, void (KuiSkilldescVN::*pressed)());
   void addTargetModes();
-  void addGround(Rect beside);  // behind the keys
+  void addGround(Panel*, float height);  // behind the next keys below
+  void makeRoom(Rect beside);
   void mainCallBackFunc();
   void extraCallBackFunc();
   void addPointCallBackFunc();
@@ -25,6 +28,7 @@ class KuiSkilldescVN : public KuiSkilldesc {
 
   SkillView m_skill;
   Size m_keys;  // what they cover below the text
+  float m_rowHeight = 0;
   std::array<WeakPtr<CheckBox>, 4> m_modes;
   int m_targetMode = 0;
 };

@@ -19,6 +19,7 @@ namespace {
 
 constexpr int kAnyone = 31;  // all relations
 constexpr int kTicksBetweenMoves = 5;
+constexpr float kTapReach = 20;  // who moves further has changed his mind
 
 }  // namespace
 
@@ -40,7 +41,11 @@ WorldTouches::WorldTouches(KgameWorld& world) : m_world(world) {
                       remember(touch.at);
                       return onTouchesBegan(touch);
                     },
-                .moved = [this](const Touch& touch) { remember(touch.at); },
+                .moved =
+                    [this](const Touch& touch) {
+                      remember(touch.at);
+                      if (touch.at.distance(touch.start) > kTapReach) m_pressedSeller = 0;
+                    },
                 .ended = [this](const Touch& touch) { onTouchesEnded(touch); }});
   world.listen({.began =
                     [this](const Touch& touch) {

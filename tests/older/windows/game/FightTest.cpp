@@ -462,6 +462,13 @@ TEST_P(FightTest, ATapOnAStallsSignOpensIt) {
     EXPECT_EQ(game.requests<AskStall>().size(), 1u) << sitsDown;
     EXPECT_TRUE(game.requests<::Run>().empty()) << "he doesn't walk under the sign";
   }
+  if (isPlain()) return;  // it acts at once
+  game.sent.clear();
+  game.test.press(engine::centerOf(*sign));
+  game.test.drag(engine::centerOf(*sign) + Vec2{0, 60});
+  game.test.lift();
+  game.run(0.5f);
+  EXPECT_TRUE(game.requests<AskStall>().empty()) << "he has thought better of it";
 }
 
 TEST_P(FightTest, TheStickGoesBeforeAutomaticPlay) {

@@ -91,6 +91,7 @@ void KgameWorld::ccMessageBox_new(const char* text, const char* title, bool repl
       kind == kRelinkBox ? makeRelinkBox(shown)
                          : KuiWarnInfo::ccMessageBox_new(shown, title ? title : "", kind, value, value2);
   addChild(box, slot::kMessageBox.z, slot::kMessageBox.tag);
+  if (relinkBox()) box->setZ(slot::kMessageBox.z + 1);  // no window may hide how the client connects again
   box->setName(shown);
 }
 

@@ -5,7 +5,6 @@
 
 #include "core/text/Translate.h"
 #include "engine/scene/Touches.h"
-#include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
@@ -74,10 +73,9 @@ Rect OlderDialog::getRect(const Node* onPanel) const {
   return {corner.x, corner.y, own.width, own.height};
 }
 
-// Windows that were opened later would cover it. A modal one stays below: it would block them. Nothing may
-// hide how the client connects again.
+// Windows that were opened later would cover it. A modal one stays below: it would block them.
 void OlderDialog::gained() {
-  if (!isModal() && !(g_GameWorld && g_GameWorld->relinkBox())) bringToFront();
+  if (!isModal()) bringToFront();
 }
 
 bool OlderDialog::hasKeyAt(Vec2 at) const { return holdsKey(*m_panel, at); }

@@ -3,6 +3,7 @@
 
 #include "older/windows/EveryDialog.h"
 #include "older/windows/OlderGame.h"
+#include "older/windows/login/KuiWarnInfo.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
@@ -32,6 +33,14 @@ TEST_P(EveryDialogTest, SurvivesWhatCanHappen) {
   world().ccMessageBox_new("…", "", true, KgameWorld::kRelinkBox, 0, 0);
   run(0.2f);
   EXPECT_TRUE(world().isOpen(slot::kMessageBox));
+  GetParam()->open(world());
+  run(0.2f);
+  const auto windows = world().children();
+  const Node* const reconnect = world().relinkBox();
+  const auto isDialog = [](const Node* node) { return node->tag() == GetParam()->slot.tag; };
+  EXPECT_TRUE(std::none_of(std::ranges::find(windows, reconnect), windows.end(), [&](const Node* node) {
+    return node != reconnect && isDialog(node);
+  })) << "it hides how the client connects again";
   enter({.peaceful = true});
   world().close(slot::kMessageBox);
   open();

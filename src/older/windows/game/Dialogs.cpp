@@ -36,6 +36,23 @@ void KgameWorld::close(const DialogSlot& slot) {
   }
 }
 
+bool KgameWorld::closeOrRaise(const DialogSlot& slot) {
+  auto* const window = dialog<OlderDialog>(slot);
+  if (!window) return false;
+  const Vec2 middle = window->panel().position();
+  const Node* front = nullptr;
+  for (const Node* const child : children())
+    if (const auto* const other = dynamic_cast<const OlderDialog*>(child);
+        other && other->isVisible() && other->panel().covers(middle))
+      front = other;
+  if (front == window) {
+    close(slot);
+  } else {
+    window->bringToFront();
+  }
+  return true;
+}
+
 bool KgameWorld::isOpen(const DialogSlot& slot) const {
   const Node* const open = dialog(slot);
   return open && (!slot.kept || open->isVisible());

@@ -105,6 +105,7 @@ class KgameWorld : public Layer, public GameLayer {
   // ---- Dialogs. Whoever removes one, its effects on others end with it.
   void open(const DialogSlot&, Node* dialog);  // replaces an open one; null opens nothing
   void close(const DialogSlot&);
+  bool closeOrRaise(const DialogSlot&);  // for its key: raises one that another hides. False: not open
   bool isOpen(const DialogSlot&) const;  // a kept one: while it is visible
   void updateOpenState();                // after one that is kept was shown or hidden
   template <class T = Node>

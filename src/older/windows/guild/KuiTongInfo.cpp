@@ -41,7 +41,7 @@ class KuiTongInfo : public OlderDialog {
 void KgameWorld::mFactionCallback(Node*) {
   close(slot::kReward);
   close(slot::kGive);
-  if (isOpen(slot::kGuild)) return close(slot::kGuild);
+  if (closeOrRaise(slot::kGuild)) return;
   UiSoundPlay_Ui(kClickSound);
   open(slot::kGuild, make<KuiTongInfo>());
 }

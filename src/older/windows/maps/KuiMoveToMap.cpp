@@ -65,6 +65,6 @@ void KuiMoveToMap::placeArrow() {
 void KgameWorld::caveCallback(Node*) {
   UiSoundPlay_Ui(kClickSound);
   if (Player[1].CheckTrading()) return;
-  if (isOpen(slot::kTravel)) return close(slot::kTravel);
+  if (closeOrRaise(slot::kTravel)) return;
   open(slot::kTravel, KuiMoveToMap::create());
 }

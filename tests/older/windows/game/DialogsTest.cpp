@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "older/windows/OlderGame.h"
+#include "older/windows/kit/OlderDialog.h"
 
 namespace {
 
@@ -46,6 +47,34 @@ TEST_F(DialogsTest, KeptOnesAreOnlyHidden) {
   EXPECT_EQ(world().dialog(slot::kChat), chat);
   EXPECT_FALSE(world().isOpen(slot::kChat));
   EXPECT_EQ(nOpenUiState, 0);
+}
+
+TEST(DialogKeys, CloseTheirWindowOrBringItBackFromBehindAnother) {
+  OlderSampleGame game;
+  game.enter({.peaceful = true});
+  KgameWorld& world = game.world();
+  struct Case {
+    void (KgameWorld::*press)(Node*);
+    const DialogSlot& slot;
+  } const keys[] = {{&KgameWorld::mFactionCallback, slot::kGuild},
+                    {&KgameWorld::mFriendCallback, slot::kFriends},
+                    {&KgameWorld::mTaskCallback, slot::kTasks},
+                    {&KgameWorld::caveCallback, slot::kTravel}};
+  for (const auto& [press, slot] : keys) {
+    for (const bool isHidden : {true, false}) {
+      (world.*press)(nullptr);
+      world.mSkillsCallback(nullptr);
+      const Node& own = world.dialog<OlderDialog>(slot)->panel();
+      Node& skills = world.dialog<OlderDialog>(slot::kSkills)->panel();
+      const float beside = (own.size().width + skills.size().width) / 2;
+      skills.setPosition(own.position() + Vec2{isHidden ? 0 : beside, 0});
+      (world.*press)(nullptr);
+      EXPECT_EQ(world.isOpen(slot), isHidden) << slot.tag;
+      if (isHidden) (world.*press)(nullptr);
+      EXPECT_FALSE(world.isOpen(slot)) << slot.tag << " was in front";
+      world.close(slot::kSkills);
+    }
+  }
 }
 
 }  // namespace

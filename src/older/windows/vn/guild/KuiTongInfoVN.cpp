@@ -394,7 +394,7 @@ void KuiTongInfoVN::TongBetrayCallback() {
 void KgameWorldVN::mFactionCallback(Node*) {
   close(slot::kReward);
   close(slot::kGive);
-  if (isOpen(slot::kGuild)) return close(slot::kGuild);
+  if (closeOrRaise(slot::kGuild)) return;
   UiSoundPlay_Ui(kClickSound);
   open(slot::kGuild, KuiTongInfoVN::create());
 }

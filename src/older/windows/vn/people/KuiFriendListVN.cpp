@@ -121,6 +121,6 @@ void KuiFriendListVN::AddCustomItem(const RelationInfo& person) {
 }
 
 void KgameWorldVN::mFriendCallback(Node*) {
-  if (isOpen(slot::kFriends)) return close(slot::kFriends);
+  if (closeOrRaise(slot::kFriends)) return;
   open(slot::kFriends, KuiFriendListVN::create());
 }

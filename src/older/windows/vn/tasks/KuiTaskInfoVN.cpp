@@ -3,7 +3,7 @@
 #include "older/windows/vn/game/KgameWorldVN.h"
 
 void KgameWorldVN::mTaskCallback(Node*) {
-  if (dialog<KuiTaskInfo>(slot::kTasks)) return close(slot::kTasks);
+  if (closeOrRaise(slot::kTasks)) return;
   open(slot::kTasks, KuiTaskInfoVN::create());
 }
 

@@ -17,6 +17,7 @@
 #include "core/settings/Settings.h"
 #include "core/text/CXmlStream.h"
 #include "core/text/Translate.h"
+#include "engine/base/Async.h"
 #include "engine/base/LocalTime.h"
 #include "gui/kit/ZELBottomProgressBar.h"
 #include "login/ZELLoginScene.h"
@@ -98,14 +99,14 @@ void setGlobals(const std::string& storage) {
 // ---- The thread
 
 void KUpdateLayer::startload() {
-  if (m_worker.joinable()) return;
-  m_worker = std::thread([this] { Run(); });
+  if (m_worker.valid()) return;
+  m_worker = engine::runAsync([this] { Run(); });
 }
 
 void KUpdateLayer::stopWorker() {
-  if (!m_worker.joinable()) return;
+  if (!m_worker.valid()) return;
   m_downloader->stop = true;
-  m_worker.join();
+  m_worker = {};
   m_downloader->stop = false;
 }
 

@@ -2,8 +2,8 @@
 // The first screen: updates the data files, then opens the login. A worker thread downloads the files that
 // the update service lists; the layer shows progress and errors.
 #include <atomic>
+#include <future>
 #include <string>
-#include <thread>
 
 #include "app/UpdateList.h"
 #include "app/downloadFile.h"
@@ -67,7 +67,7 @@ class KUpdateLayer : public Layer {
 
   int m_warningFrames = 0;
   int m_shownPercent = -1;
-  std::thread m_worker;
+  std::future<void> m_worker;
 };
 
 class KUpdateLayerVN : public KUpdateLayer {

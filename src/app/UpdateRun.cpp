@@ -7,6 +7,7 @@
 #include <cerrno>
 #include <chrono>
 #include <filesystem>
+#include <thread>
 
 #include "app/KUpdateLayer.h"
 #include "core/settings/Settings.h"

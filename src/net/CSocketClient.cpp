@@ -6,9 +6,13 @@
 #include <sys/time.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cerrno>
 #include <chrono>
 #include <thread>
+#include <vector>
+
+#include "engine/base/Async.h"
 
 std::atomic<int> m_bIsGameSevConnecting{0};
 
@@ -20,6 +24,9 @@ constexpr milliseconds kPollPause{30};
 constexpr int kConnectSeconds = 5;
 constexpr int kSendWaitMs = 150, kMaxSendWaitMs = 1999;
 enum ErrorStatus { kTryAgain = 1, kConnectionLost, kOtherError };
+
+std::function<int(const std::string&, uint16_t)> g_openSimulated;
+std::vector<CSocketClient*> g_readBySimulation;
 
 template <class Value>
 void setOption(int descriptor, int level, int option, const Value& value) {
@@ -40,6 +47,10 @@ CSocketClient::~CSocketClient() { EndThreads(); }
 // ---- The reading thread
 
 int CSocketClient::Start() {
+  if (!engine::areThreadsAllowed()) {
+    if (std::ranges::count(g_readBySimulation, this) == 0) g_readBySimulation.push_back(this);
+    return 0;
+  }
   {
     const std::lock_guard guard(m_ThreadsLock);
     ++m_nThreads;
@@ -60,28 +71,44 @@ void CSocketClient::Run() {
     m_ThreadsChanged.wait(guard, [this] { return !m_bReading; });
     m_bReading = true;
   }
-  while (!m_bBreak) {
-    m_ReadingConnection = m_nAlwaysRead || !m_bIsGameSevConnecting ? GetConnection() : nullptr;
-    bool open = false;
-    if (m_ReadingConnection) {
-      const int ready = _wait(m_ReadingConnection, 0, std::chrono::microseconds(kPollPause).count(), true);
-      open = ready >= 0 || errno == EINTR;
-      if (ready > 0) {
-        CIOBuffer* buffer = Allocate();
-        open = OnRead(buffer);
-        buffer->Release();
-        PumpIncoming();
-      } else if (!open) {
-        Report(&CSocketClient::OnStopConnections);
-      }
-    }
-    m_ReadingConnection.reset();
-    if (!open) std::this_thread::sleep_for(kPollPause);
-  }
+  while (!m_bBreak)
+    if (ReadOnce(std::chrono::microseconds(kPollPause).count()) == Reading::Closed)
+      std::this_thread::sleep_for(kPollPause);
   const std::lock_guard guard(m_ThreadsLock);
   m_bReading = false;
   --m_nThreads;
   m_ThreadsChanged.notify_all();  // the object may be gone as soon as the lock is free
+}
+
+CSocketClient::Reading CSocketClient::ReadOnce(int microseconds) {
+  m_ReadingConnection = m_nAlwaysRead || !m_bIsGameSevConnecting ? GetConnection() : nullptr;
+  Reading result = Reading::Closed;
+  if (m_ReadingConnection) {
+    const int ready = _wait(m_ReadingConnection, 0, microseconds, true);
+    if (ready > 0) {
+      CIOBuffer* buffer = Allocate();
+      if (OnRead(buffer)) result = Reading::Something;
+      buffer->Release();
+      PumpIncoming();
+    } else if (ready == 0 || errno == EINTR) {
+      result = Reading::Nothing;
+    } else {
+      Report(&CSocketClient::OnStopConnections);
+    }
+  }
+  m_ReadingConnection.reset();
+  return result;
+}
+
+void CSocketClient::simulate(std::function<int(const std::string&, uint16_t)> open) {
+  g_openSimulated = std::move(open);
+}
+
+void CSocketClient::readAll() {
+  std::erase_if(g_readBySimulation, [](const CSocketClient* client) { return client->m_bBreak.load(); });
+  for (CSocketClient* const client : g_readBySimulation)
+    while (client->ReadOnce(0) == Reading::Something) {
+    }
 }
 
 bool CSocketClient::WaitForThreads(int milliseconds) {
@@ -92,6 +119,7 @@ bool CSocketClient::WaitForThreads(int milliseconds) {
 
 void CSocketClient::EndThreads() {
   m_bBreak = true;
+  std::erase(g_readBySimulation, this);
   std::unique_lock guard(m_ThreadsLock);
   m_ThreadsChanged.wait(guard, [this] { return m_nThreads == 0; });
 }
@@ -151,6 +179,7 @@ bool CSocketClient::StartConnections() {
 }
 
 int CSocketClient::CreateConnectionSocket(const std::string& host, uint16_t port) {
+  if (g_openSimulated) return g_openSimulated(host, port);
   CSocket connecting(socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0));
   if (connecting.Get() == -1) return -1;
   const timeval longest{kConnectSeconds, 0};  // the send timeout also limits the connect

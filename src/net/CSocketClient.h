@@ -1,6 +1,7 @@
 #pragma once
 #include <atomic>
 #include <condition_variable>
+#include <functional>
 #include <memory>
 #include <mutex>
 #include <string>
@@ -40,6 +41,12 @@ class CSocketClient : public CThread, public CIOBuffer::Allocator {
   void ReleaseBuffers() { Flush(); }
   bool WaitAndVerifyCipher() { return true; }
 
+  // For simulations, in which no threads run (engine/base/Async.h). `open` replaces the system's connecting:
+  // it returns a descriptor, or -1. `readAll` takes what has arrived for any client, in place of the reading
+  // threads.
+  static void simulate(std::function<int(const std::string& host, uint16_t port)> open);
+  static void readAll();
+
  protected:
   void Run() override;
   bool deletesItself() const override { return false; }
@@ -76,6 +83,9 @@ class CSocketClient : public CThread, public CIOBuffer::Allocator {
     const int number;
   };
   using Connection = std::shared_ptr<const Descriptor>;
+
+  enum class Reading { Closed, Nothing, Something };
+  Reading ReadOnce(int microseconds);  // waits that long for something to arrive
 
   Connection GetConnection() const;
   void Stop(const Connection&);

@@ -3,6 +3,7 @@
 #include <mutex>
 #include <thread>
 
+#include "engine/base/Async.h"
 #include "net/CGameClient.h"
 
 struct Connecting::Attempt {
@@ -27,14 +28,18 @@ struct Connecting::Attempt {
 
 Connecting::Connecting(CGameClient& client, const std::string& address, uint16_t port)
     : m_attempt(std::make_shared<Attempt>(client)) {
-  std::thread([address, port, attempt = m_attempt] {
+  auto connect = [address, port, attempt = m_attempt] {
     std::unique_lock turn(attempt->client.m_ConnectTurn);
     const bool connected = attempt->isWanted() && attempt->client.FsGameServerConnectTo(address, port);
     const std::lock_guard guard(attempt->lock);
     attempt->connected = connected;
     attempt->closeUnwanted();
     turn.unlock();  // while the result is still locked: whoever learns it may delete the client
-  }).detach();
+  };
+  if (engine::areThreadsAllowed())
+    std::thread(connect).detach();
+  else
+    connect();
 }
 
 Connecting::~Connecting() {

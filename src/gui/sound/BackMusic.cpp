@@ -4,6 +4,7 @@
 #include <future>
 
 #include "core/files/Paths.h"
+#include "engine/base/Async.h"
 #include "gui/sound/SoundFiles.h"
 
 namespace {
@@ -47,7 +48,7 @@ void BackMusic::search(const std::string& name) {
       if (const auto music = self.lock()) music->preload(name, file);
     });
   };
-  runningSearches().push_back(std::async(std::launch::async, std::move(work)));
+  runningSearches().push_back(engine::runAsync(std::move(work)));
 }
 
 void BackMusic::waitForSearches() { runningSearches().clear(); }

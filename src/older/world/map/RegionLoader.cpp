@@ -3,24 +3,20 @@
 #include <chrono>
 #include <utility>
 
-RegionLoader::RegionLoader(std::string mapFolder)
-    : m_mapFolder(std::move(mapFolder)), m_thread([this] { Run(); }) {}
+#include "engine/base/Async.h"
 
 RegionLoader::~RegionLoader() {
-  {
-    const std::lock_guard hold(m_lock);
-    m_ends = true;
-  }
-  m_asked.notify_one();
-  m_thread.join();
+  const std::lock_guard hold(m_lock);
+  m_queue.clear();
 }
 
 void RegionLoader::load(std::vector<map::Region> places) {
   {
     const std::lock_guard hold(m_lock);
     m_queue.assign(places.begin(), places.end());
+    if (m_queue.empty() || std::exchange(m_isReading, true)) return;
   }
-  m_asked.notify_one();
+  m_thread = engine::runAsync([this] { read(); });
 }
 
 std::vector<RegionLoader::Loaded> RegionLoader::take() {
@@ -30,29 +26,26 @@ std::vector<RegionLoader::Loaded> RegionLoader::take() {
 
 bool RegionLoader::isIdle() {
   const std::lock_guard hold(m_lock);
-  return m_queue.empty() && !m_isReading && m_loaded.empty();
+  return !m_isReading && m_loaded.empty();
 }
 
 bool RegionLoader::wait(int ms) {
   std::unique_lock hold(m_lock);
-  m_done.wait_for(hold, std::chrono::milliseconds(ms),
-                  [this] { return !m_loaded.empty() || (m_queue.empty() && !m_isReading); });
+  m_done.wait_for(hold, std::chrono::milliseconds(ms), [this] { return !m_loaded.empty() || !m_isReading; });
   return !m_loaded.empty();
 }
 
-void RegionLoader::Run() {
+void RegionLoader::read() {
   std::unique_lock hold(m_lock);
-  for (;;) {
-    m_asked.wait(hold, [this] { return m_ends || !m_queue.empty(); });
-    if (m_ends) return;
+  while (!m_queue.empty()) {
     const map::Region place = m_queue.front();
     m_queue.pop_front();
-    m_isReading = true;
     hold.unlock();
     auto data = LoadRe(m_mapFolder, place);
     hold.lock();
-    m_isReading = false;
     m_loaded.push_back({place, std::move(data)});
     m_done.notify_one();
   }
+  m_isReading = false;
+  m_done.notify_one();
 }

@@ -2,17 +2,17 @@
 // Reads the regions of a map on a thread of its own.
 #include <condition_variable>
 #include <deque>
+#include <future>
 #include <memory>
 #include <mutex>
 #include <string>
-#include <thread>
 #include <vector>
 
 #include "older/world/map/RegionData.h"
 
 class RegionLoader {
  public:
-  explicit RegionLoader(std::string mapFolder);
+  explicit RegionLoader(std::string mapFolder) : m_mapFolder(std::move(mapFolder)) {}
   ~RegionLoader();  // waits for the region that is being read
 
   // Reads these next, in this order, instead of those that aren't begun yet.
@@ -27,13 +27,13 @@ class RegionLoader {
   bool wait(int ms);  // until something has been read; false: it takes longer, or nothing is left to read
 
  private:
-  void Run();
+  void read();  // on the thread, until the queue is empty
 
   const std::string m_mapFolder;
   std::mutex m_lock;
-  std::condition_variable m_asked, m_done;
+  std::condition_variable m_done;
   std::deque<map::Region> m_queue;
   std::vector<Loaded> m_loaded;
-  bool m_isReading = false, m_ends = false;
-  std::thread m_thread;
+  bool m_isReading = false;
+  std::future<void> m_thread;
 };

@@ -1,0 +1,22 @@
+#include "engine/base/Async.h"
+
+#include <atomic>
+#include <utility>
+
+namespace engine {
+namespace {
+std::atomic<bool> g_allowed = true;
+}
+
+void allowThreads(bool allowed) { g_allowed = allowed; }
+bool areThreadsAllowed() { return g_allowed; }
+
+std::future<void> runAsync(std::function<void()> function) {
+  if (areThreadsAllowed()) return std::async(std::launch::async, std::move(function));
+  function();
+  std::promise<void> done;
+  done.set_value();
+  return done.get_future();
+}
+
+}  // namespace engine

@@ -9,10 +9,15 @@
 #include <cstring>
 #include <fstream>
 #include <memory>
+#include <optional>
+#include <random>
 #include <sstream>
 #include <stdexcept>
 
 namespace realm {
+namespace {
+std::optional<std::minstd_rand> g_repeatable;
+}
 
 std::string readFile(const fs::path& path) {
   std::ifstream file(path, std::ios::binary);
@@ -34,10 +39,16 @@ void writeFile(const fs::path& path, std::string_view bytes) {
 
 std::string randomBytes(size_t count) {
   std::string bytes(count, '\0');
+  if (g_repeatable) {
+    for (char& byte : bytes) byte = static_cast<char>((*g_repeatable)() >> 8);
+    return bytes;
+  }
   if (RAND_bytes(reinterpret_cast<unsigned char*>(bytes.data()), static_cast<int>(count)) != 1)
     throw std::runtime_error("The random number generator failed");
   return bytes;
 }
+
+void seedRandomBytes(unsigned seed) { g_repeatable.emplace(seed); }
 
 std::string hex(std::string_view bytes) {
   constexpr char kDigits[] = "0123456789abcdef";

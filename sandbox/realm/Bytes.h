@@ -12,6 +12,7 @@ std::string readFile(const fs::path&);
 void writeFile(const fs::path&, std::string_view bytes);  // atomic
 
 std::string randomBytes(size_t count);
+void seedRandomBytes(unsigned);           // for simulations: from now on they are the same each time
 std::string hex(std::string_view bytes);  // lower case
 std::string md5(std::string_view bytes);  // as hex
 

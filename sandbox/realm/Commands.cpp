@@ -1,6 +1,7 @@
 // The commands of the control connection that don't belong to a service. README.md lists them.
-#include "sandbox/realm/Realm.h"
+#include "sandbox/realm/GameServers.h"
 #include "sandbox/realm/Service.h"
+#include "sandbox/realm/Web.h"
 
 namespace realm {
 namespace {
@@ -12,8 +13,6 @@ const Choices<Fault::Kind> kFaults = {{"well", Fault::None},       {"silent", Fa
                                       {"slow", Fault::Slow},       {"cut", Fault::Cut},
                                       {"garbage", Fault::Garbage}, {"refuse", Fault::Refuse},
                                       {"flood", Fault::Flood},     {"outside", Fault::Outside}};
-const Choices<Listener::State> kListenerStates = {
-    {"open", Listener::Open}, {"closed", Listener::Closed}, {"stalled", Listener::Stalled}};
 
 void requireStep(const std::string& step) {
   if (!Web::isStep(step) && !isGameStep(step))
@@ -47,36 +46,20 @@ std::string listUnhandled(const World& world) {
 
 }  // namespace
 
-std::string Realm::execute(const std::string& line) {
-  Arguments words(m_world, line);
+std::string GameServers::execute(const std::string& line) {
+  Arguments words(world, line);
   const Choices<std::function<void()>> commands = {
-      {"behave",
-       [&] {
-         m_faults.clear();
-         m_web.maintenance = m_web.forcedUpdate = false;
-         for (Listener* listener : {&m_login, &m_gateway, &m_olderLogin, &m_olderGame})
-           listener->set(Listener::Open);
-         trust(m_web.certificate());
-       }},
       {"count", [&] { words.answer = std::to_string(count(words.word())); }},
-      {"recount", [&] { m_faults.recount(); }},
-      {"unhandled", [&] { words.answer = listUnhandled(m_world); }},
-      {"login-listener", [&] { m_login.set(words.choice(kListenerStates)); }},
-      {"gateway-listener", [&] { m_gateway.set(words.choice(kListenerStates)); }},
-      {"older-login-listener", [&] { m_olderLogin.set(words.choice(kListenerStates)); }},
-      {"older-game-listener", [&] { m_olderGame.set(words.choice(kListenerStates)); }},
-      {"maintenance", [&] { m_web.maintenance = words.onOrOff(); }},
-      {"forced-update", [&] { m_web.forcedUpdate = words.onOrOff(); }},
-      {"changed-update", [&] { m_web.changed = words.onOrOff(); }},
-      {"untrusted", [&] { trust(words.onOrOff() ? Certificate().text() : m_web.certificate()); }},
+      {"recount", [&] { faults.recount(); }},
+      {"unhandled", [&] { words.answer = listUnhandled(world); }},
       {"line",
        [&] {
-         const std::chrono::milliseconds delay(words.number());
-         for (Session& session : m_world.sessions) session.connection.delay = delay;
+         m_delay = std::chrono::milliseconds(words.number());
+         for (Session& session : world.sessions) session.connection.delay = m_delay;
        }},
       {"drop",
        [&] {
-         for (Session& session : m_world.sessions) {
+         for (Session& session : world.sessions) {
            session.fault = {Fault::Cut};
            session.refuse(kFailed);  // only half of it is sent, to the older client too
          }
@@ -87,19 +70,19 @@ std::string Realm::execute(const std::string& line) {
     found->second();
   } else if (namesFault(line) || !runServiceCommand(name, words)) {
     requireStep(name);
-    m_faults.inject(name, readFault(words));
+    faults.inject(name, readFault(words));
   }
   return words.answer;
 }
 
-int Realm::count(const std::string& what) {
+int GameServers::count(const std::string& what) {
   const auto plays = [](const Session& session) {
     return (session.player || session.olderPlayer) && session.connection.isOpen();
   };
-  if (what == "playing") return static_cast<int>(std::ranges::count_if(m_world.sessions, plays));
-  if (what == "unhandled") return static_cast<int>(m_world.unhandled.size());
+  if (what == "playing") return static_cast<int>(std::ranges::count_if(world.sessions, plays));
+  if (what == "unhandled") return static_cast<int>(world.unhandled.size());
   requireStep(what);
-  return m_faults.count(what);
+  return faults.count(what);
 }
 
 }  // namespace realm

@@ -29,7 +29,7 @@ bool isUsableName(std::string_view name) {
 
 int64_t today() {
   constexpr int64_t kAheadOfUtc = 7 * 3600, kDay = 24 * 3600;
-  return (std::time(nullptr) + kAheadOfUtc) / kDay;
+  return (Clock::wallSeconds() + kAheadOfUtc) / kDay;
 }
 
 }  // namespace realm

@@ -1,13 +1,11 @@
 #pragma once
-#include <chrono>
 #include <deque>
 #include <string>
 
+#include "sandbox/realm/Clock.h"
 #include "sandbox/realm/Socket.h"
 
 namespace realm {
-
-using Clock = std::chrono::steady_clock;
 
 // A non-blocking connection with an input buffer (`received`) and a queue of output.
 class Connection {

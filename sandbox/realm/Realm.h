@@ -3,10 +3,8 @@
 #include <list>
 #include <thread>
 
-#include "core/settings/Settings.h"
+#include "sandbox/realm/GameServers.h"
 #include "sandbox/realm/Web.h"
-#include "sandbox/realm/World.h"
-#include "sandbox/realm/older/OlderWorld.h"
 
 namespace realm {
 
@@ -31,33 +29,20 @@ class Realm {
  private:
   void prepareHome();
   void trust(const std::string& certificate) const;
-  void writeOlderServerList() const;
   void run();
-  void waitForWork(Clock::time_point until) const;
+  void waitForWork() const;
   void acceptClients();
-  void removeEnded();
-  void tick();
-  void save();
-  void tellUnsaved();
-  void serve(Session&);
   void serve(Connection& control);
-
-  // Commands.cpp
   std::string execute(const std::string& line);
-  int count(const std::string& what);
 
   const Options m_options;
   const std::string m_clientFile;
   const Settings m_settings;
-  FaultInjector m_faults;
+  GameServers m_servers;
   Listener m_login, m_maintenanceLogin, m_gateway{0}, m_control{0};
   Listener m_olderHold, m_olderLogin, m_olderGame;
   Web m_web;
-  World m_world;
-  OlderWorld m_older;
   std::list<Connection> m_controls;
-  uint64_t m_ticks = 0;
-  bool m_isSaved = true;  // false: the last attempt has failed
   std::atomic<bool> m_stopping = false;
   std::thread m_thread;
 };

@@ -1,22 +1,13 @@
 #include "sandbox/realm/Web.h"
 
 #include <httplib.h>
-#include <tinyxml2.h>
 
+#include "sandbox/realm/ServerLists.h"
 #include "sandbox/realm/Socket.h"
+#include "sandbox/realm/Xml.h"
 
 namespace realm {
 namespace {
-
-struct Server {
-  const char *name, *alias;
-  bool runs, isNew;
-};
-// All running servers lead to the same world.
-constexpr Server kServers[] = {
-    {"Hoa Sen", "S1", true, false},    {"Trúc Xanh", "S2", true, false}, {"Mai Vàng", "S3", true, false},
-    {"Tùng Bách", "S4", false, false}, {"Sông Trăng", "S5", true, true},
-};
 
 constexpr int kSlowPieces = 8;
 constexpr time_t kTimeout = 60;      // seconds, with a client on a busy machine
@@ -24,14 +15,6 @@ constexpr time_t kIdleSeconds = 2;   // a started client leaves several connecti
 constexpr size_t kConnections = 32;  // each holds a thread, also while it is idle
 
 std::string addressAt(uint16_t port) { return "https://" + std::string(kHost) + ":" + std::to_string(port); }
-
-using Attributes = std::initializer_list<std::pair<const char*, std::string>>;
-
-void addElement(tinyxml2::XMLPrinter& out, const char* name, Attributes attributes) {
-  out.OpenElement(name);
-  for (const auto& [key, value] : attributes) out.PushAttribute(key, value.c_str());
-  out.CloseElement();
-}
 
 }  // namespace
 
@@ -56,7 +39,8 @@ Web::Web(Options options, FaultInjector& faults)
   });
   m_server->Get("/game/mobile/", [this](const Request& request, Response& response) {
     const Fault fault = reach("servers", request);
-    reply(request, response, fault, serverList());
+    reply(request, response, fault,
+          serverList({m_options.loginPort, m_options.maintenancePort, maintenance, forcedUpdate}));
   });
   addVoiceService();
   addPlayerShops();
@@ -155,28 +139,6 @@ std::string Web::updateList(bool leadsOutside) const {
   if (leadsOutside)
     for (const char* name : {"../outside.txt", "data\\..\\..\\outside\\new.txt"})
       addElement(out, "File", {{"Name", name}, {"MD5", md5("")}});
-  out.CloseElement();
-  return out.CStr();
-}
-
-std::string Web::serverList() const {
-  tinyxml2::XMLPrinter out;
-  out.OpenElement("Mobile");
-  addElement(
-      out, "Update",
-      {{"android_min", forcedUpdate ? "1000000" : "1"},
-       {"android_url", "https://example.invalid/"},
-       {"message", "Đã có phiên bản mới với nhiều thay đổi.\nHãy cập nhật để tiếp tục cuộc hành trình."}});
-  out.OpenElement("ServerList");
-  for (const Server& server : kServers)
-    addElement(out, "Server",
-               {{"Name", server.name},
-                {"Alias", server.alias},
-                {"IP", kHost},
-                {"Port", std::to_string(server.runs ? m_options.loginPort : m_options.maintenancePort)},
-                {"status", server.runs && !maintenance ? "1" : "0"},
-                {"IsNew", server.isNew ? "1" : "0"}});
-  out.CloseElement();
   out.CloseElement();
   return out.CStr();
 }

@@ -45,7 +45,6 @@ class Web {
   void addPlayerShops();
   Files updateFiles() const;
   std::string updateList(bool leadsOutside) const;
-  std::string serverList() const;
   void sendFile(const httplib::Request&, httplib::Response&, const std::string& step, const Files&);
   Fault reach(const std::string& step, const httplib::Request&);
   void reply(const httplib::Request&, httplib::Response&, const Fault&, std::string body);

@@ -18,9 +18,7 @@ auto* find(List& list, uint32_t id) {
 // A client that is still there after a restart of the realm must not find an id that it knows.
 uint32_t firstId() {
   constexpr uint32_t kSpan = 1 << 30;
-  const auto now = std::chrono::system_clock::now().time_since_epoch();
-  return static_cast<uint32_t>(std::chrono::duration_cast<std::chrono::milliseconds>(now).count() % kSpan) +
-         1000;
+  return static_cast<uint32_t>(Clock::source->wallMs() % kSpan) + 1000;
 }
 
 }  // namespace

@@ -116,7 +116,7 @@ void removeTitle(Player& player, const RemoveTitleRequest&) {
 
 void grantTitles(Player& player, Preset preset) {
   constexpr uint32_t kMonthSeconds = 30 * 24 * 3600;
-  const uint32_t inAMonth = static_cast<uint32_t>(std::time(nullptr)) + kMonthSeconds;
+  const uint32_t inAMonth = static_cast<uint32_t>(Clock::wallSeconds()) + kMonthSeconds;
   for (const auto& [title, name] : kTitleNames)
     if (title == kNewcomer || isExperienced(preset))
       kTitles.of(player).entries[title - 1] = {TitleEntry::kActivated, title < kNewcomer ? inAMonth : 0};

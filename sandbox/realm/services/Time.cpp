@@ -17,7 +17,7 @@ void askForTime(Player& player) {
 }
 
 void sendTime(Player& player) {
-  const uint64_t now = std::max<uint64_t>(std::time(nullptr), kOpeningDay);
+  const uint64_t now = std::max<uint64_t>(Clock::wallSeconds(), kOpeningDay);
   player.send(stGameTimeTimerUserCmd{.gameTime = now - kOpeningDay, .realTime = now});
   askForTime(player);
 }

@@ -21,7 +21,7 @@ constexpr char kNoWars[] = "Máy chủ này chưa có chiến tranh.";
 
 constexpr Unsaved<std::set<uint32_t>> kCallers;  // of a player: whose calls for help are open
 
-uint32_t now() { return static_cast<uint32_t>(std::time(nullptr)); }
+uint32_t now() { return static_cast<uint32_t>(Clock::wallSeconds()); }
 
 // ---- Lists
 

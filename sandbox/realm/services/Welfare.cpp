@@ -27,7 +27,7 @@ struct Welfare {
 };
 constexpr Saved<Welfare> kWelfare{"welfare"};
 
-uint32_t currentMinute() { return static_cast<uint32_t>(std::time(nullptr) / 60); }
+uint32_t currentMinute() { return static_cast<uint32_t>(Clock::wallSeconds() / 60); }
 
 void addAbsence(Player& player) {
   Welfare& welfare = kWelfare.of(player);

@@ -27,8 +27,20 @@ if(NOT ZEL_SANITIZE STREQUAL "thread")
   add_executable(older ${CMAKE_SOURCE_DIR}/sandbox/older/main.cpp ${CMAKE_SOURCE_DIR}/tests/Sanitizers.cpp)
   target_link_libraries(older PRIVATE older_application)
 
-  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/sandbox/tour/*.cpp)
-  add_executable(tour ${sources} ${CMAKE_SOURCE_DIR}/tests/Sanitizers.cpp)
-  target_link_libraries(tour PRIVATE realm_servers older_application)
+  file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/sandbox/tour/*.cpp)
+  list(FILTER sources EXCLUDE REGEX "/(main|Runner)\\.cpp$")
+  add_library(tour_player OBJECT ${sources})
+  target_link_libraries(tour_player PUBLIC realm_servers older_application)
+  precompile(tour_player Client.h)
+
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/sandbox/tour/scenarios/*.cpp)
+  add_executable(tour ${CMAKE_SOURCE_DIR}/sandbox/tour/main.cpp ${CMAKE_SOURCE_DIR}/sandbox/tour/Runner.cpp ${sources}
+    ${CMAKE_SOURCE_DIR}/tests/Sanitizers.cpp)
+  target_link_libraries(tour PRIVATE tour_player realm_servers)
   precompile(tour Client.h)
+
+  file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/sandbox/hours/*.cpp)
+  add_executable(hours ${sources} ${CMAKE_SOURCE_DIR}/tests/Sanitizers.cpp)
+  target_link_libraries(hours PRIVATE tour_player realm_servers)
+  precompile(hours Client.h)
 endif()

@@ -170,9 +170,10 @@ Looks looksOfControls(const Node* world) {
     const auto& vertices = painter.queue().vertices;
     const std::string_view drawn(reinterpret_cast<const char*>(vertices.data()),
                                  vertices.size() * sizeof(Vertex));
-    size_t& look = looks[&node] = std::hash<std::string_view>()(drawn);
+    size_t look = std::hash<std::string_view>()(drawn);
     for (const auto& command : painter.queue().commands)  // a check box only changes its picture
       look = look * 31 + std::hash<const Texture*>()(command.texture);
+    looks[&node] = {&node, look};
   });
   return looks;
 }

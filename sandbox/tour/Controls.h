@@ -21,8 +21,13 @@ std::string textAt(engine::Vec2, const engine::Node* world);  // the frontmost t
 // Presses all that closes a window, as long as something can be pressed.
 void closeWindows(Player&);
 
-// What each shown node draws, as a number, to see what changes.
-using Looks = std::map<const engine::Node*, size_t>;
+// What a node draws, as a number, to see what changes. A new node differs from a former one at its address.
+struct Look {
+  engine::WeakPtr<const engine::Node> node;
+  size_t drawn = 0;
+  bool operator==(const Look& other) const { return node.get() == other.node.get() && drawn == other.drawn; }
+};
+using Looks = std::map<const engine::Node*, Look>;  // of each shown node
 Looks looksOfControls(const engine::Node* world);
 
 }  // namespace tour

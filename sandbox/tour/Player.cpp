@@ -35,12 +35,17 @@ ScrollView* viewAround(Node* node) {
 
 }  // namespace
 
-Player::Player(engine::Tour& itsInput, fs::path itsData, fs::path itsHome, Time launch)
+Player::Player(engine::Tour& itsInput, fs::path itsData, fs::path itsHome)
+    : Player(itsInput, std::move(itsData), itsHome,
+             [itsHome](const std::string& command) { return realm::tell(itsHome, command); }) {}
+
+Player::Player(engine::Tour& itsInput, fs::path itsData, fs::path itsHome, Command realm)
     : patience(usualPatience()),
       input(itsInput),
       data(std::move(itsData)),
       realmHome(std::move(itsHome)),
-      m_launch(launch) {}
+      m_realm(std::move(realm)),
+      m_startMs(app().clock.steadyMs()) {}
 
 void Player::checkpoint(const std::string& name, const std::string& what) {
   see(what);
@@ -148,17 +153,13 @@ void Player::fill(const std::string& field, const std::string& text) {
 
 void Player::closeBox() { tap(kBoxButton); }
 
-std::string Player::tell(const std::string& command) { return realm::tell(realmHome, command); }
-
 int Player::count(const std::string& step) { return std::stoi(tell("count " + step)); }
 
 void Player::waitFor(const std::string& step, int times) {
   waitUntil("the realm has counted " + step, [&] { return count(step) >= times; });
 }
 
-float Player::seconds() const {
-  return std::chrono::duration<float>(std::chrono::steady_clock::now() - m_launch).count();
-}
+float Player::seconds() const { return static_cast<float>(app().clock.steadyMs() - m_startMs) / 1000; }
 
 fs::path Player::folder() const { return fs::path(app().files.writableFolder()).parent_path(); }
 

@@ -1,10 +1,9 @@
 #pragma once
-#include <chrono>
 #include <filesystem>
 #include <functional>
 #include <string>
 
-#include "engine/backend/sdl/Tour.h"
+#include "engine/widget/Tour.h"
 
 namespace tour {
 
@@ -18,9 +17,10 @@ constexpr char kPassed[] = "passed  ", kFailed[] = "FAILED  ", kNoted[] = "noted
 // really on top counts (engine/widget/Finder.h). For the map and its figures see Steps.h.
 class Player {
  public:
-  using Time = std::chrono::steady_clock::time_point;
+  using Command = std::function<std::string(const std::string&)>;
 
-  Player(engine::Tour& input, fs::path data, fs::path realmHome, Time launch);
+  Player(engine::Tour& input, fs::path data, fs::path realmHome);  // of a realm that runs by itself
+  Player(engine::Tour& input, fs::path data, fs::path realmHome, Command realm);
 
   void checkpoint(const std::string& name,
                   const std::string& what);         // passes when it is seen; saves a picture
@@ -45,11 +45,11 @@ class Player {
   void fill(const std::string& field, const std::string& text);  // `field`: its name, hint or present text
   void closeBox();                                               // the system's message box
 
-  std::string tell(const std::string& command);  // returns the realm's answer; see ../realm/README.md
+  std::string tell(const std::string& command) { return m_realm(command); }  // see ../realm/README.md
   int count(const std::string& step);
   void waitFor(const std::string& step, int times);  // until the realm has counted the step so often
 
-  float seconds() const;    // since the launch
+  float seconds() const;    // since the program has started
   fs::path folder() const;  // where the client keeps its files
 
   float patience;                  // seconds until something that doesn't happen is a failure
@@ -57,7 +57,8 @@ class Player {
   const fs::path data, realmHome;  // what the realm hands out, and what it keeps
 
  private:
-  Time m_launch;
+  const Command m_realm;
+  const int64_t m_startMs;
 };
 
 }  // namespace tour

@@ -4,9 +4,11 @@
 #include "gui/windows/trade/ZELGuiShopDialog.h"
 #include "protocol/Chat.h"
 #include "sandbox/realm/world/Ids.h"
+#include "sandbox/tour/NewerHunt.h"
 #include "sandbox/tour/RandomGames.h"
 #include "sandbox/tour/Steps.h"
 #include "scene/ZELGameScene.h"
+#include "scene/entities/Cells.h"
 #include "scene/entities/ZELMainPlayer.h"
 
 namespace tour {
@@ -135,8 +137,46 @@ class NewerGame : public RandomGame {
     return said;
   }
 
+  void beginHunt() override {
+    toField();
+    player.holdsWithin(8, [this] { return isPlaying() && gameScene().m_mapFileName == realm::kEastField; });
+    if (isPlaying()) newerHunt::begin([this](size_t limit) { return below(limit); });
+  }
+  // Follows a friend who stands a few cells away, though he has just set out for another place.
+  std::string actDuringHunt() override {
+    constexpr float kSetsOut = 0.5f, kTurns = 3;  // seconds
+    constexpr int kFar = 20, kAround = 3;         // cells
+    if (!canRevive() || !isPlaying()) return "";
+    const Vec2 cell = ownCell();
+    tryTo([&] {
+      player.tell(textf("place %s %s %.0f %.0f", role.partner.c_str(), gameScene().m_mapFileName.c_str(),
+                        cell.x + 2, cell.y));
+    });
+    if (!player.holdsWithin(kTurns, [this] { return partner() != nullptr; })) return "";
+    gameScene().gotoGrid(static_cast<int>(cell.x) - kFar, static_cast<int>(cell.y), true);
+    player.input.wait(kSetsOut);
+    if (partner()) gameScene().startFollowEntity(partner());
+    const int before = stepsToPartner();
+    player.input.wait(kTurns);
+    const bool runsAway = partner() && stepsToPartner() > before + kAround;
+    if (isPlaying()) gameScene().stopFollow();
+    return runsAway ? "who follows a friend runs away from him" : "";
+  }
+  bool isHunting() const override { return newerHunt::hasWork(); }
+  std::string deeds() const override { return newerHunt::deeds(); }
+  Vec2 place() const override { return mainPlayer().position(); }
+  std::string words() const override { return newerHunt::words(); }
+  std::string situation() const override { return newerHunt::situation(); }
+
  private:
   static constexpr char kLineIsLost[] = "Về đăng nhập";  // the only key that is left then
+
+  ZELEntity* partner() const {  // if he is in sight
+    return isPlaying() ? gameScene().FindCharacterByName(role.partner) : nullptr;
+  }
+  int stepsToPartner() const {
+    return partner() ? static_cast<int>(stepsBetween(ownCell(), cellOfPoint(partner()->position()))) : 0;
+  }
 
   // A command about the own character, which may be refused. Waits until the map is there.
   void arrange(const std::string& command, const std::string& arguments = "") {

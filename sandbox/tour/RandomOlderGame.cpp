@@ -4,10 +4,12 @@
 #include "older/world/figures/NpcFields.h"
 #include "older/world/items/KItem.h"
 #include "older/world/map/KScenePlaceC.h"
+#include "older/world/map/KSubWorld.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/ClientValues.h"
 #include "sandbox/realm/older/OlderPlaces.h"
 #include "sandbox/realm/older/OlderTemplates.h"
+#include "sandbox/tour/OlderHunt.h"
 #include "sandbox/tour/OlderSteps.h"
 #include "sandbox/tour/RandomGames.h"
 
@@ -126,6 +128,23 @@ class OlderGame : public RandomGame {
     return false;
   }
 
+  void beginHunt() override {
+    toField();
+    player.holdsWithin(8, [this] { return isPlaying() && SubWorld->m_SubWorldID == realm::kOlderField; });
+    if (isPlaying()) m_hunt.begin([this](size_t limit) { return below(limit); });
+  }
+  std::string actDuringHunt() override {
+    return m_hunt.act([this](size_t limit) { return below(limit); });
+  }
+  bool isHunting() const override { return OlderHunt::hasWork(); }
+  std::string deeds() const override { return OlderHunt::deeds(); }
+  Vec2 place() const override {
+    const POINT at = placeOf(own().npc());
+    return {static_cast<float>(at.x), static_cast<float>(at.y)};
+  }
+  std::string words() const override { return std::to_string(m_hunt.lines()); }
+  std::string situation() const override { return OlderHunt::situation(); }
+
   std::string wrongWords() override {
     for (const char* const speaker : {"Hệ thống: ", "Thông báo: "})
       if (player.sees(std::string(speaker) + kWords))
@@ -135,6 +154,7 @@ class OlderGame : public RandomGame {
 
  private:
   static constexpr char kWords[] = "Còn ai ở đây không?";
+  OlderHunt m_hunt{player};
   static KPlayer& own() { return ::Player[1]; }
   static const std::string& name() { return own().npc().m_Name; }
 

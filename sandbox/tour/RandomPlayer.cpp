@@ -4,6 +4,7 @@
 #include <limits>
 #include <sstream>
 
+#include "engine/base/Async.h"
 #include "engine/scene/Touches.h"
 #include "engine/widget/Finder.h"
 
@@ -77,19 +78,30 @@ RandomPlayer::Run RandomPlayer::run() {
 
 std::string RandomPlayer::Run::text() const { return textf("TOUR_SEED=%u TOUR_STEPS=%u", seed, steps); }
 
-RandomPlayer::RandomPlayer(Player& player, RandomGame& game, unsigned seed, bool onBadLine)
-    : m_player(player), m_game(game), m_random(seed), m_onBadLine(onBadLine), m_comparison(player) {}
+RandomPlayer::RandomPlayer(Player& player, RandomGame& game, unsigned seed, RandomLine line)
+    : m_player(player), m_game(game), m_random(seed), m_line(line), m_comparison(player) {
+  game.seed(seed);
+  if (line.delayMs > 0) player.tell(textf("line %d", line.delayMs));
+}
 
 void RandomPlayer::play(unsigned steps) {
   m_player.tell("ledger");
-  while (m_step < steps) {
-    ++m_step;
-    enter();
-    m_game.keepRunning();
-    unlessLineIsLost(&RandomPlayer::step);
-    if (m_game.isPlaying() && !m_onBadLine) m_comparison.look(m_action);
-    if (m_step % kStepsBetweenInspections == 0) unlessLineIsLost(&RandomPlayer::inspect);
-  }
+  while (m_step < steps) act(&RandomPlayer::step);
+}
+
+void RandomPlayer::playFor(float seconds) {
+  m_player.tell("ledger");
+  for (const float end = m_player.seconds() + seconds; m_player.seconds() < end;)
+    act(&RandomPlayer::stepOrHunt);
+}
+
+void RandomPlayer::act(void (RandomPlayer::*choose)()) {
+  ++m_step;
+  enter();
+  m_game.keepRunning();
+  unlessLineIsLost(choose);
+  if (m_game.isPlaying() && !m_line.isBad) m_comparison.look(m_action);
+  if (m_step % kStepsBetweenInspections == 0) unlessLineIsLost(&RandomPlayer::inspect);
 }
 
 // Then the game may end in the middle of anything, and the client notices it later; the next step begins with
@@ -99,7 +111,7 @@ void RandomPlayer::unlessLineIsLost(void (RandomPlayer::*action)()) {
     (this->*action)();
   } catch (const std::exception&) {
     constexpr float kNotices = 20;  // seconds
-    if (!m_onBadLine || !m_player.holdsWithin(kNotices, [this] { return !m_game.isPlaying(); })) throw;
+    if (!m_line.isBad || !m_player.holdsWithin(kNotices, [this] { return !m_game.isPlaying(); })) throw;
   }
 }
 
@@ -117,9 +129,10 @@ void RandomPlayer::describe(const std::string& action) {
 
 void RandomPlayer::report(const std::string& kind, const std::string& what, bool isFailure) {
   if (!m_reported.insert(withoutNumbers(kind + what.substr(0, what.find(':')))).second) return;
+  m_failures += isFailure;
   const std::string line = textf("%s (step %u): ", kind.c_str(), m_step) + what;
-  // A seed doesn't fix the realm's timing, so a short run among other tests only notes it.
-  if (isFailure && run().isChosen)
+  // In real time a seed doesn't fix the realm's timing, so a short run among other tests only notes it.
+  if (isFailure && (run().isChosen || !engine::areThreadsAllowed()))
     m_player.check(line, false);
   else
     m_player.note(line);
@@ -127,8 +140,50 @@ void RandomPlayer::report(const std::string& kind, const std::string& what, bool
 
 // ---- Playing
 
+void RandomPlayer::stepOrHunt() {
+  constexpr size_t kStepsBetweenHunts = 15;
+  if (below(kStepsBetweenHunts) > 0) return step();
+  closeWindows(m_player);
+  if (m_game.isPlaying()) hunt();
+}
+
+// As players do overnight, or while they look at something else.
+void RandomPlayer::hunt() {
+  constexpr float kMinutes[] = {1, 3, 10, 60};
+  constexpr float kLongestIdle = 60;  // seconds
+  const float minutes = kMinutes[std::min(below(std::size(kMinutes)), below(std::size(kMinutes)))];
+  m_game.beginHunt();
+  describe(textf("automatic play for %.0f minutes: ", minutes) + m_game.situation());
+  constexpr size_t kSecondsBetweenActs = 40;
+  const bool isLeftAlone = below(3) == 0;
+  std::string deeds, words, known;  // `known`: the words before his last deed
+  Vec2 place;
+  float since = m_player.seconds();
+  for (const float end = since + minutes * 60; m_player.seconds() < end && m_game.isPlaying();) {
+    m_player.input.wait(1);
+    if (!isLeftAlone && below(kSecondsBetweenActs) == 0) {
+      if (const std::string wrong = m_game.actDuringHunt(); !wrong.empty())
+        report("by hand", wrong + ": " + m_game.situation(), true);
+      since = m_player.seconds();
+    }
+    if (!m_game.canRevive() || !m_game.isPlaying()) return;
+    const std::string before = std::exchange(words, m_game.words());
+    const bool hasActed = std::exchange(deeds, m_game.deeds()) != deeds;
+    if (hasActed) known = before;
+    if (const bool hasMoved = std::exchange(place, m_game.place()) != place;
+        hasActed || hasMoved || words != known || !m_game.isHunting())
+      since = m_player.seconds();
+    else if (m_player.seconds() - since > kLongestIdle)
+      return report("idle", "automatic play does nothing and doesn't say why: " + m_game.situation(), true);
+  }
+}
+
+float RandomPlayer::answerSeconds() const {
+  return kAnswerSeconds + static_cast<float>(m_line.delayMs) / 1000;
+}
+
 void RandomPlayer::step() {
-  if (m_onBadLine && below(10) == 0) return disturbLine();
+  if (m_line.isBad && below(10) == 0) return disturbLine();
   const size_t choice = below(100);
   if (choice < 12) {
     const auto& occasions = m_game.occasions;
@@ -160,7 +215,7 @@ void RandomPlayer::step() {
     describe("a tap on " + labelOf(*first.node));  // which may open a menu or a description
     const WeakPtr<const Node> still = next.node;
     m_player.tapAt(first.center);
-    m_player.input.wait(kAnswerSeconds);
+    m_player.input.wait(answerSeconds());
     if (still) pressTwice(next, next);
   } else if (choice < 52) {
     const Vec2 at = anywhere();
@@ -187,7 +242,7 @@ void RandomPlayer::tapAndWatch(const Control& control) {
   if (!button || !button->isEnabled() || below(4) != 0) return m_player.tapAt(control.center);
 
   const Looks earlier = looksOfControls(m_game.world());
-  m_player.input.wait(kAnswerSeconds);
+  m_player.input.wait(answerSeconds());
   const Answer answer = pressAndWatch(control.center, earlier);
   if (answer.taker == control.node && m_game.isPlaying() && !answer.isAny())
     report("no answer", label, false);
@@ -202,7 +257,7 @@ RandomPlayer::Answer RandomPlayer::pressAndWatch(Vec2 place, const Looks& earlie
   Answer answer{.pressed = m_player.seconds(), .isIgnored = app().touches.ignores(place)};
   m_player.tapAt(place);
   answer.taker = app().touches.lastTaker();
-  m_player.input.wait(kAnswerSeconds);
+  m_player.input.wait(answerSeconds());
   for (const std::string& step : requests()) answer.requests += " " + step;
   const Looks after = looksOfControls(world);
   const auto changesAnyway = [&](const Node* node) {
@@ -241,7 +296,7 @@ void RandomPlayer::pressTwice(const Control& first, const Control& next) {
                            engine::isUncovered(*wanted.get());
   const Answer answer = pressAndWatch(next.center, earlier);
   // A slow line may bring what the first press has sent only now.
-  if (m_onBadLine || !m_game.isPlaying()) return;
+  if (m_line.isBad || !m_game.isPlaying()) return;
   if (isUntouched) {
     // A window that has opened meanwhile takes the press rightly, and lists and fields show little.
     const bool mayBeLost =
@@ -277,7 +332,7 @@ std::optional<Looks> RandomPlayer::steadyLooks() {
   const Looks first = looksOfControls(m_game.world());
   Looks steady = first;
   for (int i = 0; i < kLooks; ++i) {
-    m_player.input.wait(kAnswerSeconds);
+    m_player.input.wait(answerSeconds());
     const Looks now = looksOfControls(m_game.world());
     if (now.size() != first.size()) return std::nullopt;
     std::erase_if(steady, [&](const auto& look) {
@@ -299,7 +354,7 @@ void RandomPlayer::disturbLine() {
   } else if (choice == 4) {
     describe("the line pauses");
     m_player.tell("line " + std::to_string(kPause));
-    m_player.input.wait(kAnswerSeconds);
+    m_player.input.wait(answerSeconds());
     m_player.tell("line 150");
   } else {
     describe("the line is cut");
@@ -318,14 +373,16 @@ Control RandomPlayer::control() {
   constexpr unsigned kNew = 3;  // steps
   std::vector<Control> controls = controlsOnScreen(m_game.world());
   if (controls.empty()) return {app().scenes.running(), anywhere()};
-  std::map<const Node*, unsigned> seen;
+  std::map<const Node*, Seen> seen;
   std::vector<Control> appeared;
   for (const Control& control : controls) {
-    const auto known = m_seenSince.find(control.node);
-    seen[control.node] = known == m_seenSince.end() ? m_step : known->second;
-    if (seen[control.node] + kNew > m_step) appeared.push_back(control);
+    const auto known = m_seen.find(control.node);
+    const bool isKnown = known != m_seen.end() && known->second.control;
+    const unsigned since = isKnown ? known->second.since : m_step;
+    seen[control.node] = {control.node, since};
+    if (since + kNew > m_step) appeared.push_back(control);
   }
-  m_seenSince = std::move(seen);
+  m_seen = std::move(seen);
   if (!appeared.empty() && below(3) > 0) controls = appeared;
   return controls[std::max({below(controls.size()), below(controls.size()), below(controls.size())})];
 }
@@ -354,7 +411,7 @@ std::vector<std::string> RandomPlayer::requests() {
 }
 
 void RandomPlayer::inspect() {
-  if (m_onBadLine) m_player.tell("line 0");
+  if (m_line.isBad) m_player.tell("line 0");
   enter();
   for (const std::string& difference : m_comparison.differences()) report("difference", difference, true);
   for (const std::string& note : lines(m_player.tell("ledger"))) {

@@ -27,6 +27,7 @@ class RandomGame {
   RandomGame(Player& user, RandomRole its, std::vector<Occasion> all)
       : occasions(std::move(all)), player(user), role(std::move(its)) {}
   virtual ~RandomGame() = default;
+  void seed(unsigned number) { m_random.seed(number); }
   virtual bool isPlaying() const = 0;
   virtual const Node* world() const { return nullptr; }   // its children are no controls
   virtual const Node* ground() const { return world(); }  // holds what counts as one thing in a double click
@@ -40,6 +41,15 @@ class RandomGame {
   virtual bool canFight() = 0;
   virtual bool canSpeak() = 0;
   virtual std::string wrongWords() { return ""; }  // something in the chat that can't be right
+
+  // Automatic play.
+  virtual void beginHunt() {}                         // among monsters, with options chosen by chance
+  virtual std::string actDuringHunt() { return ""; }  // something by hand; returns what went wrong
+  virtual bool isHunting() const { return false; }    // it is on, and there should be something to do
+  virtual std::string deeds() const { return ""; }    // differs after each blow, thing and potion
+  virtual Vec2 place() const { return {}; }
+  virtual std::string words() const { return ""; }      // differs after each line that may tell why he rests
+  virtual std::string situation() const { return ""; }  // for reports: options, place, target
 
   const std::vector<Occasion> occasions;
 
@@ -70,6 +80,11 @@ class RandomGame {
   std::minstd_rand m_random;
 };
 
+struct RandomLine {
+  bool isBad = false;  // with changing delays, pauses and cuts
+  int delayMs = 0;
+};
+
 // Plays as people do: double clicks, impatient second presses, words typed at once, windows over windows,
 // another character. Every now and then it looks whether something has gone wrong.
 class RandomPlayer {
@@ -82,12 +97,15 @@ class RandomPlayer {
   };
   static Run run();
 
-  // `onBadLine`: with delays, pauses and cuts.
-  RandomPlayer(Player&, RandomGame&, unsigned seed, bool onBadLine = false);
+  RandomPlayer(Player&, RandomGame&, unsigned seed, RandomLine = {});
   void play(unsigned steps);
+  // Also leaves automatic play alone for up to an hour. For a simulated clock.
+  void playFor(float seconds);
+  int failures() const { return m_failures; }  // that have been reported
 
  private:
   size_t below(size_t limit) { return m_random() % limit; }
+  float answerSeconds() const;
   Vec2 anywhere();
   Control control();
   Control nextTo(const Control&);
@@ -103,8 +121,11 @@ class RandomPlayer {
   bool answersSlowly(const Node&);
   std::optional<Looks> steadyLooks();
 
+  void act(void (RandomPlayer::*choose)());
   void enter();
   void step();
+  void stepOrHunt();
+  void hunt();
   void tapAndWatch(const Control&);
   void pressTwice(const Control& first, const Control& next);
   void disturbLine();
@@ -120,12 +141,17 @@ class RandomPlayer {
   Player& m_player;
   RandomGame& m_game;
   std::mt19937 m_random;
-  bool m_onBadLine;
+  const RandomLine m_line;
   Comparison m_comparison;
   unsigned m_step = 0;
-  std::map<const Node*, unsigned> m_seenSince;  // the step before which a control has appeared
+  struct Seen {
+    WeakPtr<const Node> control;
+    unsigned since = 0;  // the step before which it has appeared
+  };
+  std::map<const Node*, Seen> m_seen;
   std::string m_action;
   std::set<std::string> m_reported;
+  int m_failures = 0;
 };
 
 }  // namespace tour

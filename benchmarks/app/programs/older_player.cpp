@@ -4,6 +4,7 @@
 #include <iostream>
 
 #include "engine/backend/sdl/Program.h"
+#include "engine/backend/sdl/Tour.h"
 #include "older/windows/EveryDialog.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
@@ -67,7 +68,7 @@ int main() {
   OlderApplication game(OlderApplication::Edition::Vietnamese);
   return runTour(game, "", [&](engine::Tour& input) {
     engine::sdl::Program::running()->setRendering(true);
-    tour::Player player(input, {}, realmHome, std::chrono::steady_clock::now());
+    tour::Player player(input, {}, realmHome);
     try {
       older::enterWorld(player);
       player.input.wait(3);

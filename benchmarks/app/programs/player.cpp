@@ -6,6 +6,7 @@
 
 #include "app/GameApplication.h"
 #include "engine/backend/sdl/Program.h"
+#include "engine/backend/sdl/Tour.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/loading/ZELLoadingLayer.h"
 #include "sandbox/realm/world/Ids.h"
@@ -114,7 +115,7 @@ int main() {
   GameApplication game;
   return runTour(game, "", [&](engine::Tour& input) {
     engine::sdl::Program::running()->setRendering(true);
-    Player player(input, {}, realmHome, std::chrono::steady_clock::now());
+    Player player(input, {}, realmHome);
     try {
       enterTown(player);
       while (isAskedForRound()) playRound(player);

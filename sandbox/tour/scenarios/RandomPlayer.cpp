@@ -24,7 +24,8 @@ Launch atRandom(MakeGame make, const Role& role, int number, bool onBadLine) {
                 const std::unique_ptr<RandomGame> game = make(player, role.role);
                 game->enter();
                 player.patience = 8;
-                RandomPlayer(player, *game, run.seed * 6 + static_cast<unsigned>(number), onBadLine)
+                RandomPlayer(player, *game, run.seed * 6 + static_cast<unsigned>(number),
+                             {.isBad = onBadLine})
                     .play(run.steps);
                 player.check("is well after " + run.text(), true);
               },

@@ -10,7 +10,6 @@
 #include "engine/backend/sdl/Program.h"
 #include "engine/base/Log.h"
 #include "engine/picture/Graphics.h"
-#include "engine/widget/Finder.h"
 
 namespace engine {
 namespace {
@@ -52,42 +51,33 @@ class InWindow : public Application {
   Size m_size;
 };
 
-}  // namespace
+class ProgramTour : public Tour {
+ public:
+  ProgramTour(sdl::Program& program, const std::string& folder) : m_program(program), m_folder(folder) {}
+  void press(Vec2, int finger) override;
+  void drag(Vec2, int finger) override;
+  void lift(int finger) override;
+  void wheel(Vec2, float notches) override;
+  void type(const std::string&) override;
+  void pressReturn() override;
+  void pressTab() override;
+  void eraseText() override;
+  void resize(Size window) override;
+  void save(const std::string& name) override;
 
-bool Tour::shows(const std::string& what) const { return findOnScreen(what) != nullptr; }
+ private:
+  bool frame() override { return m_program.frame(); }
+  void point(int kind, Vec2, int finger);
 
-bool Tour::see(const std::string& what, float seconds) {
-  const int64_t end = app().clock.steadyMs() + static_cast<int64_t>(seconds * 1000);
-  while (!app().loop.exit()) {
-    if (shows(what)) return true;
-    if (app().clock.steadyMs() >= end) break;
-    m_program.frame();
-  }
-  logLine(LogLevel::Info, "tour", "never seen: " + what);
-  return false;
-}
-
-bool Tour::tap(const std::string& what, float seconds) {
-  if (!see(what, seconds)) return false;
-  // The press may close the node's window.
-  const RefPtr<Node> node = findOnScreen(what);
-  press(centerOf(*node.get()));
-  const bool taken = !node->onStage() || tookLastPress(*node.get());
-  lift();
-  // SDL may deliver the press a frame late, together with the release that closes the window.
-  return taken || !node->onStage() || tookLastPress(*node.get());
-}
-
-void Tour::wait(float seconds) {
-  const int64_t end = app().clock.steadyMs() + static_cast<int64_t>(seconds * 1000);
-  do {
-    if (!m_program.frame()) return;
-  } while (app().clock.steadyMs() < end);
-}
+  sdl::Program& m_program;
+  std::string m_folder;
+  Vec2 m_at[10];  // of each touch
+  int m_saved = 0;
+};
 
 // ---- Input
 
-void Tour::point(int kind, Vec2 at, int finger) {
+void ProgramTour::point(int kind, Vec2 at, int finger) {
   if (finger < 0 || finger >= static_cast<int>(std::size(m_at))) return;
   m_at[finger] = at;
   const Vec2 place = m_program.window().toWindow(at);
@@ -113,15 +103,19 @@ void Tour::point(int kind, Vec2 at, int finger) {
   m_program.frame();
 }
 
-void Tour::press(Vec2 at, int finger) { point(finger ? SDL_FINGERDOWN : SDL_MOUSEBUTTONDOWN, at, finger); }
-void Tour::drag(Vec2 at, int finger) { point(finger ? SDL_FINGERMOTION : SDL_MOUSEMOTION, at, finger); }
+void ProgramTour::press(Vec2 at, int finger) {
+  point(finger ? SDL_FINGERDOWN : SDL_MOUSEBUTTONDOWN, at, finger);
+}
+void ProgramTour::drag(Vec2 at, int finger) {
+  point(finger ? SDL_FINGERMOTION : SDL_MOUSEMOTION, at, finger);
+}
 
-void Tour::lift(int finger) {
+void ProgramTour::lift(int finger) {
   if (finger < 0 || finger >= static_cast<int>(std::size(m_at))) return;
   point(finger ? SDL_FINGERUP : SDL_MOUSEBUTTONUP, m_at[finger], finger);
 }
 
-void Tour::wheel(Vec2 at, float notches) {
+void ProgramTour::wheel(Vec2 at, float notches) {
   const Vec2 place = m_program.window().toWindow(at);
   SDL_Event event{};
   event.type = SDL_MOUSEWHEEL;
@@ -132,7 +126,7 @@ void Tour::wheel(Vec2 at, float notches) {
   m_program.frame();
 }
 
-void Tour::type(const std::string& text) {
+void ProgramTour::type(const std::string& text) {
   for (std::string_view rest = text; !rest.empty();) {
     SDL_Event event{};
     event.type = SDL_TEXTINPUT;
@@ -145,30 +139,30 @@ void Tour::type(const std::string& text) {
   }
 }
 
-void Tour::pressReturn() {
+void ProgramTour::pressReturn() {
   pressKey(SDLK_RETURN);
   m_program.frame();
 }
 
-void Tour::pressTab() {
+void ProgramTour::pressTab() {
   pressKey(SDLK_TAB);
   m_program.frame();
 }
 
-void Tour::eraseText() {
+void ProgramTour::eraseText() {
   pressKey(SDLK_a, KMOD_LCTRL);
   pressKey(SDLK_BACKSPACE);
   m_program.frame();
 }
 
-void Tour::resize(Size size) {
+void ProgramTour::resize(Size size) {
   setWindowSize(m_program.window(), size);
   m_program.frame();
 }
 
 // ---- Pictures
 
-void Tour::save(const std::string& name) {
+void ProgramTour::save(const std::string& name) {
   m_program.setRendering(true);
   m_program.frame();
   const auto file = image::encodePng(app().graphics.picture());
@@ -181,6 +175,8 @@ void Tour::save(const std::string& name) {
   if (!out.flush()) logLine(LogLevel::Error, "tour", "can't write " + path);
 }
 
+}  // namespace
+
 int runTour(Application& application, const std::string& folder, const std::function<void(Tour&)>& script,
             Size window) {
   setenv("SDL_VIDEODRIVER", "offscreen", 0);
@@ -189,7 +185,7 @@ int runTour(Application& application, const std::string& folder, const std::func
   sdl::Program program(sized);
   if (!program.frame()) return program.exitCode();
   program.setRendering(isWatched());
-  Tour tour(program, folder);
+  ProgramTour tour(program, folder);
   script(tour);
   if (!app().loop.exit()) app().quit();
   while (program.frame()) {

@@ -3,6 +3,7 @@
 
 #include "core/Random.h"
 #include "core/text/Translate.h"
+#include "older/world/autoplay/AutoTimers.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcAI.h"
 #include "older/world/figures/KNpcSet.h"
@@ -19,7 +20,6 @@
 #include "older/world/player/WalkTo.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
-#include "older/world/shell/Deadline.h"
 #include "older/world/shell/GameLayer.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/PlayerTexts.h"
@@ -31,7 +31,7 @@ namespace {
 constexpr int kNearFriend = 47, kRunsFrom = 100;  // map units
 
 struct HorseRequest {
-  Deadline patience;
+  AutoPause patience;
   int rode = 0;  // when it was sent
 };
 Global<HorseRequest> horseRequest;

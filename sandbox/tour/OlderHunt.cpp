@@ -1,0 +1,210 @@
+#include "sandbox/tour/OlderHunt.h"
+
+#include <algorithm>
+#include <set>
+
+#include "older/windows/game/AttackKeys.h"
+#include "older/windows/game/KgameWorld.h"
+#include "older/world/autoplay/AutoPlay.h"
+#include "older/world/autoplay/AutoPlayRequests.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/figures/KNpcSet.h"
+#include "older/world/items/ItemRequests.h"
+#include "older/world/items/KItem.h"
+#include "older/world/map/KSubWorld.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Globals.h"
+#include "older/world/shell/NoticeRecords.h"
+#include "older/world/skills/KSkillList.h"
+#include "older/world/skills/KSkillManager.h"
+#include "older/world/skills/SkillRequests.h"
+#include "sandbox/tour/Controls.h"
+
+namespace tour {
+namespace {
+
+const KNpc& own() { return ::Player[1].npc(); }
+
+// The monster that he fights and has already wounded; 0: none.
+uint32_t fought() {
+  const KNpc& target = Npc[std::max(own().m_TargetNpc, 0)];
+  const bool isWounded = own().m_TargetNpc > 0 && target.m_Kind == NpcKind::kMonster &&
+                         target.m_CurrentLife > 0 && target.m_CurrentLife < target.m_CurrentLifeMax;
+  return isWounded ? target.m_ID : 0;
+}
+
+std::set<uint32_t> gearInBag() {
+  std::set<uint32_t> gear;
+  KItemList& items = ::Player[1].m_ItemList;
+  for (const ItemListEntry* entry = items.GetFirstItem(); entry && entry->nIdx; entry = items.GetNextItem())
+    if (Place{entry->nPlace} == Place::Bag && Item[entry->nIdx].Genre == ItemGenre::kEquipment)
+      gear.insert(Item[entry->nIdx].ServerId);
+  return gear;
+}
+
+// Those of the Vietnamese edition are set in its windows.
+void setSkillKeys() {
+  for (const KUiSkillData& skill : ask(query::Skills{query::Skills::ForRightKey}))
+    if (!KSkillList::isBasic(skill.id) && !g_GameWorld->InAuxiliary(skill.id) &&
+        std::ranges::count(g_GameWorld->m_attackKeys->keys(), 0, &AttackKeys::Key::skill) > 0)
+      g_GameWorld->setaauxiliaryskillInfo(skill.id, 0, static_cast<int>(skill.kind),
+                                          g_SkillManager->GetSkill(skill.id, 1)->getIconPath().c_str(),
+                                          false);
+}
+
+bool isOffered(Auto option) { return option != Auto::DanhTheoToaDoCK; }  // it needs a list in a file
+
+void chooseOptions(const OlderHunt::Below& below) {
+  constexpr float kShares[] = {0.5f, 1, 1, 2};  // of the usual number
+  constexpr size_t kUsual = 4;                  // as it is without a choice, for one out of so many
+  for (const AutoOption& option : autoOptionTable()) {
+    if (below(kUsual) == 0 || !isOffered(option.id)) continue;
+    if (option.kind == AutoOption::Check)
+      autoOptions->set(option.id, below(2) == 0);
+    else if (option.kind == AutoOption::Choice)
+      autoOptions->set(option.id, "#" + std::to_string(1 + below(rowsOf(option).size() + 1)));
+    else if (option.kind == AutoOption::Number)
+      autoOptions->set(option.id, textf("%.0f", static_cast<float>(std::atoi(option.absent)) *
+                                                    kShares[below(std::size(kShares))]));
+  }
+  autoOptions->set(Auto::FightNpcCK, true);
+  if (autoOptions->on(Auto::QuanhDiemCK)) autoOptions->fightAroundHere();
+}
+
+}  // namespace
+
+OlderHunt::~OlderHunt() {
+  if (g_pCoreShell) g_pCoreShell->SetCallDataChangedNofify(&g_ClientCallback);
+}
+
+void OlderHunt::begin(const OlderHunt::Below& below) {
+  g_pCoreShell->SetCallDataChangedNofify(this);
+  if (isOn()) AutoPlay::setAutoPlay(true);
+  if (!g_GameWorld->autoCallback(nullptr, false)) return;
+  chooseOptions(below);
+  g_GameWorld->closeDialog(false);
+  setSkillKeys();
+  AutoPlay::setAutoPlay(false);
+}
+
+// ---- Acts by hand
+
+std::string OlderHunt::act(const Below& below) {
+  constexpr std::string (OlderHunt::*kActs[])(const Below&) = {
+      &OlderHunt::changeOptions, &OlderHunt::pressAttack, &OlderHunt::pressAttack, &OlderHunt::throwAway,
+      &OlderHunt::pickUp};
+  return (this->*kActs[below(std::size(kActs))])(below);
+}
+
+std::string OlderHunt::changeOptions(const Below& below) {
+  const auto table = autoOptionTable();
+  const AutoOption& any = table[below(table.size())];
+  const Auto changed = below(2) == 0 ? Auto::AutoPickUpCK : any.id;
+  if (optionOf(changed).kind == AutoOption::Check && isOffered(changed) && changed != Auto::FightNpcCK)
+    autoOptions->set(changed, !autoOptions->on(changed));
+  return "";
+}
+
+// Whom he fights stays his enemy.
+std::string OlderHunt::pressAttack(const Below& below) {
+  constexpr float kFight = 20, kEffect = 2;  // seconds
+  constexpr int kNear = 300;
+  m_player.holdsWithin(kFight, [] { return fought() != 0; });
+  const uint32_t enemy = fought();
+  std::vector<Vec2> keys;
+  for (const Control& control : controlsOnScreen(nullptr))
+    if (control.node->name() == "attack" || control.node->name().starts_with("skill-"))
+      keys.push_back(control.center);
+  if (enemy == 0 || keys.empty()) return "";
+  m_player.tapAt(keys[below(keys.size())]);
+  std::string wrong;
+  m_player.holdsWithin(kEffect, [&] {
+    const int slot = NpcSet->SearchID(enemy);
+    const KNpc& left = Npc[std::max(slot, 0)];
+    const int next = own().m_TargetNpc;
+    if (slot < 1 || left.m_CurrentLife <= 0 || left.m_Doing == Doing::kDeath) return true;
+    if (next > 0 && next != slot && Npc[next].m_Kind == NpcKind::kMonster &&
+        NpcSet->GetDistance(::Player[1].m_nNpcIndex, slot) < kNear)
+      wrong = textf("an attack key makes him leave a monster with %d of %d life", left.m_CurrentLife,
+                    left.m_CurrentLifeMax);
+    return !wrong.empty();
+  });
+  return wrong;
+}
+
+bool OlderHunt::keeps(uint32_t item, float seconds) const {
+  return !m_player.holdsWithin(seconds, [item] { return !gearInBag().contains(item); });
+}
+
+std::string OlderHunt::throwAway(const Below& below) {
+  constexpr float kAnswer = 3, kBack = 5;  // seconds
+  const std::set<uint32_t> gear = gearInBag();
+  if (gear.empty()) return "";
+  const uint32_t item = *std::next(gear.begin(), static_cast<int>(below(gear.size())));
+  KItemList& items = ::Player[1].m_ItemList;
+  for (const ItemListEntry* entry = items.GetFirstItem(); entry && entry->nIdx; entry = items.GetNextItem())
+    if (Item[entry->nIdx].ServerId == item) {
+      ask(request::ThrowItem{entry->nIdx, ask(query::IsAutomatic{})});
+      break;
+    }
+  if (keeps(item, kAnswer)) return "";  // it is protected
+  const bool isBack = m_player.holdsWithin(kBack, [item] { return gearInBag().contains(item); });
+  return isBack ? "gear that he has thrown away is back in his bag" : "";
+}
+
+std::string OlderHunt::pickUp(const Below&) {
+  constexpr float kAnswer = 3, kThrownAway = 8;  // seconds
+  const std::set<uint32_t> former = gearInBag();
+  m_player.tell("older-loot " + own().m_Name + " 0 ring");
+  m_player.input.wait(0.3f);
+  g_GameWorld->pickCallback(nullptr);
+  uint32_t picked = 0;
+  m_player.holdsWithin(kAnswer, [&] {
+    for (const uint32_t item : gearInBag())
+      if (!former.contains(item)) picked = item;
+    return picked != 0;
+  });
+  return picked == 0 || keeps(picked, kThrownAway) ? "" : "gear that he has picked up by hand is gone";
+}
+
+// ---- What can be seen of it
+
+bool OlderHunt::isOn() { return AutoPlay::OpenAutoPlay() != 0; }
+
+bool OlderHunt::hasWork() {
+  return isOn() &&
+         (own().m_FightMode || (autoOptions->on(Auto::AIFullAutoCK) && autoOptions->on(Auto::AIXaPhuCK)));
+}
+
+void OlderHunt::CoreDataChanged(const std::any& notice) {
+  constexpr std::string_view kGains[] = {"Kinh nghiệm", "Nhận được", "Chúc mừng"};
+  const auto* const text = std::any_cast<notice::Text>(&notice);
+  if (text && std::ranges::none_of(kGains, [&](std::string_view gain) {
+        return std::string_view(text->message.text).starts_with(gain);
+      }))
+    ++m_lines;
+  g_ClientCallback.CoreDataChanged(notice);
+}
+
+std::string OlderHunt::deeds() {
+  const KNpc& target = Npc[std::max(own().m_TargetNpc, 0)];
+  return textf("%d %d %d %d", ::Player[1].m_nExp, own().m_CurrentLife, own().m_CurrentMana,
+               own().m_TargetNpc > 0 ? target.m_CurrentLife : 0);
+}
+
+std::string OlderHunt::situation() {
+  int x = 0, y = 0;
+  own().GetMpsPos(&x, &y);
+  std::string text =
+      textf("on map %d at %d,%d, life %d of %d, doing %d, status %d, target %d:", SubWorld->m_SubWorldID, x,
+            y, own().m_CurrentLife, own().m_CurrentLifeMax, own().m_Doing,
+            static_cast<int>(autoState->m_nStatus), own().m_TargetNpc);
+  for (const AutoOption& option : autoOptionTable())
+    if (option.kind == AutoOption::Check ? autoOptions->on(option.id)
+                                         : autoOptions->text(option.id) != option.absent)
+      text += std::string(" ") + option.key +
+              (option.kind == AutoOption::Check ? "" : "=" + autoOptions->text(option.id));
+  return text;
+}
+
+}  // namespace tour

@@ -1,0 +1,35 @@
+#pragma once
+#include "older/world/shell/CoreShell.h"
+#include "sandbox/tour/Player.h"
+
+namespace tour {
+
+// Automatic play of the older game, for the random player.
+class OlderHunt : private IClientCallback {
+ public:
+  ~OlderHunt();
+  using Below = std::function<size_t(size_t)>;  // a random number below the given one
+
+  explicit OlderHunt(Player& player) : m_player(player) {}
+  void begin(const Below&);       // where he stands, with options chosen by chance
+  std::string act(const Below&);  // something by hand meanwhile; returns what went wrong
+  static bool isOn();
+  static bool hasWork();  // in town he may have nothing left to do
+  static std::string deeds();
+  int lines() const { return m_lines; }  // that may tell why he rests
+  static std::string situation();
+
+ private:
+  void CoreDataChanged(const std::any& notice) override;
+
+  std::string changeOptions(const Below&);
+  std::string pressAttack(const Below&);
+  std::string throwAway(const Below&);
+  std::string pickUp(const Below&);
+  bool keeps(uint32_t item, float seconds) const;
+
+  Player& m_player;
+  int m_lines = 0;
+};
+
+}  // namespace tour

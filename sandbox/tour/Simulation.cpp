@@ -1,0 +1,191 @@
+#include "sandbox/tour/Simulation.h"
+
+#include <sys/socket.h>
+
+#include <algorithm>
+#include <fstream>
+
+#include "core/settings/Settings.h"
+#include "engine/backend/image/Decode.h"
+#include "engine/base/Async.h"
+#include "engine/scene/Loop.h"
+#include "engine/test/TestApp.h"
+#include "login/ServerInfo.h"
+#include "net/CSocketClient.h"
+#include "sandbox/realm/GameServers.h"
+#include "sandbox/realm/ServerLists.h"
+
+namespace tour {
+namespace {
+
+constexpr int kAndroidVersion = 34;  // the update asks for it
+constexpr float kHour = 3600;
+constexpr unsigned kFramesPerDrawing = 6;
+constexpr int64_t kStart = 1'800'000'000'000;  // in January 2027
+constexpr uint16_t kGateway = 7002, kOlderLogin = 56722, kOlderGame = 56723;
+constexpr std::array<uint8_t, 4> kAddress{127, 0, 0, 1};
+
+// The client's data is current, so the update finds nothing to fetch.
+constexpr char kNoUpdate[] = R"(<Update><LinkDownload Name="https://127.0.0.1/files/"/></Update>)";
+
+class SimulatedProgram : public engine::Tour {
+ public:
+  explicit SimulatedProgram(const Simulation& its)
+      : m_its(its), m_app(kScreen, !its.pictures.empty()), m_servers(its.data, prepareHome()) {
+    app().device.provide("getAndroidVersion", [](const std::string&) { return kAndroidVersion; });
+    m_app.server = [](const HttpRequest& request) { return answerTo(request); };
+    fs::copy(m_its.data / "packaged", m_app.packagedFolder(), kOverwritten);
+    fs::copy(m_its.data / "update", app().files.writableFolder(), kOverwritten);
+    realm::writeFile(fs::path(app().files.writableFolder()) / realm::kOlderServerList,
+                     realm::olderServerList(kAddress));
+    m_servers.world.generator.seed(m_its.seed);
+    m_servers.world.gatewayPort = kGateway;
+    m_servers.older.address = kAddress;
+    m_servers.older.gamePort = kOlderGame;
+    m_servers.start();
+    for (const std::string& command : m_its.commands) m_servers.execute(command);
+    CSocketClient::simulate([this](const std::string&, uint16_t port) { return connect(port); });
+  }
+  ~SimulatedProgram() override {
+    CSocketClient::simulate({});
+    m_servers.stop();
+    realm::Clock::source = &realm::Clock::machine;
+  }
+
+  bool frame() override {
+    m_servers.run();
+    CSocketClient::readAll();
+    // Drawing takes most of the time. What has appeared can be found and pressed once it has been drawn.
+    app().loop.setDrawing(m_frames++ % kFramesPerDrawing == 0);
+    m_app.frame();
+    for (; m_answered < m_app.requests.size(); ++m_answered)
+      m_app.answer(m_answered, answerTo(m_app.requests[m_answered]));
+    return !m_app.exitCode();
+  }
+
+  fs::path home() const { return fs::path(m_app.packagedFolder()) / "../realm"; }  // goes with the app
+
+  std::string tell(const std::string& command) {
+    try {
+      return m_servers.execute(command);
+    } catch (const std::exception& problem) {
+      throw std::runtime_error('"' + command + "\": " + problem.what());
+    }
+  }
+
+  void press(Vec2 at, int finger) override {
+    m_frames = 0;
+    frame();
+    m_at[finger] = at;
+    m_app.press(at, finger);
+    frame();
+  }
+  void drag(Vec2 at, int finger) override {
+    m_at[finger] = at;
+    m_app.drag(at, finger);
+    frame();
+  }
+  void lift(int finger) override {
+    m_app.lift(finger);
+    frame();
+  }
+  void wheel(Vec2 at, float notches) override {
+    m_app.wheel(at, notches);
+    frame();
+  }
+  void type(const std::string& text) override {
+    m_app.type(text);
+    frame();
+  }
+  void pressReturn() override { pressKey(engine::Key::Return); }
+  void pressTab() override { pressKey(engine::Key::Tab); }
+  void eraseText() override {
+    m_app.pressKey(engine::Key::SelectAll);
+    pressKey(engine::Key::Backspace);
+  }
+  void resize(Size) override {}  // there is no window
+
+  void save(const std::string& name) override {
+    if (m_its.pictures.empty()) return;
+    frame();
+    const auto file = engine::image::encodePng(m_app.picture());
+    fs::create_directories(m_its.pictures);
+    std::ofstream out(m_its.pictures / textf("%03d %s.png", ++m_saved, name.c_str()), std::ios::binary);
+    out.write(reinterpret_cast<const char*>(file.data()), static_cast<std::streamsize>(file.size()));
+  }
+
+ private:
+  static constexpr Size kScreen{1280, 720};
+  static constexpr auto kOverwritten = fs::copy_options::recursive | fs::copy_options::overwrite_existing;
+
+  fs::path prepareHome() {
+    m_app.frame(kHour);  // no service must take the clock's beginning for a moment ago
+    m_app.setWall(kStart);
+    realm::Clock::source = &app().clock;
+    fs::create_directories(home());
+    return home();
+  }
+
+  void pressKey(engine::Key key) {
+    m_app.pressKey(key);
+    frame();
+  }
+
+  int connect(uint16_t port) {
+    static const std::map<uint16_t, realm::Stage> kServers = {
+        {static_cast<uint16_t>(ServerInfo{}.port), realm::Stage::AtLoginServer},
+        {kGateway, realm::Stage::AtGateway},
+        {kOlderLogin, realm::Stage::OlderLogin},
+        {kOlderGame, realm::Stage::OlderTicket}};
+    const auto server = kServers.find(port);
+    int ends[2];
+    if (server == kServers.end() ||
+        socketpair(AF_UNIX, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0, ends) != 0)
+      return -1;
+    m_servers.accept(realm::Socket(ends[0]), server->second);
+    return ends[1];
+  }
+
+  static HttpReply answerTo(const HttpRequest& request) {
+    std::string body;
+    if (request.url.ends_with(".xml")) body = kNoUpdate;
+    if (request.url.ends_with("/game/mobile/"))
+      body = realm::serverList({static_cast<uint16_t>(ServerInfo{}.port), 0});
+    if (body.empty()) return {.status = 404};
+    const engine::Bytes bytes = engine::bytesOf(body);
+    HttpReply reply{.ok = true, .status = 200, .length = static_cast<int64_t>(body.size())};
+    if (request.sink && request.method == "GET")
+      reply.ok = request.sink(bytes);
+    else
+      reply.body.assign(bytes.begin(), bytes.end());
+    return reply;
+  }
+
+  const Simulation& m_its;
+  engine::TestApp m_app;
+  realm::GameServers m_servers;
+  unsigned m_frames = 0;
+  size_t m_answered = 0;
+  Vec2 m_at[10];  // of each touch
+  int m_saved = 0;
+};
+
+}  // namespace
+
+int Simulation::run(engine::Application& application, const std::function<void(Player&)>& play) const {
+  engine::allowThreads(false);
+  realm::seedRandomBytes(seed);
+  setSettings(Settings(realm::readFile(data / "packaged/client.ini")));
+  SimulatedProgram program(*this);
+  if (application.launched()) {
+    Player player(program, data, program.home(),
+                  [&](const std::string& command) { return program.tell(command); });
+    play(player);
+    if (!app().loop.exit()) app().quit();
+  }
+  while (program.frame()) {
+  }
+  return app().loop.exit().value_or(1);
+}
+
+}  // namespace tour

@@ -1,0 +1,19 @@
+#pragma once
+#include "sandbox/tour/Player.h"
+
+namespace tour {
+
+// Runs the client and a realm of its own in turns, one frame after the other, on a clock that only the frames
+// move on. There is no screen, no thread and no socket of the system, so the same seed always plays the same
+// game, as fast as the machine can.
+struct Simulation {
+  fs::path data;  // laid out as build/data/
+  unsigned seed = 1;
+  std::vector<std::string> commands = {};  // for the realm, before the client starts
+  fs::path pictures = {};                  // empty: nothing is drawn
+
+  // Returns the program's exit code.
+  int run(engine::Application&, const std::function<void(Player&)>& play) const;
+};
+
+}  // namespace tour

@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "engine/engine.h"
-#include "older/world/autoplay/AutoTimers.h"
+#include "older/world/shell/Deadline.h"
 
 class KgameWorld;
 
@@ -59,5 +59,5 @@ class WorldTouches {
   // Of several quick taps:
   bool m_beganOnSomebody = false;  // not on the ground, to run there
   bool m_hasChosen = false;        // somebody, whom the next ones may miss
-  AutoPause m_touched;             // a minute from the last touch, also one on a window
+  Deadline m_touched;              // a minute from the last touch, also one on a window
 };

@@ -7,8 +7,8 @@
 
 #include "core/text/Format.h"
 #include "core/text/Translate.h"
-#include "older/world/autoplay/AutoTimers.h"
 #include "older/world/autoplay/OwnItems.h"
+#include "older/world/shell/Deadline.h"
 #include "older/world/shell/PlayerTexts.h"
 
 class AskedItems {
@@ -42,6 +42,6 @@ class AskedItems {
  private:
   uint32_t m_item = 0;  // that was asked for last; 0: it is settled
   std::string m_name;
-  AutoPause m_patience;
+  Deadline m_patience;
   std::vector<uint32_t> m_asked;  // once for each time
 };

@@ -171,9 +171,9 @@ int AutoPlay::CheckObj(const KObj& object, int x, int y) {
         known != m_bad.ids.end() &&
         m_bad.worlds[static_cast<size_t>(known - m_bad.ids.begin())] != object.m_WorldID;
     if (!object.m_ItemValue || wasThrownAway) {
-      if (AutoPause::now() - m_badSince >= kBadForMs) {
+      if (Deadline::now() - m_badSince >= kBadForMs) {
         m_bad.Reset();
-        m_badSince = AutoPause::now();
+        m_badSince = Deadline::now();
       }
       return 0;
     }

@@ -12,9 +12,10 @@
 
 #include "core/Global.h"
 #include "older/world/autoplay/AskedItems.h"
+#include "older/world/autoplay/AutoLasting.h"
 #include "older/world/autoplay/AutoOptions.h"
 #include "older/world/autoplay/AutoState.h"
-#include "older/world/autoplay/AutoTimers.h"
+#include "older/world/shell/Deadline.h"
 #include "older/world/shell/Globals.h"
 
 class KItem;
@@ -143,16 +144,16 @@ class AutoPlay {
   std::vector<Auto> m_warned;     // what it has warned of since it came to the field
   std::optional<Auto> m_missing;  // in town: what would send it back there
   bool m_wasInField = false;
-  AutoPause m_lifePause, m_manaPause, m_antidotePause;
-  std::map<uint32_t, AutoPause> m_doubleExperiencePauses;  // by player
+  Deadline m_lifePause, m_manaPause, m_antidotePause;
+  std::map<uint32_t, Deadline> m_doubleExperiencePauses;  // by player
 
   // Picking up
   KBadObj m_bad;
-  int64_t m_badSince = AutoPause::now();
-  AutoPause m_fullBagPause;
+  int64_t m_badSince = Deadline::now();
+  Deadline m_fullBagPause;
   bool m_filters = false;
   bool m_throws = false;  // the server was asked to take one away again
-  AutoPause m_throwPause;
+  Deadline m_throwPause;
   uint32_t m_searchCalls = 0;
   int m_attempts = 0;
   struct Asked {
@@ -193,7 +194,7 @@ class AutoPlay {
   // What has to last for some time. It begins again when automatic play does.
   struct Lasting {
     AutoLasting dead, idle, fetching, smallTeam, silent, missing, closedDialog;
-    AutoPause enemyPause;             // it stays in town: an enemy was near
+    Deadline enemyPause;              // it stays in town: an enemy was near
     std::optional<Auto> toldMissing;  // why it stays in town, if the player was told
     int chosenSkill = 0;              // see castOnce
     std::array<Member, 7> members{};

@@ -110,7 +110,7 @@ void AutoPlay::MHRecover() {
 // While the state lasts, it is looked at only now and then. True: it lasts, and this frame does nothing else.
 bool AutoPlay::checkDoubleExperience() {
   constexpr int64_t kSecond = 1000, kLooksAgain = 30 * kSecond, kLasts = 1800 * kSecond;
-  AutoPause& pause = m_doubleExperiencePauses[Player[1].m_dwPlayerID];
+  Deadline& pause = m_doubleExperiencePauses[Player[1].m_dwPlayerID];
   if (!pause.isOver()) return false;
   if (Player[1].npc().IsNpcStateExist(kDoubleExperience)) {
     pause.start(kLooksAgain);
@@ -144,7 +144,7 @@ void AutoPlay::drink(bool life, int percent) {
   const int first = options.number(life ? Auto::Life1 : Auto::Mana1);
   const int second = options.number(life ? Auto::Life2 : Auto::Mana2);
   if (percent >= first && percent >= second) return;
-  AutoPause& pause = life ? m_lifePause : m_manaPause;
+  Deadline& pause = life ? m_lifePause : m_manaPause;
   if (!pause.isOver()) return;
   useOwnItem(life ? isLifePotion : isManaPotion);
   pause.start(options.number(life ? Auto::Life3 : Auto::Mana3));

@@ -3,7 +3,6 @@
 
 #include "core/Random.h"
 #include "core/text/Translate.h"
-#include "older/world/autoplay/AutoTimers.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcAI.h"
 #include "older/world/figures/KNpcSet.h"
@@ -20,6 +19,7 @@
 #include "older/world/player/WalkTo.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
+#include "older/world/shell/Deadline.h"
 #include "older/world/shell/GameLayer.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/PlayerTexts.h"
@@ -31,7 +31,7 @@ namespace {
 constexpr int kNearFriend = 47, kRunsFrom = 100;  // map units
 
 struct HorseRequest {
-  AutoPause patience;
+  Deadline patience;
   int rode = 0;  // when it was sent
 };
 Global<HorseRequest> horseRequest;

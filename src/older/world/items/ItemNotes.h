@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <unordered_map>
 
-#include "older/world/autoplay/AutoTimers.h"
+#include "older/world/shell/Deadline.h"
 
 enum class ItemNote {
   None,             // he had it when he entered the game, or has picked it up
@@ -23,7 +23,7 @@ class ItemNotes {
   }
   void set(uint32_t item, ItemNote note) {
     std::erase_if(m_notes, [](const auto& former) { return isOver(former.second); });
-    if (item) m_notes[item] = {note, AutoPause::now()};
+    if (item) m_notes[item] = {note, Deadline::now()};
   }
   // What was his before stays his: a friend may have left it lying, or he has lost it when he died.
   void asksFor(uint32_t item, ItemNote asked) {
@@ -45,7 +45,7 @@ class ItemNotes {
   static bool isOver(const Entry& entry) {
     constexpr int64_t kArrives = 5000;
     const bool isAsked = entry.note == ItemNote::AskedByHand || entry.note == ItemNote::AskedByAutoPlay;
-    return entry.note == ItemNote::None || (isAsked && AutoPause::now() - entry.sinceMs > kArrives);
+    return entry.note == ItemNote::None || (isAsked && Deadline::now() - entry.sinceMs > kArrives);
   }
 
   std::unordered_map<uint32_t, Entry> m_notes;

@@ -5,10 +5,10 @@
 
 #include "core/text/Format.h"
 #include "core/text/Translate.h"
-#include "older/world/autoplay/AutoTimers.h"
 #include "older/world/autoplay/OwnItems.h"
 #include "older/world/items/generator/KItemGenerator.h"
 #include "older/world/objects/KObj.h"
+#include "older/world/shell/Deadline.h"
 
 namespace {
 
@@ -17,7 +17,7 @@ constexpr int kMostPieces = 200;  // in a stack
 struct Expected {  // pieces that the server was asked for and hasn't given yet
   int pieces = 0;
   int carried = 0;  // when that was last looked at
-  AutoPause end;
+  Deadline end;
 };
 Global<Expected> expectedMedicine;
 

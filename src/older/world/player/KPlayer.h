@@ -4,7 +4,6 @@
 #include <string>
 
 #include "core/memory/KNode.h"
-#include "older/world/autoplay/AutoTimers.h"
 #include "older/world/items/ItemNotes.h"
 #include "older/world/items/KItemList.h"
 #include "older/world/player/AutoPlaySettings.h"
@@ -18,6 +17,7 @@
 #include "older/world/player/KTrade.h"
 #include "older/world/player/PlayerOrders.h"
 #include "older/world/player/StartedWays.h"
+#include "older/world/shell/Deadline.h"
 #include "older/world/shell/Globals.h"
 
 class KNpc;
@@ -103,7 +103,7 @@ class KPlayer : public PlayerAttributes,
   bool m_hasSatDown = false;  // as far as the server has been told
   PlayerOrders m_orders;
   StartedWays m_startedWays;
-  AutoPause m_arranging;  // until the server is likely to have moved what lies in the bag
+  Deadline m_arranging;  // until the server is likely to have moved what lies in the bag
   struct ItemToUse {
     uint32_t id;
     std::string name;

@@ -94,7 +94,6 @@ class MessageBoxes : public Layer {
   bool init() {
     Layer::init();
     setName(kName);
-    app().touches.addMessage(*this);
     return true;
   }
 
@@ -123,6 +122,7 @@ class MessageBoxes : public Layer {
     auto* veil = LayerColor::create(kVeil);
     veil->listen({.began = [](const Touch&) { return true; }});
     veil->whenWheel([](Vec2, float) { return true; });
+    Touches::addMessage(*veil);  // each anew, since the next one isn't read yet
     addChild(veil);
 
     Label* text = Label::create(m_waiting.front().text, {.size = 16, .color = kText});

@@ -55,6 +55,21 @@ TEST(MessageBox, TypingGoesOnAfterItsButton) {
   EXPECT_EQ(field->text(), "minh");
 }
 
+TEST(MessageBox, AKeyClosesOnlyTheOneThatHasBeenRead) {
+  TestApp test;
+  app().scenes.replace(make<Scene>());
+  for (const char* const text : {"first", "second"}) showMessageBox(text, "");
+  test.run(1);
+  for (int i = 0; i < 2; ++i) {
+    test.pressReturn();
+    test.run(0.2f);
+    EXPECT_EQ(shown(), "second");
+  }
+  test.run(0.5f);
+  test.pressReturn();
+  EXPECT_FALSE(isMessageBoxOpen());
+}
+
 TEST(MessageBox, ALongTextStaysOnTheScreen) {
   TestApp test;
   std::string text;

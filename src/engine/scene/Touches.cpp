@@ -240,9 +240,16 @@ void Touches::pressKey(Key key, bool withShift, bool isHeld) {
   Typing* const typing = app().keyboard.typing();
   const bool isAnswer = key == Key::Escape || (key == Key::Return && !(typing && typing->sendsLines()));
   const Node* const message = isAnswer ? messageAbove(dynamic_cast<const Node*>(typing)) : nullptr;
-  if (typing && !message) return typing->pressed(key, withShift);
-  const bool isRead = message == m_message && app().clock.steadyMs() - m_messageMs >= kReadingMs;
-  if (isHeld || (message && !isRead)) return;
+  const int64_t now = app().clock.steadyMs();
+  const bool isUnread = message && (message != m_message || now - m_messageMs < kReadingMs);
+  const bool isAgain = isAnswer && !message && now - m_answeredMs < kReadingMs;  // meant for the message
+  Typing* const field = message || isAgain ? nullptr : typing;
+  if (!isHeld) m_keyField = field;
+  if (field) {
+    if (field == m_keyField) field->pressed(key, withShift);
+    return;
+  }
+  if (isHeld || isUnread || isAgain) return;
   const auto places = m_places;
   for (size_t i = places.size(); i-- > 0;) {
     Node* const node = reachable(places[i]);
@@ -256,6 +263,7 @@ void Touches::pressKey(Key key, bool withShift, bool isHeld) {
       press(kKeyFinger, middle);
       lift(kKeyFinger);
       forgetPress();
+      if (message) m_answeredMs = now;
       return;
     }
     if (node == message) return;

@@ -8,6 +8,7 @@
 
 namespace engine {
 
+class Typing;
 class Widget;
 enum class Key;
 
@@ -46,7 +47,8 @@ class Touches {
 
   // Return and Esc belong to the message or question in front: they click its nodes that have them, and do
   // nothing to what lies behind it. So that the player can have read it, they do nothing at all at first, nor
-  // while a key is held. Without a message, and for all other keys, the field that is edited comes first.
+  // just after such an answer. Without a message, and for all other keys, the field that is edited comes
+  // first. A held key goes on only in the field in which it was pressed.
   void pressKey(Key, bool withShift = false, bool isHeld = false);
   // Makes a box without a field of its own such a message. A press on it doesn't end what the player types.
   static void addMessage(Node& box);
@@ -99,10 +101,12 @@ class Touches {
   WeakPtr<Node> m_lastTaker;
   std::optional<Click> m_click;  // the last one
   int m_quickPresses = 0;
-  int64_t m_drawnMs = 0;          // the last picture
-  int64_t m_readMs = 0;           // the one before it: a press that comes now may have waited since then
-  WeakPtr<const Node> m_message;  // the frontmost one
-  int64_t m_messageMs = 0;        // since when
+  int64_t m_drawnMs = 0;               // the last picture
+  int64_t m_readMs = 0;                // the one before it: a press that comes now may have waited since then
+  WeakPtr<const Node> m_message;       // the frontmost one
+  int64_t m_messageMs = 0;             // since when
+  int64_t m_answeredMs = 0;            // when a key has last answered one
+  const Typing* m_keyField = nullptr;  // the field that got the last key; only compared
 };
 
 }  // namespace engine

@@ -65,10 +65,28 @@ TEST_F(MessageKeysTest, BelongToTheMessageInFrontAfterAMoment) {
       test.run(0.6f);
       test.pressKey(key);
       EXPECT_EQ(told(), key == Key::Return ? "first yes " : "first no ");
-      test.frame();
+      test.run(0.6f);
       test.pressKey(key);
       EXPECT_EQ(told(), key == Key::Return ? "confirmed " : "cancelled ") << isEdited;
     }
+}
+
+TEST_F(MessageKeysTest, PressedAgainOrHeldAfterTheAnswerDoNothingToThePromptBehind) {
+  for (const Key key : {Key::Return, Key::Escape}) {
+    field->beginEditing();
+    open("question");
+    test.run(1);
+    test.pressKey(key);
+    EXPECT_EQ(told(), key == Key::Return ? "question yes " : "question no ");
+    test.run(0.2f);
+    test.pressKey(key);
+    EXPECT_EQ(told(), "") << "one press too many";
+    test.run(0.6f);
+    app().touches.pressKey(key, false, true);
+    EXPECT_EQ(told(), "") << "still held";
+    test.pressKey(key);
+    EXPECT_EQ(told(), key == Key::Return ? "confirmed " : "cancelled ");
+  }
 }
 
 TEST_F(MessageKeysTest, BelongToAFieldInFrontOfTheMessage) {

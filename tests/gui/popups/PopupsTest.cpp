@@ -138,6 +138,7 @@ TEST_F(Popups, TheKeysAnswerAQuestionAndNotThePromptBehindIt) {
   }
   EXPECT_EQ(answers, "-+");
   ASSERT_TRUE(prompt);
+  test.run(0.6f);
   test.type(" Long");
   test.pressReturn();
   EXPECT_EQ(typed, "Thiên Long");

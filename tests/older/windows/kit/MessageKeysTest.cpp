@@ -19,7 +19,7 @@ TEST(OlderMessageKeys, CloseTheRefusalAndNotTheQuestionBehindIt) {
       ASSERT_TRUE(isOpen(slot::kMessageBox)) << "the name is too short";
       game.run(0.6f);
       game.test.pressKey(key);
-      game.test.frame();
+      game.run(0.6f);
       EXPECT_FALSE(isOpen(slot::kMessageBox));
       EXPECT_TRUE(isOpen(slot::kFoundGuild));
     }

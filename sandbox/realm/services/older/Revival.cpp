@@ -40,9 +40,9 @@ const Service kRevival{
     on<Revive>(Stage::OlderPlaying, "older-revive", revive),
     when(events::older::everySecond, recover, -1),
     command("older-kill",
-            [](Arguments& words) {
+            [](Arguments& words) {  // in a field: the client knows no death in town, so he couldn't revive
               OlderPlayer& player = words.olderPlayer();
-              wound(player, player.life, nullptr);
+              if (!isPeaceful(player.place)) wound(player, player.life, nullptr);
             }),
     command("older-revive", [](Arguments& words) { reviveHere(words.olderPlayer()); }),
     command("older-place",

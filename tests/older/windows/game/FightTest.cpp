@@ -324,12 +324,13 @@ TEST_P(FightTest, QuickPressesPickUpOneThingAfterTheOther) {
 TEST_P(FightTest, WhatAutomaticPlayLeavesHeTakesHimself) {
   own().m_AutoFight = 1;
   __open_autoact = true;
-  drop(800, 0);
+  constexpr int kThing = 10'800;
+  drop(kThing, 0);
   tap(0, 0);
   game.run(0.1f);
   EXPECT_EQ(game.requests<PickUpObject>().size(), 1u);
   game.sent.clear();
-  Object_[ObjSet->FindID(800)].giveUp(own().m_ID);
+  Object_[ObjSet->FindID(kThing)].giveUp(own().m_ID);
   OlderLayer::world().pickCallback(nullptr);
   game.run(0.1f);
   EXPECT_EQ(game.requests<PickUpObject>().size(), 1u);

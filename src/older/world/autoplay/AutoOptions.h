@@ -11,7 +11,8 @@
 
 class KIniFile;
 
-// In the order of the dialog's pages and rows. The names are those of the file.
+// In the order of the dialog's rows: an option stands below the one before it, on the same page, unless
+// `kBlocks` in KuiAutoPlay.cpp begins a block with it. The names are those of the file.
 enum class Auto : uint8_t {
   // Life and mana; when it returns to town
   LifeCK,
@@ -111,7 +112,6 @@ enum class Auto : uint8_t {
 
 struct AutoOption {
   enum Kind : uint8_t { Check, Number, Text, Choice, Password };
-  enum Page : uint8_t { Recovery, Town, Fight, PickUp, Move };
   Auto id;
   const char* key;      // in the file
   const char* section;  // there
@@ -119,7 +119,6 @@ struct AutoOption {
   const char* absent;  // the value without an entry
   int most;            // characters of a number or a text
   const char* label;   // "": it stands in the row of the option before it
-  Page page;
   // Of a choice: the beginning of their keys in `strCoreInfo`; "1" to N: those numbers.
   const char* rows = "";
 };

@@ -377,7 +377,7 @@ void AutoPlay::AutoDefence() {
     if (mode == 2) {
       constexpr int64_t kStaysAway = 300'000;
       m_lasting.enemyPause.start(kStaysAway);
-      if (!m_pause) warn(Auto::SelfPK, "Auto: nDefenceMode == 2 tu phu");
+      if (!m_pause) warn(kEnemyIsNear, "Auto: nDefenceMode == 2 tu phu");
       return;
     }
     if (isLeftAlone(npc)) continue;

@@ -113,21 +113,15 @@ bool AutoPlay::takesMoney() const {
 
 // In the field, what is still missing would send him back at once.
 bool AutoPlay::staysInTown() {
-  if (m_pause) return true;  // nothing is looked at meanwhile
-  std::optional<Auto>& told = m_lasting.toldMissing;
-  if (!m_missing) told.reset();
   constexpr int64_t kAnswered = 2000;  // what it has bought may still be on its way
-  constexpr std::pair<Auto, const char*> kReasons[] = {
-      {Auto::TPLifeLCK, "sinh lực còn thấp"}, {Auto::TPLifeCK, "hết bình sinh lực"},
-      {Auto::TPManaCK, "hết bình nội lực"},   {Auto::TDUseGiaiDocCK, "thiếu bình giải độc"},
-      {Auto::TPDmgEqCK, "trang bị cần sửa"},  {Auto::TPFullResposCK, "hành trang hết chỗ"},
-      {Auto::SelfPK, "tạm lánh kẻ địch"}};
+  if (m_pause) return true;            // nothing is looked at meanwhile
+  std::string_view& told = m_lasting.toldMissing;
+  if (m_missing.empty()) told = {};
   if (m_lasting.missing.isOver(kAnswered, m_missing != told)) {
     told = m_missing;
-    for (const auto& [reason, text] : kReasons)
-      if (reason == *told) tell(std::string("Auto: Ở lại thành, ") + text + "!");
+    tell("Auto: Ở lại thành, " + std::string(told) + "!");
   }
-  return m_missing || isPlayerBusy();
+  return !m_missing.empty() || isPlayerBusy();
 }
 
 void AutoPlay::work(int service, void (AutoPlay::*errand)()) {

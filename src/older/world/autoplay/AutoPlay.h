@@ -8,6 +8,7 @@
 #include <map>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "core/Global.h"
@@ -101,9 +102,12 @@ class AutoPlay {
 
  private:
   static constexpr int kPause = 150;  // frames without another warning
+  static constexpr std::string_view kEnemyIsNear = "tạm lánh kẻ địch";
 
   void freeRefused();
-  void warn(Auto reason, const std::string& text);  // and returns to town
+  // Returns to town, and stays there while the reason lasts: the next frames have to warn of it again. The
+  // player reads the text in the field, and the short reason in town.
+  void warn(std::string_view reason, const std::string& text);
   static void tell(const std::string& text);
   void drinkPotions();
   void drink(bool life, int percent);
@@ -140,9 +144,9 @@ class AutoPlay {
   void finish(uint8_t& pending);
 
   // Recovery
-  int m_pause = 0;                // frames until the next warning
-  std::vector<Auto> m_warned;     // what it has warned of since it came to the field
-  std::optional<Auto> m_missing;  // in town: what would send it back there
+  int m_pause = 0;                         // frames until the next warning
+  std::vector<std::string_view> m_warned;  // of these reasons, since it came to the field
+  std::string_view m_missing;              // in town: what would send it back there
   bool m_wasInField = false;
   Deadline m_lifePause, m_manaPause, m_antidotePause;
   std::map<uint32_t, Deadline> m_doubleExperiencePauses;  // by player
@@ -194,9 +198,9 @@ class AutoPlay {
   // What has to last for some time. It begins again when automatic play does.
   struct Lasting {
     AutoLasting dead, idle, fetching, smallTeam, silent, missing, closedDialog;
-    Deadline enemyPause;              // it stays in town: an enemy was near
-    std::optional<Auto> toldMissing;  // why it stays in town, if the player was told
-    int chosenSkill = 0;              // see castOnce
+    Deadline enemyPause;           // it stays in town: an enemy was near
+    std::string_view toldMissing;  // why it stays in town, if the player was told
+    int chosenSkill = 0;           // see castOnce
     std::array<Member, 7> members{};
   } m_lasting;
   bool m_idleTold = false, m_otherPlaceTold = false;  // on this map

@@ -49,10 +49,10 @@ bool isTalisman(const KItem& item) { return item.Genre == ItemGenre::kMine && it
 
 }  // namespace
 
-void AutoPlay::warn(Auto reason, const std::string& text) {
+void AutoPlay::warn(std::string_view reason, const std::string& text) {
   const bool isKnown = std::ranges::find(m_warned, reason) != m_warned.end();
   const bool isInField = Player[1].npc().m_FightMode;
-  if (!isInField && !m_missing) m_missing = reason;
+  if (!isInField && m_missing.empty()) m_missing = reason;
   const bool canReturn = isInField && findOwnItem([](const KItem& item, const ItemListEntry& at) {
                            return isAtHand(at) && isReturnScroll(item);
                          });
@@ -72,20 +72,20 @@ void AutoPlay::MHRecover() {
   if (own.m_FightMode && !m_wasInField) m_warned.clear();
   m_wasInField = own.m_FightMode;
   if (options.on(Auto::TDUseTTLCK) && checkDoubleExperience()) return;
-  m_missing.reset();
-  if (!own.m_FightMode && !m_lasting.enemyPause.isOver()) m_missing = Auto::SelfPK;
+  m_missing = {};
+  if (!own.m_FightMode && !m_lasting.enemyPause.isOver()) m_missing = kEnemyIsNear;
 
   const int leastLife = options.number(Auto::TPLifeEdit);
   if (options.on(Auto::TPLifeLCK) && leastLife && life < leastLife && !m_pause)
-    warn(Auto::TPLifeLCK, textf("Auto: Sinh lực dưới phần trăm máu %d/%d tự phù !", life, leastLife));
+    warn("sinh lực còn thấp", textf("Auto: Sinh lực dưới phần trăm máu %d/%d tự phù !", life, leastLife));
   checkStock();
   drinkPotions();
 
   if (options.on(Auto::TDUseGiaiDocCK)) {
     const int wanted = options.potionsToBuy(3), missing = NeedNum(3);
     if (wanted > 0 && missing >= wanted && !m_pause)
-      warn(Auto::TDUseGiaiDocCK, textf("Auto: Mua Binh Giai doc dang bat: %d/%s tu phu", missing,
-                                       options.text(Auto::AmountAntidote).c_str()));
+      warn("thiếu bình giải độc", textf("Auto: Mua Binh Giai doc dang bat: %d/%s tu phu", missing,
+                                        options.text(Auto::AmountAntidote).c_str()));
     constexpr int kAntidote = 4, kLasts = 800;  // ms
     if (m_antidotePause.isOver() && own.m_NormalState[NormalState::kPoison].Time > 0) {
       useOwnItem([](const KItem& item) {
@@ -98,7 +98,7 @@ void AutoPlay::MHRecover() {
     const int least = options.number(Auto::TPDmgEqEdit);
     for (const int slot : Player[1].m_ItemList.m_EquipItem)
       if (slot && Item[slot].Durability != -1 && Item[slot].Durability <= least && !m_pause)
-        warn(Auto::TPDmgEqCK,
+        warn("trang bị cần sửa",
              textf("Auto: Trang bị độ bền dưới %d/%d tự phù!", Item[slot].Durability, least));
   }
   CheckInventory();
@@ -127,10 +127,10 @@ bool AutoPlay::checkDoubleExperience() {
 void AutoPlay::checkStock() {
   if (autoOptions->on(Auto::TPLifeCK) && !m_pause)
     if (const int count = countAtHand(isLifePotion); count < 1)
-      warn(Auto::TPLifeCK, textf("Auto: Hết bình sinh lực còn %d bình tự phù !", count));
+      warn("hết bình sinh lực", textf("Auto: Hết bình sinh lực còn %d bình tự phù !", count));
   if (autoOptions->on(Auto::TPManaCK) && !m_pause)
     if (const int count = countAtHand(isManaPotion); count < 1)
-      warn(Auto::TPManaCK, textf("Auto: Hết bình nội lực còn %d bình tự phù !", count));
+      warn("hết bình nội lực", textf("Auto: Hết bình nội lực còn %d bình tự phù !", count));
 }
 
 void AutoPlay::drinkPotions() {
@@ -184,7 +184,7 @@ void AutoPlay::CheckInventory() {
   if (!options.on(Auto::TPFullResposCK) || m_pause) return;
   const int least = std::max(options.number(Auto::TPFullResposEdit), 1);
   if (Player[1].m_ItemList.GetFreePositionCount(1, 1, 0) < least)
-    warn(Auto::TPFullResposCK, "Auto: Hành trang hết chỗ tu phu");
+    warn("hành trang hết chỗ", "Auto: Hành trang hết chỗ tu phu");
 }
 
 int AutoPlay::NeedNum(int kind) const {

@@ -80,6 +80,7 @@ OlderHunt::~OlderHunt() {
 void OlderHunt::begin(const OlderHunt::Below& below) {
   g_pCoreShell->SetCallDataChangedNofify(this);
   if (isOn()) AutoPlay::setAutoPlay(true);
+  m_player.input.wait(0.1f);  // until it has ended
   if (!g_GameWorld->autoCallback(nullptr, false)) return;
   chooseOptions(below);
   g_GameWorld->closeDialog(false);

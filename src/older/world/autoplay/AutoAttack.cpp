@@ -65,7 +65,8 @@ void AutoPlay::MHAttack() {
       state.m_nStatus == AutoStatus::Fetching ||
       (state.m_nStatus == AutoStatus::Chosen && !options.on(Auto::DanhQuaiTrenDuongCK)))
     return;
-  if (options.on(Auto::QuanhDiemCK) && !options.fightsAroundPoint() && !std::exchange(m_otherPlaceTold, true))
+  if (options.on(Auto::QuanhDiemCK) && !options.fightsAroundPoint() &&
+      !std::exchange(m_lasting.otherPlaceTold, true))
     tell("Auto: Điểm đã chọn nằm ở bản đồ khác, sẽ đánh ngay tại đây!");
   ProcessAttack();
   if (!IsLagTarget(own.m_TargetNpc) || !huntsMonsters) return;
@@ -108,8 +109,8 @@ bool AutoPlay::staysAroundPoint() const { return !m_captainNpc && autoOptions->f
 // Without a patrol it would stay there for ever, and the player wouldn't know why.
 void AutoPlay::tellNobodyIsNear(int range) {
   constexpr int64_t kPatience = 5000;
-  if (m_idleTold || !m_lasting.idle.isOver(kPatience, true)) return;
-  m_idleTold = true;
+  if (m_lasting.idleTold || !m_lasting.idle.isOver(kPatience, true)) return;
+  m_lasting.idleTold = true;
   tell(textf("Auto: Không có quái nào trong phạm vi %d, hãy đến gần hơn!", range));
 }
 

@@ -37,7 +37,7 @@ void AutoPlay::update(bool isBeingSet) {
   }
   if (autoState->g_RunningTimer++ == 0) {  // a new map
     autoOptions->placeAnchor();            // another game server makes a new figure
-    m_idleTold = m_otherPlaceTold = false;
+    m_lasting.idleTold = m_lasting.otherPlaceTold = false;
     return;
   }
   MHBasic();

@@ -198,12 +198,12 @@ class AutoPlay {
   // What has to last for some time. It begins again when automatic play does.
   struct Lasting {
     AutoLasting dead, idle, fetching, smallTeam, silent, missing, closedDialog;
-    Deadline enemyPause;           // it stays in town: an enemy was near
-    std::string_view toldMissing;  // why it stays in town, if the player was told
-    int chosenSkill = 0;           // see castOnce
+    Deadline enemyPause;                            // it stays in town: an enemy was near
+    std::string_view toldMissing;                   // why it stays in town, if the player was told
+    int chosenSkill = 0;                            // see castOnce
+    bool idleTold = false, otherPlaceTold = false;  // on this map
     std::array<Member, 7> members{};
   } m_lasting;
-  bool m_idleTold = false, m_otherPlaceTold = false;  // on this map
 
   struct Errands {
     int step = 0;  // of the current one; 0: on the way

@@ -1606,12 +1606,17 @@ TEST_F(AutoPlayTest, SaysOnceThatNoMonsterIsNear) {
     *autoPlay = {};
     autoOptions->set(way, true);
     client.texts.clear();
-    for (int second = 0; second < 20; ++second) {
-      autoPlay->MHAttack();
-      test.frame(1);
+    for (const size_t starts : {1, 2}) {
+      for (int second = 0; second < 20; ++second) {
+        autoPlay->MHAttack();
+        test.frame(1);
+      }
+      ASSERT_EQ(client.texts.size(), starts) << static_cast<int>(way);
+      EXPECT_NE(client.texts.back().find("Không có quái nào"), std::string::npos);
+      own.m_AutoFight = 0;
+      autoPlay->update();
+      own.m_AutoFight = 1;
     }
-    ASSERT_EQ(client.texts.size(), 1u) << static_cast<int>(way);
-    EXPECT_NE(client.texts[0].find("Không có quái nào"), std::string::npos);
   }
 }
 

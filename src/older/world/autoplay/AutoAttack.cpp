@@ -176,9 +176,11 @@ void AutoPlay::ProcessAttack() {
 
 int AutoPlay::castOnce(int skill) {
   KNpc& own = Player[1].npc();
-  int atCharacter = -1, target = own.m_TargetNpc;
+  int x = 0, y = 0;  // a place on the ground, since the monster may be out of reach: he goes there first
   const ISkill* const known = own.castableSkill(skill);
-  if (target < 1 || !known || !known->CanCastSkill(own.m_Index, atCharacter, target)) return 0;
+  if (own.m_TargetNpc < 1 || NpcSet->GetRelation(own.m_Index, own.m_TargetNpc) != Relation::kEnemy ||
+      !known || !known->CanCastSkill(own.m_Index, x, y))
+    return 0;
   m_lasting.chosenSkill = skill;
   ProcessAttack();
   return 1;
@@ -197,8 +199,8 @@ void AutoPlay::approach(KNpc& own, KNpc& target, int distance) {
 
 void AutoPlay::strike(KNpc& own, const KNpc& target, int slot) {
   const int chosen = m_lasting.chosenSkill, skill = chosen ? chosen : Player[1].m_nLeftSkill;
-  const bool changes = skill != own.m_ActiveSkillId;
-  if ((chosen || changes) && !own.m_FreeForCommand) return;  // the stroke belongs to the active skill
+  const bool changes = chosen || skill != own.m_ActiveSkillId;
+  if (changes && !own.m_FreeForCommand) return;  // the stroke belongs to the active skill
   if (const int index = own.m_SkillList.FindSame(skill); index && changes) own.SetActiveSkill(index);
   const int distance = NpcSet->GetDistance(own.m_Index, slot);
   int reach = own.m_AttackRadius;

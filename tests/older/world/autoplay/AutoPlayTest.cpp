@@ -246,14 +246,17 @@ TEST_F(AutoPlayTest, FightsWhatIsNear) {
 
 // Each press would cost it the monster that it has nearly killed.
 TEST_F(AutoPlayTest, TheKeyOfASkillIsOneBlowAndTheFightGoesOn) {
-  constexpr int kMain = 3, kStrong = 4, kHelp = 5, kTooDear = 6, kOwnAction = 14;
+  constexpr int kMain = 3, kStrong = 4, kHelp = 5, kTooDear = 6, kClose = 7, kOwnAction = 14;
   std::string table =
-      "SkillId\tSkillStyle\tTargetEnemy\tTargetSelf\tAttackRadius\tEqtLimit\tCostValue\tCharAnimId";
+      "SkillId\tSkillStyle\tTargetEnemy\tTargetSelf\tTargetOnly\tAttackRadius\tEqtLimit\tCostValue\t"
+      "CharAnimId";
   const struct {
-    int id, atEnemy, cost;
-  } skills[] = {{1, 1, 0}, {2, 1, 0}, {kMain, 1, 0}, {kStrong, 1, 0}, {kHelp, 0, 0}, {kTooDear, 1, 999}};
-  for (const auto& [id, atEnemy, cost] : skills)
-    table += textf("\r\n%d\t0\t%d\t%d\t150\t-2\t%d\t%d", id, atEnemy, !atEnemy, cost, kOwnAction);
+    int id, atEnemy, cost, radius = 150;
+  } skills[] = {{1, 1, 0},     {2, 1, 0},          {kMain, 1, 0},     {kStrong, 1, 0},
+                {kHelp, 0, 0}, {kTooDear, 1, 999}, {kClose, 1, 0, 50}};
+  for (const auto& [id, atEnemy, cost, radius] : skills)
+    table += textf("\r\n%d\t0\t%d\t%d\t%d\t%d\t-2\t%d\t%d", id, atEnemy, !atEnemy, atEnemy, radius, cost,
+                   kOwnAction);
   folder.write("settings/Skills.txt", table + std::string(100, '\n'));
   feedVitals(100, 100);
   for (const auto& skill : skills) own.m_SkillList.Add(skill.id, 1);
@@ -276,7 +279,7 @@ TEST_F(AutoPlayTest, TheKeyOfASkillIsOneBlowAndTheFightGoesOn) {
   play();
   ASSERT_EQ(own.m_TargetNpc, monster);
   addFigure(NpcKind::kMonster, 30);
-  for (const int key : {kMain, kStrong, kHelp, kTooDear}) {
+  for (const int key : {kMain, kStrong, kHelp, kTooDear, kClose}) {  // for the last one, he goes nearer
     if (key == kMain) {
       shell.MainAttack(0);
     } else {

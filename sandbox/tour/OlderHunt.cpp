@@ -155,6 +155,7 @@ std::string OlderHunt::throwAway(const Below& below) {
 
 std::string OlderHunt::pickUp(const Below&) {
   constexpr float kAnswer = 3, kThrownAway = 8;  // seconds
+  if (!own().m_FightMode) return "";             // in town it may be sold as junk
   const std::set<uint32_t> former = gearInBag();
   m_player.tell("older-loot " + own().m_Name + " 0 ring");
   m_player.input.wait(0.3f);

@@ -108,16 +108,19 @@ std::string OlderHunt::changeOptions(const Below& below) {
 
 // Whom he fights stays his enemy.
 std::string OlderHunt::pressAttack(const Below& below) {
-  constexpr float kFight = 20, kEffect = 2;  // seconds
+  constexpr float kFight = 20, kEffect = 1;  // seconds
   constexpr int kNear = 300;
   m_player.holdsWithin(kFight, [] { return fought() != 0; });
   const uint32_t enemy = fought();
-  std::vector<Vec2> keys;
+  std::vector<Control> keys;
   for (const Control& control : controlsOnScreen(nullptr))
     if (control.node->name() == "attack" || control.node->name().starts_with("skill-"))
-      keys.push_back(control.center);
+      keys.push_back(control);
   if (enemy == 0 || keys.empty()) return "";
-  m_player.tapAt(keys[below(keys.size())]);
+  const Control& key = keys[below(keys.size())];
+  const std::string name = key.node->name();
+  const float pressed = m_player.seconds();
+  m_player.tapAt(key.center);
   std::string wrong;
   m_player.holdsWithin(kEffect, [&] {
     const int slot = NpcSet->SearchID(enemy);
@@ -126,8 +129,8 @@ std::string OlderHunt::pressAttack(const Below& below) {
     if (slot < 1 || left.m_CurrentLife <= 0 || left.m_Doing == Doing::kDeath) return true;
     if (next > 0 && next != slot && Npc[next].m_Kind == NpcKind::kMonster &&
         NpcSet->GetDistance(::Player[1].m_nNpcIndex, slot) < kNear)
-      wrong = textf("an attack key makes him leave a monster with %d of %d life", left.m_CurrentLife,
-                    left.m_CurrentLifeMax);
+      wrong = textf("an attack key makes him leave a monster: %s, %.1f s before, one with %d of %d life",
+                    name.c_str(), m_player.seconds() - pressed, left.m_CurrentLife, left.m_CurrentLifeMax);
     return !wrong.empty();
   });
   return wrong;

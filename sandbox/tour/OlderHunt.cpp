@@ -12,6 +12,8 @@
 #include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
 #include "older/world/map/KSubWorld.h"
+#include "older/world/objects/KObj.h"
+#include "older/world/objects/KObjSet.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/NoticeRecords.h"
@@ -67,6 +69,8 @@ void chooseOptions(const OlderHunt::Below& below) {
       autoOptions->set(option.id, textf("%.0f", static_cast<float>(std::atoi(option.absent)) *
                                                     kShares[below(std::size(kShares))]));
   }
+  autoOptions->m_attributeFilter.clear();  // of the gear that he keeps
+  if (below(2) == 0) autoOptions->m_attributeFilter.push_back({.attribute = 1, .name = "any", .least = 1000});
   autoOptions->set(Auto::FightNpcCK, true);
   if (autoOptions->on(Auto::QuanhDiemCK)) autoOptions->fightAroundHere();
 }
@@ -85,7 +89,8 @@ void OlderHunt::begin(const OlderHunt::Below& below) {
   chooseOptions(below);
   g_GameWorld->closeDialog(false);
   setSkillKeys();
-  AutoPlay::setAutoPlay(false);
+  constexpr size_t kByHand = 4;  // he fights by hand alone, one time out of so many
+  if (below(kByHand) > 0) AutoPlay::setAutoPlay(false);
 }
 
 // ---- Acts by hand
@@ -110,14 +115,16 @@ std::string OlderHunt::changeOptions(const Below& below) {
 std::string OlderHunt::pressAttack(const Below& below) {
   constexpr float kFight = 20, kEffect = 1;  // seconds
   constexpr int kNear = 300;
-  m_player.holdsWithin(kFight, [] { return fought() != 0; });
-  const uint32_t enemy = fought();
   std::vector<Control> keys;
   for (const Control& control : controlsOnScreen(nullptr))
     if (control.node->name() == "attack" || control.node->name().starts_with("skill-"))
       keys.push_back(control);
-  if (enemy == 0 || keys.empty()) return "";
+  if (keys.empty()) return "";
   const Control& key = keys[below(keys.size())];
+  if (!isOn()) m_player.tapAt(key.center);
+  m_player.holdsWithin(kFight, [] { return fought() != 0; });
+  const uint32_t enemy = fought();
+  if (enemy == 0) return "";
   const std::string name = key.node->name();
   const float pressed = m_player.seconds();
   m_player.tapAt(key.center);
@@ -157,19 +164,14 @@ std::string OlderHunt::throwAway(const Below& below) {
 }
 
 std::string OlderHunt::pickUp(const Below&) {
-  constexpr float kAnswer = 3, kThrownAway = 8;  // seconds
-  if (!own().m_FightMode) return "";             // in town it may be sold as junk
-  const std::set<uint32_t> former = gearInBag();
-  m_player.tell("older-loot " + own().m_Name + " 0 ring");
-  m_player.input.wait(0.3f);
+  if (!own().m_FightMode) return "";  // in town it may be sold as junk
+  constexpr float kSeen = 1, kAnswer = 3, kThrownAway = 8;  // seconds
+  const int thing = std::stoi(m_player.tell("older-loot " + own().m_Name + " 0 ring"));
+  if (!m_player.holdsWithin(kSeen, [thing] { return ObjSet->FindID(thing) != 0; })) return "";
+  const auto ring = static_cast<uint32_t>(Object_[ObjSet->FindID(thing)].m_ItemValue);
   g_GameWorld->pickCallback(nullptr);
-  uint32_t picked = 0;
-  m_player.holdsWithin(kAnswer, [&] {
-    for (const uint32_t item : gearInBag())
-      if (!former.contains(item)) picked = item;
-    return picked != 0;
-  });
-  return picked == 0 || keeps(picked, kThrownAway) ? "" : "gear that he has picked up by hand is gone";
+  const bool isPicked = m_player.holdsWithin(kAnswer, [ring] { return gearInBag().contains(ring); });
+  return !isPicked || keeps(ring, kThrownAway) ? "" : "gear that he has picked up by hand is gone";
 }
 
 // ---- What can be seen of it

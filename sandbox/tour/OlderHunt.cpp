@@ -113,7 +113,7 @@ std::string OlderHunt::changeOptions(const Below& below) {
 
 // Whom he fights stays his enemy.
 std::string OlderHunt::pressAttack(const Below& below) {
-  constexpr float kFight = 20, kEffect = 1;  // seconds
+  constexpr float kFight = 20, kBlow = 5, kEffect = 0.5f;  // seconds
   constexpr int kNear = 300;
   std::vector<Control> keys;
   for (const Control& control : controlsOnScreen(nullptr))
@@ -124,7 +124,10 @@ std::string OlderHunt::pressAttack(const Below& below) {
   if (!isOn()) m_player.tapAt(key.center);
   m_player.holdsWithin(kFight, [] { return fought() != 0; });
   const uint32_t enemy = fought();
-  if (enemy == 0) return "";
+  // After vain blows automatic play gives a monster up by itself, so press right after one that has hurt it.
+  const int life = Npc[std::max(own().m_TargetNpc, 0)].m_CurrentLife;
+  const auto isHurt = [&] { return fought() == enemy && Npc[own().m_TargetNpc].m_CurrentLife < life; };
+  if (enemy == 0 || !m_player.holdsWithin(kBlow, isHurt)) return "";
   const std::string name = key.node->name();
   const float pressed = m_player.seconds();
   m_player.tapAt(key.center);

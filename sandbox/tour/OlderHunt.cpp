@@ -167,7 +167,7 @@ std::string OlderHunt::throwAway(const Below& below) {
 }
 
 std::string OlderHunt::pickUp(const Below&) {
-  if (!own().m_FightMode) return "";  // in town it may be sold as junk
+  if (!own().m_FightMode) return "";                        // in town it may be sold as junk
   constexpr float kSeen = 1, kAnswer = 3, kThrownAway = 8;  // seconds
   const int thing = std::stoi(m_player.tell("older-loot " + own().m_Name + " 0 ring"));
   if (!m_player.holdsWithin(kSeen, [thing] { return ObjSet->FindID(thing) != 0; })) return "";

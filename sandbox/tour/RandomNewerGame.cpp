@@ -142,11 +142,12 @@ class NewerGame : public RandomGame {
     player.holdsWithin(8, [this] { return isPlaying() && gameScene().m_mapFileName == realm::kEastField; });
     if (isPlaying()) newerHunt::begin([this](size_t limit) { return below(limit); });
   }
-  // Follows a friend who stands a few cells away, though he has just set out for another place.
+  // Follows a friend who stands a few cells away, though he has just set out for another place. In town he
+  // may have to go around a house.
   std::string actDuringHunt() override {
     constexpr float kSetsOut = 0.5f, kTurns = 3;  // seconds
     constexpr int kFar = 20, kAround = 3;         // cells
-    if (!canRevive() || !isPlaying()) return "";
+    if (!canRevive() || !isPlaying() || gameScene().m_mapFileName != realm::kEastField) return "";
     const Vec2 cell = ownCell();
     tryTo([&] {
       player.tell(textf("place %s %s %.0f %.0f", role.partner.c_str(), gameScene().m_mapFileName.c_str(),

@@ -213,7 +213,7 @@ void AutoPlay::strike(KNpc& own, const KNpc& target, int slot) {
   m_lasting.chosenSkill = 0;
   Player[1].m_nAutoMoveCount = 0;  // the next way begins here
   if (target.m_CurrentLife != m_seenLife) {
-    m_hits = 0;
+    m_hits = m_moves = 0;
   } else if (target.m_Kind == NpcKind::kMonster) {
     ++m_hits;
   }

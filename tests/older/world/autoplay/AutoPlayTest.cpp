@@ -1405,6 +1405,21 @@ TEST_F(AutoPlayTest, GivesUpAMonsterThatItCannotHurt) {
   }
 }
 
+TEST_F(AutoPlayTest, StaysWithAMonsterThatItWounds) {
+  const int fought = addFigure(NpcKind::kMonster, 60);
+  addFigure(NpcKind::kMonster, 100);
+  autoPlay->RefreshNpcs();
+  own.m_TargetNpc = autoPlay->SearchNearestNpc(SmallMap::kX, SmallMap::kY, 400);
+  for (int life = 1000; life > 850; --life) {
+    Npc[fought].m_CurrentLife = life;
+    for (const int reach : {50, 150}) {  // it runs there, and strikes
+      own.m_AttackRadius = reach;
+      autoPlay->ProcessAttack();
+    }
+  }
+  EXPECT_EQ(own.m_TargetNpc, fought);
+}
+
 TEST_F(AutoPlayTest, LeavesASmallTeamAfterSomeMinutes) {
   autoOptions->set(Auto::TuRoiNhomCK, true);  // of fewer than three, for three minutes
   const auto leaves = [&](std::initializer_list<uint32_t> members) {

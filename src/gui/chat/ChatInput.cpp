@@ -84,6 +84,7 @@ void ZELGuiChat::buildInputBar() {
   m_input->setMaxLength(kMostTyped);
   m_input->setReturn(EditBox::Send);
   m_input->setDelegate(this);
+  m_input->whenEdited([this](FieldEvent event) { onTyped(event); });
 }
 
 void ZELGuiChat::startTyping() {
@@ -162,18 +163,19 @@ void ZELGuiChat::withdrawOfferedName() {
   m_offeredName = OfferedName::None;
 }
 
-// Who has emptied the field on the private tab answers the person who has written since his own last line.
-void ZELGuiChat::editBoxTextChanged(EditBox*, const std::string& text) {
+// On the private tab no line is written without the name of the person who gets it. Who has emptied the field
+// answers the person who has written since his own last line.
+void ZELGuiChat::onTyped(FieldEvent event) {
   if (currentChannel() != ChatType::Private) return;
-  if (text.empty()) {
+  const std::string text = m_input->text();
+  if (event == FieldEvent::Inserted && !text.starts_with('/')) {
+    offerPartner();
+    m_offeredName = OfferedName::Alone;  // the line was begun here
+  } else if (event == FieldEvent::Deleted && text.empty()) {
     const auto last = std::find_if(m_messages.rbegin(), m_messages.rend(), [](const ChatMessage& line) {
       return isPrivateChatType(line.type) && !line.senderName.empty();
     });
     if (last != m_messages.rend() && last->type != ChatType::OwnPrivate) m_privatePartner = last->senderName;
-    m_offeredName = OfferedName::WithLetters;
-  } else if (m_offeredName == OfferedName::WithLetters) {
-    offerPartner();
-    m_offeredName = OfferedName::None;
   }
 }
 

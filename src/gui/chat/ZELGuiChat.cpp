@@ -43,6 +43,7 @@ ZELGuiChat* ZELGuiChat::create() { return make<ZELGuiChat>(); }
 ZELGuiChat::~ZELGuiChat() {
   if (!m_input) return;
   m_input->setDelegate(nullptr);
+  m_input->whenEdited(nullptr);
   auto& kept = singleton<KeptForReconnect>();
   kept.chatDraft = m_input->text();
   kept.chatItems = std::move(m_pendingItems);

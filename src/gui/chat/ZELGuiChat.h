@@ -59,7 +59,6 @@ class ZELGuiChat : public Layer, public EditBoxDelegate {
   // False if nothing went out.
   static bool sendChatPacket(uint32_t channel, const std::string& text, const std::string& recipient,
                              const std::vector<uint32_t>& itemIds);
-  void editBoxTextChanged(EditBox*, const std::string& text) override;
   void editBoxEditingDidEndWithAction(EditBox*, int action) override;
 
  protected:
@@ -93,6 +92,7 @@ class ZELGuiChat : public Layer, public EditBoxDelegate {
   void address(const std::string& name);
   void offerPartner();         // the same by itself, so that the private tab always says who gets the line
   void withdrawOfferedName();  // when the player leaves that tab
+  void onTyped(FieldEvent);
   const char* refusalOf(uint32_t channel, const std::string& text) const;  // null: it can be sent
 
   // ---- Faces and items for the input (ChatPickers.cpp)

@@ -23,10 +23,9 @@ struct PendingChatItem {
 
 // The name that the chat window has put by itself in front of what is typed on the private tab.
 enum class OfferedName {
-  None,         // or the player has chosen it
-  Alone,        // nothing has been typed behind it: it goes when he leaves the tab
-  BeforeLine,   // the line was begun for another tab, and is again with it
-  WithLetters,  // he has emptied the field: it comes with the first letters
+  None,        // or the player has chosen it
+  Alone,       // it goes when he leaves the tab, unless something is typed behind it
+  BeforeLine,  // the line was begun for another tab, and is again with it
 };
 
 struct ChatMessage {

@@ -323,6 +323,10 @@ TEST_F(ChatWindow, WhoDeletesTheOfferedNameSeesWhoGetsTheLine) {
     test.pressReturn();
     EXPECT_EQ(allSent<ChatRequest>().back().name.text(), "Minh");
     EXPECT_EQ(allSent<ChatRequest>().back().text.text(), "bán, 5 lượng");
+    test.frame();
+    test.pressKey(engine::Key::SelectAll);
+    test.type("h");
+    EXPECT_EQ(input().text(), "/Minh h") << "typed over the name";
   }
 }
 

@@ -167,14 +167,14 @@ std::string OlderHunt::throwAway(const Below& below) {
 }
 
 std::string OlderHunt::pickUp(const Below&) {
-  if (!own().m_FightMode) return "";                        // in town it may be sold as junk
   constexpr float kSeen = 1, kAnswer = 3, kThrownAway = 8;  // seconds
   const int thing = std::stoi(m_player.tell("older-loot " + own().m_Name + " 0 ring"));
   if (!m_player.holdsWithin(kSeen, [thing] { return ObjSet->FindID(thing) != 0; })) return "";
   const auto ring = static_cast<uint32_t>(Object_[ObjSet->FindID(thing)].m_ItemValue);
   g_GameWorld->pickCallback(nullptr);
   const bool isPicked = m_player.holdsWithin(kAnswer, [ring] { return gearInBag().contains(ring); });
-  return !isPicked || keeps(ring, kThrownAway) ? "" : "gear that he has picked up by hand is gone";
+  if (!isPicked || keeps(ring, kThrownAway) || !own().m_FightMode) return "";  // in town it is sold as junk
+  return "gear that he has picked up by hand is gone";
 }
 
 // ---- What can be seen of it

@@ -45,6 +45,7 @@ void GameServers::stop() {
     older.leaveAll();
   });
   save();
+  world.sessions.clear();  // so that clients notice it at once
 }
 
 Session& GameServers::accept(Socket socket, Stage stage) {

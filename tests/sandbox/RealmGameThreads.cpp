@@ -287,6 +287,13 @@ TEST_F(RealmGame, InjectsFaultsAtLoginServerAndGateway) {
   EXPECT_EQ(visitor.logIn("an"), "code 8");
 }
 
+TEST_F(RealmGame, ClientsNoticeAtOnceThatItHasStopped) {
+  Visitor visitor(servers->loginPort());
+  visitor.arrive("an");
+  servers->stop();
+  EXPECT_EQ(visitor.hear(), "closed");
+}
+
 TEST_F(RealmGame, AListenerCanBeClosedOrStalledAndOpensAgain) {
   Visitor visitor(servers->loginPort());
   tell("login-listener closed");

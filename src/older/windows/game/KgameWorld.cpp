@@ -92,6 +92,8 @@ KgameWorld::~KgameWorld() {
   m_bIsGameSevConnecting = 0;
   if (g_GameWorld != this) return;
   g_GameWorld = nullptr;
+  // Its loader uses the app's files, and the app may be ending.
+  if (g_ScenePlace.exists()) g_ScenePlace->ClosePlace();
   setGameLayer(nullptr);
 }
 

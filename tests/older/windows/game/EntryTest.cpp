@@ -44,4 +44,14 @@ TEST(OlderEntryTest, WalkingAndWhatIsNeverSoldOutlastALostConnection) {
   }
 }
 
+// The program can be closed at any time.
+TEST(OlderEntryTest, NothingReadsTheMapOnceTheGameIsGone) {
+  OlderSampleGame game;
+  game.enter();
+  ASSERT_NE(g_ScenePlace->GetSceneNameAndFocus().name, "");
+  app().scenes.replace(make<Scene>());
+  game.run(0.1f);
+  EXPECT_EQ(g_ScenePlace->GetSceneNameAndFocus().name, "");
+}
+
 }  // namespace

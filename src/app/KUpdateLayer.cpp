@@ -106,7 +106,7 @@ void KUpdateLayer::startload() {
 void KUpdateLayer::stopWorker() {
   if (!m_worker.valid()) return;
   m_downloader->stop = true;
-  m_worker = {};
+  m_worker = {};  // waits until it has ended
   m_downloader->stop = false;
 }
 

@@ -9,7 +9,8 @@ namespace engine {
 void allowThreads(bool);
 bool areThreadsAllowed();
 
-// Runs the function on a thread of its own. The future's destructor waits until it has ended.
+// Runs the function on a thread of its own. The future's destructor waits until it has ended. An exception
+// ends the program.
 std::future<void> runAsync(std::function<void()>);
 
 }  // namespace engine

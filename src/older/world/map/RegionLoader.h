@@ -35,5 +35,5 @@ class RegionLoader {
   std::deque<map::Region> m_queue;
   std::vector<Loaded> m_loaded;
   bool m_isReading = false;
-  std::future<void> m_thread;
+  std::future<void> m_thread;  // last: its destructor waits for the thread, which uses the others
 };

@@ -1,4 +1,4 @@
-// The commands of the control connection that don't belong to a service. README.md lists them.
+// The commands that belong to no service. Those for ports and web are in Realm.cpp; README.md lists all.
 #include "sandbox/realm/GameServers.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/Web.h"

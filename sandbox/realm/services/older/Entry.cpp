@@ -14,7 +14,8 @@ namespace {
 // It must never go back: not after a restart, nor if the computer's clock is set back meanwhile.
 uint32_t clientTick() {
   using namespace std::chrono;
-  static const auto start = seconds(Clock::wallSeconds()) - sys_days{year{2026} / 1 / 1}.time_since_epoch();
+  static const auto start =
+      milliseconds(Clock::source->wallMs()) - sys_days{year{2026} / 1 / 1}.time_since_epoch();
   static const auto startClock = Clock::now();
   const auto since = start + (Clock::now() - startClock);
   return static_cast<uint32_t>(duration_cast<milliseconds>(since).count() * kTicksPerSecond / 1000);

@@ -76,12 +76,10 @@ class SimulatedProgram : public engine::Tour {
   void press(Vec2 at, int finger) override {
     m_frames = 0;
     frame();
-    m_at[finger] = at;
     m_app.press(at, finger);
     frame();
   }
   void drag(Vec2 at, int finger) override {
-    m_at[finger] = at;
     m_app.drag(at, finger);
     frame();
   }
@@ -98,7 +96,6 @@ class SimulatedProgram : public engine::Tour {
     frame();
   }
   void pressReturn() override { pressKey(engine::Key::Return); }
-  void pressTab() override { pressKey(engine::Key::Tab); }
   void eraseText() override {
     m_app.pressKey(engine::Key::SelectAll);
     pressKey(engine::Key::Backspace);
@@ -166,7 +163,6 @@ class SimulatedProgram : public engine::Tour {
   realm::GameServers m_servers;
   unsigned m_frames = 0;
   size_t m_answered = 0;
-  Vec2 m_at[10];  // of each touch
   int m_saved = 0;
 };
 

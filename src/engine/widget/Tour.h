@@ -23,7 +23,6 @@ class Tour {
   virtual void wheel(Vec2, float notches) = 0;  // positive: scrolls down
   virtual void type(const std::string&) = 0;
   virtual void pressReturn() = 0;
-  virtual void pressTab() = 0;
   virtual void eraseText() = 0;  // of the field that is being edited
   virtual void resize(Size window) = 0;
   virtual void save(const std::string& name) = 0;  // a screenshot

@@ -60,7 +60,6 @@ class ProgramTour : public Tour {
   void wheel(Vec2, float notches) override;
   void type(const std::string&) override;
   void pressReturn() override;
-  void pressTab() override;
   void eraseText() override;
   void resize(Size window) override;
   void save(const std::string& name) override;
@@ -141,11 +140,6 @@ void ProgramTour::type(const std::string& text) {
 
 void ProgramTour::pressReturn() {
   pressKey(SDLK_RETURN);
-  m_program.frame();
-}
-
-void ProgramTour::pressTab() {
-  pressKey(SDLK_TAB);
   m_program.frame();
 }
 

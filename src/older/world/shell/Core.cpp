@@ -1,9 +1,10 @@
 #include "older/world/shell/Core.h"
 
 #include <cstdlib>
-#include <ctime>
 
 #include "core/text/Translate.h"
+#include "engine/base/App.h"
+#include "engine/base/Clock.h"
 #include "net/CGameClient.h"
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/map/KSubWorldSet.h"
@@ -92,7 +93,7 @@ Global<LastingSkills> lastingSkills{readLastingSkills};
 Global<WeaponSkills> weaponSkills{readWeaponSkills};
 
 void g_InitCore() {
-  std::srand(static_cast<unsigned>(std::time(nullptr)));
+  std::srand(static_cast<unsigned>(engine::app().clock.wallMs() / 1000));
   timerStart.Start();
   if (!nAcclient) nAcclient = new CGameClient(2, 2, 262144, 8192, 0);
   strCoreInfo.clear();

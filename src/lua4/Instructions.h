@@ -77,8 +77,5 @@ constexpr Instruction withS(Code code, int s) { return code | static_cast<uint32
 constexpr Instruction withAB(Code code, int a, int b) {
   return code | static_cast<uint32_t>(a) << 15 | static_cast<uint32_t>(b) << 6;
 }
-constexpr bool isJump(Code code) {
-  return (code >= JMPNE && code <= JMP) || (code >= FORPREP && code <= LFORLOOP);
-}
 
 }  // namespace lua4

@@ -164,7 +164,6 @@ std::string ChatBar::channelPicture(const std::string& name) const {
 }
 
 void ChatBar::setChannel(const std::string& name) {
-  m_channel = GetChannelIndex(name);
   const std::string picture = channelPicture(name);
   if (!picture.empty() && !sprFrame(picture, 0).empty())
     m_channelKey->setPictures(sprFrame(picture, 0), sprFrame(picture, 1));

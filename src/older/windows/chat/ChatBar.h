@@ -109,5 +109,4 @@ class ChatBar {
   WeakPtr<Node> m_passing;
   std::vector<std::string> m_partners;  // of private lines; oldest first
   std::string m_channelName;
-  int m_channel = -1;
 };

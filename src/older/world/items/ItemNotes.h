@@ -43,7 +43,7 @@ class ItemNotes {
     int64_t sinceMs = 0;
   };
   static bool isOver(const Entry& entry) {
-    constexpr int64_t kArrives = 5000;
+    constexpr int64_t kArrives = 15000;  // ms, on a line that pauses
     const bool isAsked = entry.note == ItemNote::AskedByHand || entry.note == ItemNote::AskedByAutoPlay;
     return entry.note == ItemNote::None || (isAsked && Deadline::now() - entry.sinceMs > kArrives);
   }

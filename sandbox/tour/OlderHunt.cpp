@@ -35,6 +35,14 @@ uint32_t fought() {
   return isWounded ? target.m_ID : 0;
 }
 
+bool seesMonster(int range) {
+  for (int slot = NpcSet->GetNextIdx(0); slot; slot = NpcSet->GetNextIdx(slot))
+    if (Npc[slot].m_Kind == NpcKind::kMonster && Npc[slot].m_CurrentLife > 0 &&
+        NpcSet->GetDistance(::Player[1].m_nNpcIndex, slot) < range)
+      return true;
+  return false;
+}
+
 std::set<uint32_t> gearInBag() {
   std::set<uint32_t> gear;
   KItemList& items = ::Player[1].m_ItemList;
@@ -182,8 +190,10 @@ std::string OlderHunt::pickUp(const Below&) {
 bool OlderHunt::isOn() { return AutoPlay::OpenAutoPlay() != 0; }
 
 bool OlderHunt::hasWork() {
-  return isOn() &&
-         (own().m_FightMode || (autoOptions->on(Auto::AIFullAutoCK) && autoOptions->on(Auto::AIXaPhuCK)));
+  const AutoOptions& options = *autoOptions;
+  if (!isOn()) return false;
+  if (!own().m_FightMode) return options.on(Auto::AIFullAutoCK) && options.on(Auto::AIXaPhuCK);
+  return !options.fightsAroundPoint() || seesMonster(options.number(Auto::RadiusEdit));
 }
 
 void OlderHunt::CoreDataChanged(const std::any& notice) {

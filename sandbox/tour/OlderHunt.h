@@ -14,7 +14,7 @@ class OlderHunt : private IClientCallback {
   void begin(const Below&);       // where he stands, with options chosen by chance
   std::string act(const Below&);  // something by hand meanwhile; returns what went wrong
   static bool isOn();
-  static bool hasWork();  // in town he may have nothing left to do
+  static bool hasWork();  // in town or around a point there may be nothing to do
   static std::string deeds();
   int lines() const { return m_lines; }  // that may tell why he rests
   static std::string situation();

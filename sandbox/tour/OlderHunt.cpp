@@ -107,7 +107,10 @@ std::string OlderHunt::act(const Below& below) {
   constexpr std::string (OlderHunt::*kActs[])(const Below&) = {
       &OlderHunt::changeOptions, &OlderHunt::pressAttack, &OlderHunt::pressAttack, &OlderHunt::throwAway,
       &OlderHunt::pickUp};
-  return (this->*kActs[below(std::size(kActs))])(below);
+  const auto entry = [] { return ::Player[1].hasNpc() ? own().m_ID : 0; };
+  const uint32_t former = entry();
+  const std::string wrong = (this->*kActs[below(std::size(kActs))])(below);
+  return entry() == former ? wrong : "";  // else the line was lost, and requests with it
 }
 
 std::string OlderHunt::changeOptions(const Below& below) {
@@ -180,6 +183,7 @@ std::string OlderHunt::pickUp(const Below&) {
   if (!m_player.holdsWithin(kSeen, [thing] { return ObjSet->FindID(thing) != 0; })) return "";
   const auto ring = static_cast<uint32_t>(Object_[ObjSet->FindID(thing)].m_ItemValue);
   g_GameWorld->pickCallback(nullptr);
+  if (::Player[1].m_itemNotes.of(ring) != ItemNote::AskedByHand) return "";  // something else lies nearer
   const bool isPicked = m_player.holdsWithin(kAnswer, [ring] { return gearInBag().contains(ring); });
   if (!isPicked || keeps(ring, kThrownAway) || !own().m_FightMode) return "";  // in town it is sold as junk
   return "gear that he has picked up by hand is gone";

@@ -91,8 +91,8 @@ void RandomPlayer::play(unsigned steps) {
 
 void RandomPlayer::playFor(float seconds) {
   m_player.tell("ledger");
-  for (const float end = m_player.seconds() + seconds; m_player.seconds() < end;)
-    act(&RandomPlayer::stepOrHunt);
+  m_end = m_player.seconds() + seconds;
+  while (m_player.seconds() < m_end) act(&RandomPlayer::stepOrHunt);
 }
 
 void RandomPlayer::act(void (RandomPlayer::*choose)()) {
@@ -159,7 +159,8 @@ void RandomPlayer::hunt() {
   std::string deeds, words, known;  // `known`: the words before his last deed
   Vec2 place;
   float since = m_player.seconds();
-  for (const float end = since + minutes * 60; m_player.seconds() < end && m_game.isPlaying();) {
+  for (const float end = std::min(since + minutes * 60, m_end);
+       m_player.seconds() < end && m_game.isPlaying();) {
     m_player.input.wait(1);
     if (!isLeftAlone && below(kSecondsBetweenActs) == 0) {
       if (const std::string wrong = m_game.actDuringHunt(); !wrong.empty())

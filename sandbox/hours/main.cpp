@@ -75,7 +75,12 @@ Process start(const Run& run, const fs::path& data, bool showsLog) {
   if (id != 0) return {run, output, id};
   dup2(fileno(output), STDOUT_FILENO);
   if (!showsLog) std::freopen("/dev/null", "w", stderr);
-  const bool isWell = play(run, data);
+  bool isWell = false;
+  try {
+    isWell = play(run, data);
+  } catch (const std::exception& problem) {
+    std::printf("%s\n", problem.what());
+  }
   std::fflush(nullptr);
   std::_Exit(isWell ? 0 : 1);
 }
@@ -110,7 +115,8 @@ int main(int count, char** given) try {
     } else if (word == "good" || word == "bad") {
       lines.push_back(word);
     } else if (const auto number = numbers.find(word.substr(0, equals));
-               number != numbers.end() && equals != std::string::npos) {
+               number != numbers.end() && equals + 1 < word.size() &&
+               word.find_first_not_of("0123456789", equals + 1) == std::string::npos) {
       number->second = static_cast<unsigned>(std::stoul(word.substr(equals + 1)));
     } else {
       throw std::runtime_error(kUsage);

@@ -25,7 +25,7 @@ void openOlderPacks() {
   packs.Open("\\data\\older.ini");
 }
 
-// Puts each learned skill on a free one of the eight skill keys, because no window of the plain edition does.
+// No window of the plain edition puts skills on keys.
 class SkillKeys : public Node {
  public:
   bool init() {
@@ -36,17 +36,7 @@ class SkillKeys : public Node {
     m_waited += seconds;
     if (m_waited < 1) return;
     m_waited = 0;
-    KgameWorld* const world = g_GameWorld;
-    if (!world) return;
-    const bool areSavedKeysRestored = Player[1].hasNpc() && world->m_nTongNameCountdown == 0;
-    if (!areSavedKeysRestored) return;
-    for (const KUiSkillData& skill : ask(query::Skills{query::Skills::ForRightKey})) {
-      if (KSkillList::isBasic(skill.id) || world->InAuxiliary(skill.id)) continue;
-      const bool hasFreeKey = std::ranges::count(world->m_attackKeys->keys(), 0, &AttackKeys::Key::skill) > 0;
-      if (!hasFreeKey) return;
-      world->setaauxiliaryskillInfo(skill.id, 0, static_cast<int>(skill.kind),
-                                    g_SkillManager->GetSkill(skill.id, 1)->getIconPath().c_str(), false);
-    }
+    fillSkillKeys();
   }
 
  private:
@@ -79,3 +69,16 @@ class OlderUpdateLayer : public KUpdateLayerVN {
 }  // namespace
 
 Node* OlderApplication::firstLayer() { return make<OlderUpdateLayer>(m_edition); }
+
+void fillSkillKeys() {
+  KgameWorld* const world = g_GameWorld;
+  const bool areSavedKeysRestored = world && Player[1].hasNpc() && world->m_nTongNameCountdown == 0;
+  if (!areSavedKeysRestored) return;
+  for (const KUiSkillData& skill : ask(query::Skills{query::Skills::ForRightKey})) {
+    if (KSkillList::isBasic(skill.id) || world->InAuxiliary(skill.id)) continue;
+    const bool hasFreeKey = std::ranges::count(world->m_attackKeys->keys(), 0, &AttackKeys::Key::skill) > 0;
+    if (!hasFreeKey) return;
+    world->setaauxiliaryskillInfo(skill.id, 0, static_cast<int>(skill.kind),
+                                  g_SkillManager->GetSkill(skill.id, 1)->getIconPath().c_str(), false);
+  }
+}

@@ -13,3 +13,6 @@ class OlderApplication : public GameApplication {
  private:
   const Edition m_edition;
 };
+
+// Puts each learned skill on a free one of the eight skill keys, once the saved ones are restored.
+void fillSkillKeys();

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <set>
 
-#include "older/windows/game/AttackKeys.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/world/autoplay/AutoPlay.h"
 #include "older/world/autoplay/AutoPlayRequests.h"
@@ -17,9 +16,7 @@
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/NoticeRecords.h"
-#include "older/world/skills/KSkillList.h"
-#include "older/world/skills/KSkillManager.h"
-#include "older/world/skills/SkillRequests.h"
+#include "sandbox/older/OlderApplication.h"
 #include "sandbox/tour/Controls.h"
 
 namespace tour {
@@ -50,16 +47,6 @@ std::set<uint32_t> gearInBag() {
     if (Place{entry->nPlace} == Place::Bag && Item[entry->nIdx].Genre == ItemGenre::kEquipment)
       gear.insert(Item[entry->nIdx].ServerId);
   return gear;
-}
-
-// Those of the Vietnamese edition are set in its windows.
-void setSkillKeys() {
-  for (const KUiSkillData& skill : ask(query::Skills{query::Skills::ForRightKey}))
-    if (!KSkillList::isBasic(skill.id) && !g_GameWorld->InAuxiliary(skill.id) &&
-        std::ranges::count(g_GameWorld->m_attackKeys->keys(), 0, &AttackKeys::Key::skill) > 0)
-      g_GameWorld->setaauxiliaryskillInfo(skill.id, 0, static_cast<int>(skill.kind),
-                                          g_SkillManager->GetSkill(skill.id, 1)->getIconPath().c_str(),
-                                          false);
 }
 
 bool isOffered(Auto option) { return option != Auto::DanhTheoToaDoCK; }  // it needs a list in a file
@@ -96,7 +83,7 @@ void OlderHunt::begin(const OlderHunt::Below& below) {
   if (!g_GameWorld->autoCallback(nullptr, false)) return;
   chooseOptions(below);
   g_GameWorld->closeDialog(false);
-  setSkillKeys();
+  fillSkillKeys();               // those of the Vietnamese edition are set in its windows
   constexpr size_t kByHand = 4;  // he fights by hand alone, one time out of so many
   if (below(kByHand) > 0) AutoPlay::setAutoPlay(false);
 }

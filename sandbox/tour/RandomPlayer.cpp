@@ -4,7 +4,6 @@
 #include <limits>
 #include <sstream>
 
-#include "engine/base/Async.h"
 #include "engine/scene/Touches.h"
 #include "engine/widget/Finder.h"
 
@@ -132,7 +131,7 @@ void RandomPlayer::report(const std::string& kind, const std::string& what, bool
   m_failures += isFailure;
   const std::string line = textf("%s (step %u): ", kind.c_str(), m_step) + what;
   // In real time a seed doesn't fix the realm's timing, so a short run among other tests only notes it.
-  if (isFailure && (run().isChosen || !engine::areThreadsAllowed()))
+  if (isFailure && (run().isChosen || m_end > 0))
     m_player.check(line, false);
   else
     m_player.note(line);

@@ -70,9 +70,6 @@ class Message {
   // The text in the `width` bytes from `offset` on, by default all that are left.
   std::string_view text(size_t offset, size_t width = std::string_view::npos) const;
 
-  // Logs unread trailing bytes, once per command and parameter.
-  void logRest(size_t bytesRead) const;
-
  private:
   std::span<const uint8_t> m_bytes;
 };

@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "core/Singleton.h"
-#include "gui/KeptForReconnect.h"
+#include "gui/KeptForNextEntry.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/ZELAccelKeyManager.h"
 #include "gui/hud/ZELGuiMain.h"
@@ -74,7 +74,7 @@ constexpr TableFile kTables[] = {
 // logs in again by himself.
 void forgetFormerCharacter(const std::string& name) {
   const ZELAutoReconnect& reconnect = *ZELAutoReconnect::getInstance();
-  auto& kept = singleton<KeptForReconnect>();
+  auto& kept = singleton<KeptForNextEntry>();
   const std::string owner = name + '\n' + reconnect.m_login;
   const bool isAnother = kept.owner != owner;
   if (isAnother) {

@@ -14,7 +14,7 @@ bool KTabFileCtrl::Load(const char* name, int lookupKind) {
   if (!text && KFile().Append(name)) text = readDataFile(name, lookupKind);
   if (!text) return false;
   append(*text);
-  return m_loaded = true;
+  return true;
 }
 
 bool KTabFileCtrl::openfile(const char* name) {
@@ -23,7 +23,7 @@ bool KTabFileCtrl::openfile(const char* name) {
   std::string text(file.Size(), '\0');
   text.resize(file.Read(text.data(), text.size()));
   append(text);
-  return m_loaded = true;
+  return true;
 }
 
 void KTabFileCtrl::append(std::string_view text) {
@@ -60,10 +60,7 @@ bool KTabFileCtrl::CreatFile(const char* name) {
   return name && *name && file.Create(name);
 }
 
-void KTabFileCtrl::Clear() {
-  m_rows.clear();
-  m_loaded = false;
-}
+void KTabFileCtrl::Clear() { m_rows.clear(); }
 
 bool KTabFileCtrl::GetValue(int rowIndex, int columnIndex, const char** out) const {
   if (rowIndex < 0 || rowIndex >= GetHeight()) return false;

@@ -17,7 +17,6 @@ class KTabFileCtrl : public KITabFile {
   bool Save(const char* name) override;
   bool CreatFile(const char* name) override;
   void Clear() override;
-  bool IsLoaded() const { return m_loaded; }
 
   const char* GetRowName(int row) const;  // null: none
   const char* GetColName(int column) const;
@@ -58,5 +57,4 @@ class KTabFileCtrl : public KITabFile {
   bool insert(int row, int behind);
 
   std::vector<TTabLineNode> m_rows;
-  bool m_loaded = false;
 };

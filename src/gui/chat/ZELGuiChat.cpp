@@ -5,7 +5,7 @@
 
 #include "core/Singleton.h"
 #include "core/text/Trim.h"
-#include "gui/KeptForReconnect.h"
+#include "gui/KeptForNextEntry.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/chat/ZELVoiceMessage.h"
 #include "gui/kit/Widgets.h"
@@ -44,7 +44,7 @@ ZELGuiChat::~ZELGuiChat() {
   if (!m_input) return;
   m_input->setDelegate(nullptr);
   m_input->whenEdited(nullptr);
-  auto& kept = singleton<KeptForReconnect>();
+  auto& kept = singleton<KeptForNextEntry>();
   kept.chatDraft = m_input->text();
   kept.chatItems = std::move(m_pendingItems);
   kept.privatePartner = m_privatePartner;
@@ -80,7 +80,7 @@ bool ZELGuiChat::init() {
 
 // After the tabs: choosing one changes the name that is offered.
 void ZELGuiChat::restoreKept() {
-  auto& kept = singleton<KeptForReconnect>();
+  auto& kept = singleton<KeptForNextEntry>();
   m_privatePartner = std::exchange(kept.privatePartner, {});
   m_offeredName = kept.offeredName;
   m_input->suggest("/" + m_privatePartner + " ");
@@ -111,7 +111,7 @@ void ZELGuiChat::buildTabs() {
     });
     m_tabs.push_back({kTabTypes[i], label, button});
   }
-  switchTab(std::exchange(singleton<KeptForReconnect>().chatTab, 0));
+  switchTab(std::exchange(singleton<KeptForNextEntry>().chatTab, 0));
 }
 
 void ZELGuiChat::placeMessageList() {

@@ -1,7 +1,7 @@
 #include "gui/hud/ZELGuiMain.h"
 
 #include "core/Singleton.h"
-#include "gui/KeptForReconnect.h"
+#include "gui/KeptForNextEntry.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/HudAction.h"
 #include "gui/hud/HudControls.h"
@@ -62,7 +62,7 @@ bool ZELGuiMain::init() {
   for (const char* sheet : kSheets) app().pictures.loadAtlas(sheet);
   loadLayout();
   m_controls = std::make_unique<HudControls>(*this);
-  if (singleton<KeptForReconnect>().areItemKeysShown) m_controls->groupToggles.toggleFunctionGroup();
+  if (singleton<KeptForNextEntry>().areItemKeysShown) m_controls->groupToggles.toggleFunctionGroup();
   attachNamedButtons();
   subscribe();
   scheduleStartTasks();

@@ -9,7 +9,6 @@ class PanelDrag {
   void move(const Touch&);
   void end() { m_panel = nullptr; }
   void end(Vec2 home);  // a panel that was dropped with its position outside the screen goes back there
-  bool isHeld() const { return m_panel; }
 
  private:
   WeakPtr<Node> m_panel;

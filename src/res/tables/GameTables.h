@@ -41,7 +41,7 @@ struct _ObjectBase {  // objectbase.tbl: what all items of one type have in comm
   uint32_t aura;          // 0xRRGGBB; 0 or all bits set: none
   uint8_t reserved448[8];
   FixedText<256> description;
-  uint32_t nameColour;  // 0xRRGGBB; for weapons: the attack sound
+  uint32_t nameColour;  // 0xRRGGBB; the sound of weapons, food and potions
   uint32_t hitSound;
   uint32_t pickupSound;
   int32_t price2;

@@ -289,7 +289,7 @@ TEST_F(AutoPlayTest, PicksUpWhatLiesAroundItBeforeItRoamsOn) {
                                  .y = static_cast<uint32_t>(cell.y)},
                                 false));
   }
-  for (int second = 0; second < 12; ++second) {
+  for (int second = 0; second < 25; ++second) {  // its random way may begin with the farthest cell
     test.run(1);
     for (const PickUpRequest& request : allSent<PickUpRequest>())
       std::erase_if(things, [&](const auto& thing) {

@@ -1,7 +1,7 @@
 #include "gui/hud/controls/GroupToggles.h"
 
 #include "core/Singleton.h"
-#include "gui/KeptForReconnect.h"
+#include "gui/KeptForNextEntry.h"
 #include "gui/hud/HudParts.h"
 #include "gui/hud/ZELGuiMain.h"
 #include "gui/kit/DoubleClick.h"
@@ -29,7 +29,7 @@ void GroupToggles::showGroup(const char* label, bool shown) {
 }
 
 void GroupToggles::toggleFunctionGroup() {
-  const bool showsItems = singleton<KeptForReconnect>().areItemKeysShown = m_functions.turn();
+  const bool showsItems = singleton<KeptForNextEntry>().areItemKeysShown = m_functions.turn();
   showGroup(kFunctionGroup, !showsItems);
   showGroup(kShortcutGroup, showsItems);
   if (showsItems) m_hud.refreshItemShortcuts();

@@ -2,7 +2,7 @@
 
 #include "core/Singleton.h"
 #include "core/text/Trim.h"
-#include "gui/KeptForReconnect.h"
+#include "gui/KeptForNextEntry.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/items/ItemCell.h"
 #include "gui/items/PlayerItems.h"
@@ -76,7 +76,7 @@ bool ZELGuiSendMailDialog::init() {
 ZELGuiSendMailDialog::~ZELGuiSendMailDialog() {
   if (m_lastMail && !m_lastMail->arrivedMs) unanswered() = m_lastMail;
   if (m_body && !isEmpty())
-    singleton<KeptForReconnect>().letters.push_back({m_recipient->text(), m_body->text()});
+    singleton<KeptForNextEntry>().letters.push_back({m_recipient->text(), m_body->text()});
 }
 
 std::optional<ZELGuiSendMailDialog::SentMail>& ZELGuiSendMailDialog::unanswered() {
@@ -92,7 +92,7 @@ bool ZELGuiSendMailDialog::hasGoneOut(const SentMail& mail) {
 void ZELGuiSendMailDialog::restoreUnansweredMail() {
   if (!isEmpty()) return;
   const std::optional<SentMail> mail = std::exchange(unanswered(), std::nullopt);
-  if (!mail || mail->sender != singleton<KeptForReconnect>().owner || hasGoneOut(*mail)) return;
+  if (!mail || mail->sender != singleton<KeptForNextEntry>().owner || hasGoneOut(*mail)) return;
   fill(*mail);
   ZELGameGuiManager::tellPlayer("Thư gửi " + mail->recipient +
                                 " có thể đã mất khi đứt kết nối. Hãy kiểm tra rồi gửi lại nếu cần.");
@@ -146,7 +146,7 @@ void ZELGuiSendMailDialog::show() {
 }
 
 void ZELGuiSendMailDialog::restoreBegunLetter() {
-  auto& letters = singleton<KeptForReconnect>().letters;
+  auto& letters = singleton<KeptForNextEntry>().letters;
   if (!isEmpty() || letters.empty()) return;
   m_recipient->setText(letters.back().recipient);
   m_body->setText(letters.back().text);
@@ -271,7 +271,7 @@ void ZELGuiSendMailDialog::onSend() {
                                 .itemId = m_item.thisId};
   if (!send(request)) return ZELGameGuiManager::showToast("Chưa kết nối máy chủ!");
   ZELGameGuiManager::showToast("Đã gửi thư");
-  const std::string& sender = singleton<KeptForReconnect>().owner;
+  const std::string& sender = singleton<KeptForNextEntry>().owner;
   m_lastMail = {sender,   m_recipient->text(), m_body->text(),        m_item,
                 m_silver, ownSilver(),         app().clock.steadyMs()};
   ZELNetPing::getInstance()->pingSoon();

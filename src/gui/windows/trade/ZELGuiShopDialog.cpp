@@ -80,7 +80,7 @@ bool ZELGuiShopDialog::init(const std::string& layoutFile) {
 }
 
 ZELGuiShopDialog::~ZELGuiShopDialog() {
-  auto& kept = singleton<KeptForReconnect>();
+  auto& kept = singleton<KeptForNextEntry>();
   kept.wasSelling = m_selling;
   kept.stallGoods = std::move(m_entries);
   kept.stallPrices = std::move(m_rememberedPrices);
@@ -89,7 +89,7 @@ ZELGuiShopDialog::~ZELGuiShopDialog() {
 
 // After a reconnect.
 void ZELGuiShopDialog::restoreGoods() {
-  auto& kept = singleton<KeptForReconnect>();
+  auto& kept = singleton<KeptForNextEntry>();
   m_rememberedPrices = std::exchange(kept.stallPrices, {});
   m_advert = std::exchange(kept.stallAdvert, {});
   m_entries = std::exchange(kept.stallGoods, {});
@@ -97,7 +97,7 @@ void ZELGuiShopDialog::restoreGoods() {
 }
 
 void ZELGuiShopDialog::tellIfLost() {
-  const bool wasSelling = std::exchange(singleton<KeptForReconnect>().wasSelling, false);
+  const bool wasSelling = std::exchange(singleton<KeptForNextEntry>().wasSelling, false);
   const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
   if (wasSelling && player && !player->m_shopOpen)
     ZELGameGuiManager::tellPlayer("Sạp hàng đã đóng vì mất kết nối. Hãy bày bán lại.");

@@ -2,7 +2,7 @@
 // The player's own street stall: items are priced here, and go on sale when the server accepts the stall.
 #include <map>
 
-#include "gui/KeptForReconnect.h"
+#include "gui/KeptForNextEntry.h"
 #include "gui/kit/ZELGuiDialog.h"
 #include "gui/windows/trade/TradeParts.h"
 

@@ -1,7 +1,7 @@
 #include "gui/windows/welfare/ZELGuiOfflineExp.h"
 
 #include "core/Singleton.h"
-#include "gui/KeptForReconnect.h"
+#include "gui/KeptForNextEntry.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/kit/Widgets.h"
 #include "model/welfare/WelfareRules.h"
@@ -22,13 +22,13 @@ constexpr Vec2 kLeftAnchor{0, 0.5f}, kTopAnchor{0.5f, 1};
 }  // namespace
 
 void ZELGuiOfflineExp::postpone() {
-  singleton<KeptForReconnect>().hasPostponedExperience = true;
+  singleton<KeptForNextEntry>().hasPostponedExperience = true;
   close();
 }
 
 void ZELGuiOfflineExp::startAsking() {
   ZELGameScene* const scene = ZELGameScene::getInstance();
-  if (!scene || singleton<KeptForReconnect>().hasPostponedExperience) return;
+  if (!scene || singleton<KeptForNextEntry>().hasPostponedExperience) return;
   struct Progress {
     int asks = 0;
     float elapsed = 0;

@@ -4,6 +4,8 @@
 #include <array>
 #include <span>
 
+#include "older/world/shell/DialogTags.h"
+
 // Values of `nOpenUiState`: the window beside which the bag stands.
 namespace OpenUi {
 inline constexpr int kNone = 0, kBag = 1, kCompanionBag = 2, kGive = 4, kShop = 7, kCharacter = 8,
@@ -28,15 +30,16 @@ namespace slot {
 
 inline constexpr int kMarketTag = 42;
 // Those that others close come first.
-inline constexpr DialogSlot kBag{.tag = 5, .swept = true, .blocksWalking = true};
-inline constexpr DialogSlot kQuestion{.tag = 21, .swept = true, .weight = 0, .blocksWalking = true};
+inline constexpr DialogSlot kBag{.tag = dialogTag::kBag, .swept = true, .blocksWalking = true};
+inline constexpr DialogSlot kQuestion{
+    .tag = dialogTag::kQuestion, .swept = true, .weight = 0, .blocksWalking = true};
 inline constexpr DialogSlot kTalk{.tag = 22, .swept = true, .weight = 0, .blocksWalking = true};
-inline constexpr DialogSlot kStorage{.tag = 16,
+inline constexpr DialogSlot kStorage{.tag = dialogTag::kStorage,
                                      .openUiState = OpenUi::kStorage,
                                      .closes = {kQuestion.tag, kTalk.tag, kBag.tag},
                                      .swept = true,
                                      .blocksWalking = true};
-inline constexpr DialogSlot kNpcShop{.tag = 23,
+inline constexpr DialogSlot kNpcShop{.tag = dialogTag::kNpcShop,
                                      .openUiState = OpenUi::kShop,
                                      .closes = {kQuestion.tag, kTalk.tag, kBag.tag, kMarketTag},
                                      .hidesChat = true,
@@ -73,7 +76,7 @@ inline constexpr DialogSlot kOthersGear{
     .tag = 38, .closes = {kQuestion.tag, kTalk.tag, kNpcShop.tag}, .swept = true, .weight = 0};
 inline constexpr DialogSlot kOwnStall{
     .tag = 39, .openUiState = OpenUi::kOwnStall, .weight = 0, .blocksWalking = true};
-inline constexpr DialogSlot kOthersStall{.tag = 40,
+inline constexpr DialogSlot kOthersStall{.tag = dialogTag::kOthersStall,
                                          .closes = {kQuestion.tag, kTalk.tag, kNpcShop.tag},
                                          .hidesChat = true,
                                          .swept = true,
@@ -92,7 +95,7 @@ inline constexpr DialogSlot kMarket{.tag = kMarketTag,
                                     .hidesChat = true,
                                     .swept = true};
 inline constexpr DialogSlot kWorldMap{
-    .tag = 43, .locksMenus = true, .hidesChat = true, .blocksWalking = true};
+    .tag = dialogTag::kWorldMap, .locksMenus = true, .hidesChat = true, .blocksWalking = true};
 inline constexpr DialogSlot kLinkedItem{.tag = 44, .weight = 0};
 inline constexpr DialogSlot kTravel{.tag = 45};
 inline constexpr DialogSlot kTasks{.tag = 46};

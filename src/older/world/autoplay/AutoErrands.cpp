@@ -17,11 +17,11 @@
 #include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
+#include "older/world/shell/DialogTags.h"
 #include "older/world/shell/GameLayer.h"
 
 namespace {
 
-constexpr int kOpenBag = 5, kStorage = 16, kQuestion = 21, kShop = 23, kOthersStall = 40;  // tags of dialogs
 constexpr int kBag = static_cast<int>(Place::Bag);
 constexpr int kTenThousand = 10'000;
 constexpr int kReturnScroll = 16;  // its place in the grocer's shop
@@ -54,19 +54,20 @@ bool canBeRepaired(const KItem& item, const ItemListEntry& at) {
 }
 
 void leaveShop() {  // the bag has opened beside it
-  gameLayer().CloseOpenUI(kShop);
-  gameLayer().CloseOpenUI(kOpenBag);
+  gameLayer().CloseOpenUI(dialogTag::kNpcShop);
+  gameLayer().CloseOpenUI(dialogTag::kBag);
 }
 
 // The player sells, stores or buys something himself.
 bool isPlayerBusy() {
-  constexpr int kWindows[] = {kOpenBag, kStorage, kShop, kOthersStall};
+  constexpr int kWindows[] = {dialogTag::kBag, dialogTag::kStorage, dialogTag::kNpcShop,
+                              dialogTag::kOthersStall};
   return gameLayer().isPlayerHere() &&
          std::ranges::any_of(kWindows, [](int tag) { return gameLayer().CheckOpenUI(tag); });
 }
 
 void answerQuestion(int option) {
-  gameLayer().CloseOpenUI(kQuestion);
+  gameLayer().CloseOpenUI(dialogTag::kQuestion);
   ask(request::ChooseAnswer{option});
 }
 
@@ -128,7 +129,7 @@ void AutoPlay::work(int service, void (AutoPlay::*errand)()) {
   Player[1].npc().m_TargetNpc = 0;
   if (m_errands.step == 0) {
     if (g_ScenePlaceVN->RunningToPos(service)) return;
-    gameLayer().CloseOpenUI(kQuestion);  // somebody else's
+    gameLayer().CloseOpenUI(dialogTag::kQuestion);  // somebody else's
     m_errands.step = 1;
   }
   (this->*errand)();
@@ -142,7 +143,7 @@ void AutoPlay::finish(uint8_t& pending) {
 
 // True: who serves there has asked what the player wants.
 bool AutoPlay::talk(int service) {
-  if (isOpen(kQuestion)) return true;
+  if (isOpen(dialogTag::kQuestion)) return true;
   g_ScenePlaceVN->ClickToNpc(service);
   return false;
 }
@@ -207,7 +208,7 @@ void AutoPlay::GetGroceries() {
     m_errands.step = 2;
     return;
   }
-  if (!isOpen(kShop)) return;
+  if (!isOpen(dialogTag::kNpcShop)) return;
   if (autoOptions->on(Auto::AISuaDoCK)) {
     const auto repair = [](const KItem& item, const ItemListEntry&) { SendClientCmdRepair(item.ServerId); };
     if (m_errands.asked.askForNext(canBeRepaired, repair)) return;
@@ -227,7 +228,7 @@ void AutoPlay::GetPharmacy() {
     m_errands.step = 2;
     return;
   }
-  if (!isOpen(kShop) || Player[1].m_ItemList.m_bLockOperation) return;
+  if (!isOpen(dialogTag::kNpcShop) || Player[1].m_ItemList.m_bLockOperation) return;
   const auto goodsOf = [&](int kind) { return IDNeed(autoOptions->text(kBoughtPotions[kind - 1].name)); };
   const auto wanted = [&](int kind) {
     return int64_t{goodsOf(kind) >= 0 ? autoOptions->potionsToBuy(kind) : 0};
@@ -273,7 +274,7 @@ void AutoPlay::GetDriver() {
     }
     answerQuestion(2);
   } else {
-    if (!isOpen(kQuestion)) return;
+    if (!isOpen(dialogTag::kQuestion)) return;
     answerQuestion(options.isRow(Auto::XaPhu, 3) ? 0 : options.isRow(Auto::XaPhu, 4) ? 1 : 2);
   }
   finish(m_errands.driver);

@@ -42,10 +42,13 @@ class ItemNotes {
     ItemNote note = ItemNote::None;
     int64_t sinceMs = 0;
   };
+  // What automatic play hasn't got by then, a friend may have taken and given to him. The player's own wish
+  // holds on a line that pauses, too.
   static bool isOver(const Entry& entry) {
-    constexpr int64_t kArrives = 15000;  // ms, on a line that pauses
-    const bool isAsked = entry.note == ItemNote::AskedByHand || entry.note == ItemNote::AskedByAutoPlay;
-    return entry.note == ItemNote::None || (isAsked && Deadline::now() - entry.sinceMs > kArrives);
+    constexpr int64_t kArrives = 5000, kWished = 15000;  // ms
+    const int64_t age = Deadline::now() - entry.sinceMs;
+    return entry.note == ItemNote::None || (entry.note == ItemNote::AskedByAutoPlay && age > kArrives) ||
+           (entry.note == ItemNote::AskedByHand && age > kWished);
   }
 
   std::unordered_map<uint32_t, Entry> m_notes;

@@ -17,6 +17,7 @@
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
+#include "older/world/shell/DialogTags.h"
 #include "older/world/shell/GameLayer.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/PlayerTexts.h"
@@ -70,8 +71,7 @@ int KSubWorld::LoadMapC(int mapId, int regionId, bool moveView) {
 }
 
 void KSubWorld::openMap(int mapId) {
-  constexpr int kWorldMap = 43;  // its window shows the name and places of the map that is left
-  gameLayer().CloseOpenUI(kWorldMap);
+  gameLayer().CloseOpenUI(dialogTag::kWorldMap);  // it shows the name and places of the map that is left
   Close();
   g_ScenePlace->ClosePlace();
   if (!g_ScenePlace->OpenPlace(mapId))

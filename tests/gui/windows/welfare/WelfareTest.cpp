@@ -1,5 +1,5 @@
 #include "core/Singleton.h"
-#include "gui/KeptForReconnect.h"
+#include "gui/KeptForNextEntry.h"
 #include "gui/windows/welfare/ZELGuiOfflineExp.h"
 #include "model/welfare/WelfareRules.h"
 #include "support/GameTest.h"
@@ -48,7 +48,7 @@ TEST_F(WelfareTest, ADeclinedOfferDoesNotComeAgainAfterAReconnect) {
     return !allSent<OfflineExpRequest>().empty();
   };
   EXPECT_FALSE(asks());
-  singleton<KeptForReconnect>() = {};
+  singleton<KeptForNextEntry>() = {};
   EXPECT_TRUE(asks());
 }
 

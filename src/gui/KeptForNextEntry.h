@@ -19,7 +19,7 @@ struct BegunLetter {  // not sent
 
 // What the windows leave to those of the next scene if the same character enters again; see `singleton`. The
 // entry of another one empties it.
-struct KeptForReconnect {
+struct KeptForNextEntry {
   std::string owner;      // the character with his account and server
   std::string chatDraft;  // typed, but not sent
   std::vector<PendingChatItem> chatItems;

@@ -7,7 +7,7 @@ namespace tour {
 // Automatic play of the older game, for the random player.
 class OlderHunt : private IClientCallback {
  public:
-  ~OlderHunt();
+  ~OlderHunt() override;
   using Below = std::function<size_t(size_t)>;  // a random number below the given one
 
   explicit OlderHunt(Player& player) : m_player(player) {}

@@ -35,7 +35,7 @@ ScrollView* viewAround(Node* node) {
 
 }  // namespace
 
-Player::Player(engine::Tour& itsInput, fs::path itsData, fs::path itsHome)
+Player::Player(engine::Tour& itsInput, fs::path itsData, const fs::path& itsHome)
     : Player(itsInput, std::move(itsData), itsHome,
              [itsHome](const std::string& command) { return realm::tell(itsHome, command); }) {}
 

@@ -19,7 +19,7 @@ class Player {
  public:
   using Command = std::function<std::string(const std::string&)>;
 
-  Player(engine::Tour& input, fs::path data, fs::path realmHome);  // of a realm that runs by itself
+  Player(engine::Tour& input, fs::path data, const fs::path& realmHome);  // of a realm that runs by itself
   Player(engine::Tour& input, fs::path data, fs::path realmHome, Command realm);
 
   void checkpoint(const std::string& name,

@@ -145,7 +145,7 @@ class NewerGame : public RandomGame {
   // Follows a friend who stands a few cells away, though he has just set out for another place. In town he
   // may have to go around a house.
   std::string actDuringHunt() override {
-    constexpr float kSetsOut = 0.5f, kTurns = 3;  // seconds
+    constexpr float kSetsOut = 0.5f, kTurns = 7;  // seconds
     constexpr int kFar = 20, kAround = 3;         // cells
     if (!canRevive() || !isPlaying() || gameScene().m_mapFileName != realm::kEastField) return "";
     const Vec2 cell = ownCell();

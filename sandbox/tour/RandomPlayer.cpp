@@ -406,7 +406,10 @@ Control RandomPlayer::nextTo(const Control& control) {
 
 std::vector<std::string> RandomPlayer::requests() {
   std::vector<std::string> steps = lines(m_player.tell("requests " + m_game.ownName()));
-  std::erase_if(steps, isRoutine);
+  const bool isHunting = m_game.isPlaying() && m_game.isHunting();
+  std::erase_if(steps, [isHunting](const std::string& step) {
+    return isRoutine(step) || (isHunting && step.ends_with("use-item"));  // potions
+  });
   return steps;
 }
 

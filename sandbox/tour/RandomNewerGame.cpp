@@ -153,7 +153,7 @@ class NewerGame : public RandomGame {
       player.tell(textf("place %s %s %.0f %.0f", role.partner.c_str(), gameScene().m_mapFileName.c_str(),
                         cell.x + 2, cell.y));
     });
-    if (!player.holdsWithin(kTurns, [this] { return partner() != nullptr; })) return "";
+    if (!player.holdsWithin(kTurns, [&] { return partner() && stepsToPartner() <= kAround; })) return "";
     gameScene().gotoGrid(static_cast<int>(cell.x) - kFar, static_cast<int>(cell.y), true);
     player.input.wait(kSetsOut);
     if (partner()) gameScene().startFollowEntity(partner());

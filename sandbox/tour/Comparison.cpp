@@ -182,7 +182,7 @@ void Comparison::look(const std::string& after) {
     addRelations(known, wanted);
   constexpr int kUncorrected = 8;  // cells: the client leaves its character where he is
   if (isOlder) allowSteps(known, wanted, "place", kUncorrected * map::kCell);
-  constexpr int kCellsAhead = 4;  // on a slow line
+  constexpr int kCellsAhead = 4;                 // on a slow line
   if (!isOlder && mainPlayer().isDeadOrDying())  // who dies while he walks stays where his client has him
     allowSteps(known, wanted, "cell", kCellsAhead);
 

@@ -302,8 +302,7 @@ void RandomPlayer::pressTwice(const Control& first, const Control& next) {
     const bool mayBeLost =
         !answer.taker || (answer.taker == wanted.get() && dynamic_cast<const Button*>(wanted.get()));
     if (mayBeLost && !answer.isAny() && wanted && answersSlowly(*wanted.get()))
-      report("lost press", nextLabel + ", quickly after " + label,
-             !answer.taker);  // else it may only not show
+      report("lost press", nextLabel + ", quickly after " + label, true);
     return;
   }
   const bool isQuick = answer.pressed - start < kDoubleClick;  // a busy machine may be too slow

@@ -111,7 +111,7 @@ std::string OlderHunt::changeOptions(const Below& below) {
 
 // Whom he fights stays his enemy.
 std::string OlderHunt::pressAttack(const Below& below) {
-  constexpr float kFight = 20, kBlow = 5, kEffect = 0.5f;  // seconds
+  constexpr float kFight = 20, kBlow = 5, kEffect = 0.8f;  // seconds
   constexpr int kNear = 300;
   std::vector<Control> keys;
   for (const Control& control : controlsOnScreen(nullptr))

@@ -6,6 +6,7 @@
 #include "gui/windows/character/ZELGuiCharacterProperty.h"
 #include "gui/windows/mounts/ZELGuiMount.h"
 #include "gui/windows/quests/ZELGuiTaskList.h"
+#include "gui/windows/shops/Deals.h"
 #include "gui/windows/shops/ZELGuiNpcTrade.h"
 #include "gui/windows/skills/ZELGuiSkillTree.h"
 #include "gui/windows/social/ZELGuiWorldConn.h"
@@ -57,7 +58,12 @@ void ZELGameScene::openInventory() {
   if (m_leaving) return;
   ZELGuiItem* const bag = m_guiManager->AddItem();
   toggleWindow(*this, bag, ZELGameGuiManager::kBagTag);
-  if (bag->isVisible() && ZELGuiTrade::running()) m_guiManager->AddTrade();  // side by side again
+  if (!bag->isVisible()) return;
+  if (ZELGuiTrade::running()) {
+    m_guiManager->AddTrade();  // side by side again
+  } else {
+    deal::showBagBeside();
+  }
 }
 
 void ZELGameScene::openRoleState() {

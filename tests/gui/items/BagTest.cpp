@@ -7,6 +7,7 @@
 #include "gui/windows/bag/BagMenu.h"
 #include "gui/windows/bag/ZELGuiItem.h"
 #include "gui/windows/bag/ZELGuiPackage.h"
+#include "gui/windows/shops/ZELGuiNpcTrade.h"
 #include "protocol/Chat.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
@@ -84,6 +85,15 @@ TEST_F(Bag, DocksAfterItWasDragged) {
   EXPECT_NEAR(window->ArtLeftEdgeX(), before + 40, 0.01);
   window->ShiftArtLeftEdgeTo(500);
   EXPECT_NEAR(window->ArtLeftEdgeX(), 500, 0.01);
+}
+
+TEST_F(Bag, OpensAgainBesideTheShop) {
+  const ZELGuiNpcTrade* const shop = ZELGameGuiManager::getInstance()->AddNpcTrade(0);
+  window->onClose();
+  scene().openInventory();
+  const ZELGuiItem* const again = ZELGameGuiManager::getInstance()->window<ZELGuiItem>();
+  ASSERT_TRUE(again);
+  EXPECT_GT(again->ArtLeftEdgeX(), shop->ArtRightEdgeX());
 }
 
 TEST_F(Bag, CantBeDraggedOutOfTheWindow) {

@@ -1,11 +1,14 @@
 #include "gui/windows/shops/Deals.h"
 
 #include "gui/ZELGameGuiManager.h"
+#include "gui/kit/Widgets.h"
+#include "gui/windows/bag/BagDocking.h"
 #include "gui/windows/crafting/ZELGuiMakeTo.h"
 #include "gui/windows/crafting/ZELGuiNpcMake.h"
 #include "gui/windows/npc/ZELGuiNpcDialog.h"
 #include "gui/windows/shops/ZELGuiNpcTrade.h"
 #include "gui/windows/shops/ZELGuiSavingBoxDialog.h"
+#include "gui/windows/trade/TradeParts.h"
 #include "gui/windows/trade/ZELGuiOthersShopDialog.h"
 #include "gui/windows/trade/ZELGuiShopDialog.h"
 #include "gui/windows/trade/ZELGuiTrade.h"
@@ -60,6 +63,16 @@ void closeBeside(Kind opening) {
 bool isOpenOnMap() {
   return ZELGuiTrade::running() ||
          std::ranges::any_of(openWindows(kWithOthersOfMap), &ZELGuiDialog::isVisible);
+}
+
+void showBagBeside() {
+  auto windows = openWindows(Shop | Storage | UpgradeBox);
+  if (auto* const own = ZELGameGuiManager::getInstance()->window<ZELGuiShopDialog>()) windows.push_back(own);
+  for (const ZELGuiDialog* const window : windows) {
+    if (!window->parent() || !window->isVisible() || !window->layout()) continue;
+    const float right = trade::rightEdgeOf(*window->layout());
+    if (right < kit::screenCenter().x) bag::showRightOf(right);  // else it was dragged there
+  }
 }
 
 void closeAllOfMap() {

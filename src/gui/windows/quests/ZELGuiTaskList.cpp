@@ -136,9 +136,15 @@ bool ZELGuiTaskList::panelTouched(const Touch& touch) {
     setActiveTab(at.x < tabWidth ? TabType::Tasks : TabType::Team);
     return true;
   }
-  const Rect list{0, 0, 2 * tabWidth + kButtonWidth * uiScale, listHeight};
+  const float bottom = bottomOfRows(activeTab == TabType::Tasks ? *taskListView : *teamListView);
+  const Rect list{0, bottom, 2 * tabWidth + kButtonWidth * uiScale, listHeight - bottom};
   const Rect detail{detailPane->position().x, 0, detailWidth, detailHeight};
   return list.contains(at) || (detailPane->isVisible() && detail.contains(at));
+}
+
+float ZELGuiTaskList::bottomOfRows(const ListView& list) const {
+  const Node* const last = list.row(list.rows() - 1);
+  return last ? std::max(panelNode->toOwn(last->toWorld({})).y, 0.f) : kListHeight * uiScale;
 }
 
 // ---- Tabs and sliding

@@ -42,6 +42,7 @@ class ZELGuiTaskList : public Layer {
   void buildTabs();
   void buildDetailPanel();
   bool panelTouched(const Touch& touch);
+  float bottomOfRows(const ListView&) const;  // in the panel; the ground below takes the touches
   void slideToggleButton(float x, float rotation);
   void addTaskRow(const ZELTask& task, const ZELTask::stTaskData& quest);
   void refreshTaskDetail();

@@ -51,6 +51,8 @@ bool ZELGuiTaskList::walkTo(int x, int y, bool watchArrival) {
 }
 
 void ZELGuiTaskList::update(float) {
+  for (ListView* const list : {taskListView, teamListView})
+    list->setTouchable(bottomOfRows(*list) <= list->position().y);  // there is more to scroll to
   if (!arrivalWatch) return;
   ZELGameScene* scene = ZELGameScene::getInstance();
   const ZELMainPlayer* player = ZELGameScene::getMainPlayer();

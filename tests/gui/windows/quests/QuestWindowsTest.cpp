@@ -187,18 +187,21 @@ TEST_F(QuestWindows, ALinkToThePlayersOwnCellTalksAtOnce) {
   EXPECT_FALSE(sees("Không tìm thấy đường"));
 }
 
-TEST_F(QuestWindows, ATapOnTheTrackerWalksTheCharacterOnlyWhileItIsHidden) {
+TEST_F(QuestWindows, ATapOnTheTrackerWalksTheCharacterOnlyBelowItsRowsOrWhileItIsHidden) {
   enterMap("dongjiao", 45, 50);
-  const auto walksAfterTap = [&] {
+  addQuest(1, "Một");
+  const Vec2 row = find("[Chính] Một")->toWorld({}), belowRows = row - Vec2{0, 80};
+  const auto walksAfterTap = [&](Vec2 at) {
     const Vec2 start = player().getMapGrid();
     test.run(0.3f);
-    test.tap({200, 300});
+    test.tap(at);
     test.run(0.7f);
     return player().getMapGrid() != start;
   };
-  EXPECT_FALSE(walksAfterTap());
+  EXPECT_FALSE(walksAfterTap(row));
+  EXPECT_TRUE(walksAfterTap(belowRows));
   scene().m_taskList->hidePanel();
-  EXPECT_TRUE(walksAfterTap());
+  EXPECT_TRUE(walksAfterTap(row));
 }
 
 TEST_F(QuestWindows, TheJournalShowsCountersAndAbandonsAfterAsking) {

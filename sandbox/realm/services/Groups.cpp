@@ -110,6 +110,7 @@ void applyToJoin(Player& player, GroupKind kind, const GroupApplication& request
   } else {
     player.send(
         MessageBuilder(GroupApplication{.name = request.name, .state = GroupApplication::Refused}, id));
+    systemLine(player, group->name + " chỉ nhận người cùng nước.");
   }
 }
 

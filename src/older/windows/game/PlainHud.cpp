@@ -2,6 +2,7 @@
 
 #include "core/settings/KIniFile.h"
 #include "gui/kit/DoubleClick.h"
+#include "gui/kit/Widgets.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/game/PlainBar.h"
 #include "older/windows/hud/KuiEffectMenu.h"
@@ -129,6 +130,7 @@ void PlainHud::buildTarget() {
   const Size size = frame->size();
   frame->setAnchor({0, 0});
   m_target = m_world.add(frame, {kTarget.x, m_world.size().height - size.height - kTarget.y}, kHudZ);
+  kit::swallowTouches(*m_target);
   m_targetLife = m_target->add(Sprite::create(sprFrame(std::string(kMain) + "生命条.spr", 0)), {2, 2}, 1);
   m_targetLife->setAnchor({0, 0});
   m_targetLife->setSize({size.width - 4, m_targetLife->size().height});

@@ -472,6 +472,13 @@ TEST_P(FightTest, ATapOnAStallsSignOpensIt) {
   EXPECT_TRUE(game.requests<AskStall>().empty()) << "he has thought better of it";
 }
 
+TEST_P(FightTest, APressOnThePortraitLeadsNowhere) {
+  const Vec2 portrait{45, visibleSize.height - 40};
+  game.test.tap(portrait);
+  game.run(0.3f);
+  EXPECT_TRUE(game.requests<::Run>().empty());
+}
+
 TEST_P(FightTest, TheStickGoesBeforeAutomaticPlay) {
   constexpr Vec2 kStick{200, 150};
   EXPECT_FALSE(gameLayer().isSteering());

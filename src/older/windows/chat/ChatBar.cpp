@@ -299,6 +299,7 @@ void ChatBar::privateLine(const std::string& partner, const std::string& text, u
 void ChatBar::gameLine(const char* headKey, const std::string& text) {
   const ShownLine line{.name = coreText(headKey), .text = translate(withoutControls(text).c_str())};
   if (m_list) m_list->addmsg(line);
+  if (m_window) m_window->addGameLine(line);
   if (!m_list || !m_list->showsLines()) passBy(line);
 }
 

@@ -13,6 +13,7 @@ class Kuiplayerfun : public Layer, public ChatChannels {
   int NewChannelMessageArrival(uint32_t channel, const std::string& sender, const std::string& text,
                                uint32_t link);  // 0: no channel is open
   void ShowMSNMessage(const std::string& sender, std::string text, uint32_t link, bool own);
+  void addGameLine(const ShownLine& line) { addchatmsg(Guild, line); }  // under "Hệ thống" alone
   void _removeDelegate(bool shows);
   void Clear();  // all but the private lines
   void setCanMove(bool can) { m_canMove = can; }

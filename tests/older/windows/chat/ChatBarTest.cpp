@@ -296,6 +296,18 @@ TEST(ChatBar, NobodySpeaksAsTheGame) {
   EXPECT_TRUE(game.world().m_chatBar->input()->isEditing()) << "the next line follows";
 }
 
+TEST(ChatBar, WhatTheGameHasSaidCanBeReadAgain) {
+  ChatGame game;
+  tellPlayer("Chưa đủ bạc!");
+  for (int i = 0; i < 5; ++i) tellPlayer("Đã mua.");  // no more are among the last lines
+  game.world().playerfunCallback(nullptr);
+  game.run(0.1f);
+  EXPECT_FALSE(game.sees("Chưa đủ bạc!")) << game.screenTexts();
+  ASSERT_TRUE(game.tap("KuiChatList/hethong.png")) << game.screenTexts();
+  game.run(0.1f);
+  EXPECT_TRUE(game.sees("Chưa đủ bạc!")) << game.screenTexts();
+}
+
 TEST(ChatBar, TheWindowOpenedLastLiesOnTop) {
   OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); });
   game.enter({.peaceful = true});

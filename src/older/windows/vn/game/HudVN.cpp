@@ -263,7 +263,7 @@ void HudVN::refreshStatus() {
   const std::string network = g_ScenePlace->isPaint() ? textf("%dms", g_SubWorldSet->m_nPing)
                                                       : textf("%d %d", g_SubWorldSet->m_nPing, isLost);
   // The battery's picture stands in the gap.
-  m_status->setText(textf("%s\n%s                 %s  FPS %.0f", m_ClientChoices.szServerTitle,
+  m_status->setText(textf("%s\n%s               %s  FPS %.0f", m_ClientChoices.szServerTitle,
                           engine::localTime(app().clock.wallMs() / 1000, "%H:%M:%S").c_str(), network.c_str(),
                           static_cast<double>(app().screen.measuredFrameRate())));
   const float battery = app().device.ask<float>("getBatteryLevel").value_or(-1);

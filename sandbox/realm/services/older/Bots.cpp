@@ -38,7 +38,8 @@ constexpr int kLife = 400;
 
 void walk(OlderPlayer& bot) {
   bot.after(std::chrono::milliseconds(bot.world.random(3000, 8000)), walk);
-  if (bot.world.base.isFrozen || bot.isMoving()) return;
+  const bool isAway = bot.place.map != kOlderTown;  // visits somebody
+  if (bot.world.base.isFrozen || bot.isMoving() || isAway) return;
   const int x = kOlderStart.x + bot.world.random(-kStroll / 2, kStroll);
   const int y = kOlderStart.y + bot.world.random(-kStroll, kStroll);
   if (isWalkable(bot.world.base, {kOlderTown, x, y})) bot.request(Walk{.x = x, .y = y});

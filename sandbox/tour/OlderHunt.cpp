@@ -3,20 +3,23 @@
 #include <algorithm>
 #include <set>
 
+#include "engine/widget/Finder.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/world/autoplay/AutoPlay.h"
 #include "older/world/autoplay/AutoPlayRequests.h"
+#include "older/world/autoplay/OwnItems.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
+#include "older/world/figures/NpcFields.h"
+#include "older/world/figures/OwnMoves.h"
 #include "older/world/items/ItemRequests.h"
-#include "older/world/items/KItem.h"
+#include "older/world/items/StallRequests.h"
 #include "older/world/map/KSubWorld.h"
 #include "older/world/objects/KObj.h"
 #include "older/world/objects/KObjSet.h"
-#include "older/world/player/KPlayer.h"
-#include "older/world/shell/Globals.h"
 #include "older/world/shell/NoticeRecords.h"
 #include "sandbox/older/OlderApplication.h"
+#include "sandbox/realm/older/OlderTemplates.h"
 #include "sandbox/tour/Controls.h"
 
 namespace tour {
@@ -42,11 +45,24 @@ bool seesMonster(int range) {
 
 std::set<uint32_t> gearInBag() {
   std::set<uint32_t> gear;
-  KItemList& items = ::Player[1].m_ItemList;
-  for (const ItemListEntry* entry = items.GetFirstItem(); entry && entry->nIdx; entry = items.GetNextItem())
-    if (Place{entry->nPlace} == Place::Bag && Item[entry->nIdx].Genre == ItemGenre::kEquipment)
-      gear.insert(Item[entry->nIdx].ServerId);
+  findOwnItem([&](const KItem& item, const ItemListEntry& at) {
+    if (isInBag(at) && item.Genre == ItemGenre::kEquipment) gear.insert(item.ServerId);
+    return false;
+  });
   return gear;
+}
+
+int slotOf(uint32_t item) {
+  const ItemListEntry* const entry =
+      findOwnItem([item](const KItem& own, const ItemListEntry&) { return own.ServerId == item; });
+  return entry ? entry->nIdx : 0;
+}
+
+const AttributeFilter kRareAttribute{.attribute = 1, .name = "any", .least = 1000};
+
+bool comesBack() {  // from town, also after a death
+  const AutoOptions& options = *autoOptions;
+  return options.on(Auto::AIFullAutoCK) && options.on(Auto::AIXaPhuCK) && !options.isRow(Auto::XaPhu, 1);
 }
 
 bool isOffered(Auto option) { return option != Auto::DanhTheoToaDoCK; }  // it needs a list in a file
@@ -58,14 +74,14 @@ void chooseOptions(const OlderHunt::Below& below) {
     if (below(kUsual) == 0 || !isOffered(option.id)) continue;
     if (option.kind == AutoOption::Check)
       autoOptions->set(option.id, below(2) == 0);
-    else if (option.kind == AutoOption::Choice)
-      autoOptions->set(option.id, "#" + std::to_string(1 + below(rowsOf(option).size() + 1)));
+    else if (const auto rows = rowsOf(option); option.kind == AutoOption::Choice && !rows.empty())
+      autoOptions->set(option.id, rows[below(rows.size())]);
     else if (option.kind == AutoOption::Number)
       autoOptions->set(option.id, textf("%.0f", static_cast<float>(std::atoi(option.absent)) *
                                                     kShares[below(std::size(kShares))]));
   }
   autoOptions->m_attributeFilter.clear();  // of the gear that he keeps
-  if (below(2) == 0) autoOptions->m_attributeFilter.push_back({.attribute = 1, .name = "any", .least = 1000});
+  if (below(2) == 0) autoOptions->m_attributeFilter.push_back(kRareAttribute);
   autoOptions->set(Auto::FightNpcCK, true);
   if (autoOptions->on(Auto::QuanhDiemCK)) autoOptions->fightAroundHere();
 }
@@ -78,22 +94,28 @@ OlderHunt::~OlderHunt() {
 
 void OlderHunt::begin(const OlderHunt::Below& below) {
   g_pCoreShell->SetCallDataChangedNofify(this);
-  if (isOn()) AutoPlay::setAutoPlay(true);
-  m_player.input.wait(0.1f);  // until it has ended
+  switchTo(false);
   if (!g_GameWorld->autoCallback(nullptr, false)) return;
   chooseOptions(below);
   g_GameWorld->closeDialog(false);
   fillSkillKeys();               // those of the Vietnamese edition are set in its windows
   constexpr size_t kByHand = 4;  // he fights by hand alone, one time out of so many
-  if (below(kByHand) > 0) AutoPlay::setAutoPlay(false);
+  m_lonelyMap = 0;
+  if (below(kByHand) > 0) switchTo(true);
+}
+
+void OlderHunt::switchTo(bool automatic) {
+  if (isOn() != automatic) AutoPlay::setAutoPlay(!automatic);
+  m_player.input.wait(0.1f);  // until it has begun or ended
 }
 
 // ---- Acts by hand
 
 std::string OlderHunt::act(const Below& below) {
   constexpr std::string (OlderHunt::*kActs[])(const Below&) = {
-      &OlderHunt::changeOptions, &OlderHunt::pressAttack, &OlderHunt::pressAttack, &OlderHunt::throwAway,
-      &OlderHunt::pickUp};
+      &OlderHunt::changeOptions, &OlderHunt::changeOptions, &OlderHunt::pressAttack,
+      &OlderHunt::fightByHand,   &OlderHunt::throwAway,     &OlderHunt::pickUp,
+      &OlderHunt::meetEnemy,     &OlderHunt::sell,          &OlderHunt::isAsked};
   const auto entry = [] { return ::Player[1].hasNpc() ? own().m_ID : 0; };
   const uint32_t former = entry();
   const std::string wrong = (this->*kActs[below(std::size(kActs))])(below);
@@ -101,17 +123,43 @@ std::string OlderHunt::act(const Below& below) {
 }
 
 std::string OlderHunt::changeOptions(const Below& below) {
+  constexpr float kWatches = 20;  // seconds
   const auto table = autoOptionTable();
   const AutoOption& any = table[below(table.size())];
-  const Auto changed = below(2) == 0 ? Auto::AutoPickUpCK : any.id;
-  if (optionOf(changed).kind == AutoOption::Check && isOffered(changed) && changed != Auto::FightNpcCK)
-    autoOptions->set(changed, !autoOptions->on(changed));
+  if (below(2) == 0) {  // forbids him to pick things up when he runs after some junk
+    autoOptions->set(Auto::AutoPickUpCK, true);
+    if (m_player.holdsWithin(kWatches, [] { return autoState->m_nStatus == AutoStatus::Fetching; }))
+      autoOptions->set(Auto::AutoPickUpCK, false);
+  } else if (any.kind == AutoOption::Check && isOffered(any.id) && any.id != Auto::FightNpcCK) {
+    autoOptions->set(any.id, !autoOptions->on(any.id));
+  }
   return "";
 }
 
-// Whom he fights stays his enemy.
+// Two monsters come that last for some blows. Whom he fights stays his enemy.
 std::string OlderHunt::pressAttack(const Below& below) {
-  constexpr float kFight = 20, kBlow = 5, kEffect = 0.8f;  // seconds
+  constexpr int kPresses = 4;
+  std::vector<uint32_t> monsters;
+  for (const char* const place : {"60 20", "-60 -20"})
+    monsters.push_back(static_cast<uint32_t>(std::stoul(m_player.tell(
+        textf("older-spawn %s %d %s", own().m_Name.c_str(), realm::olderTemplate::kBullDemon, place)))));
+  std::string wrong;
+  for (int i = 0; i < kPresses && wrong.empty() && !isGone(own()); ++i)
+    wrong = pressKey(below, monsters[below(monsters.size())]);
+  for (const uint32_t id : monsters) m_player.tell(textf("older-wound %s %u 1000", own().m_Name.c_str(), id));
+  return wrong;
+}
+
+std::string OlderHunt::fightByHand(const Below& below) {
+  const bool wasOn = isOn();
+  switchTo(false);
+  const std::string wrong = pressAttack(below);
+  switchTo(wasOn);
+  return wrong;
+}
+
+std::string OlderHunt::pressKey(const Below& below, uint32_t monster) {
+  constexpr float kSeen = 3, kFight = 20, kBlow = 5, kEffect = 0.8f;  // seconds
   constexpr int kNear = 300;
   std::vector<Control> keys;
   for (const Control& control : controlsOnScreen(nullptr))
@@ -119,7 +167,8 @@ std::string OlderHunt::pressAttack(const Below& below) {
       keys.push_back(control);
   if (keys.empty()) return "";
   const Control& key = keys[below(keys.size())];
-  if (!isOn()) m_player.tapAt(key.center);
+  if (!isOn() && m_player.holdsWithin(kSeen, [monster] { return NpcSet->SearchID(monster) != 0; }))
+    g_pCoreShell->LockSomeoneAction(NpcSet->SearchID(monster));  // as a tap on it does
   m_player.holdsWithin(kFight, [] { return fought() != 0; });
   const uint32_t enemy = fought();
   // After vain blows automatic play gives a monster up by itself, so press right after one that has hurt it.
@@ -137,7 +186,8 @@ std::string OlderHunt::pressAttack(const Below& below) {
     if (slot < 1 || left.m_CurrentLife <= 0 || left.m_Doing == Doing::kDeath) return true;
     if (next > 0 && next != slot && Npc[next].m_Kind == NpcKind::kMonster &&
         NpcSet->GetDistance(::Player[1].m_nNpcIndex, slot) < kNear)
-      wrong = textf("an attack key makes him leave a monster: %s, %.1f s before, one with %d of %d life",
+      wrong = textf("%s makes him leave a monster: %s, %.1f s before, one with %d of %d life",
+                    isOn() ? "an attack key during automatic play" : "an attack key, fighting by hand,",
                     name.c_str(), m_player.seconds() - pressed, left.m_CurrentLife, left.m_CurrentLifeMax);
     return !wrong.empty();
   });
@@ -153,53 +203,132 @@ std::string OlderHunt::throwAway(const Below& below) {
   const std::set<uint32_t> gear = gearInBag();
   if (gear.empty()) return "";
   const uint32_t item = *std::next(gear.begin(), static_cast<int>(below(gear.size())));
-  KItemList& items = ::Player[1].m_ItemList;
-  for (const ItemListEntry* entry = items.GetFirstItem(); entry && entry->nIdx; entry = items.GetNextItem())
-    if (Item[entry->nIdx].ServerId == item) {
-      ask(request::ThrowItem{entry->nIdx, ask(query::IsAutomatic{})});
-      break;
-    }
+  ask(request::ThrowItem{slotOf(item), isOn()});
   if (keeps(item, kAnswer)) return "";  // it is protected
   const bool isBack = m_player.holdsWithin(kBack, [item] { return gearInBag().contains(item); });
   return isBack ? "gear that he has thrown away is back in his bag" : "";
 }
 
+// With options by which automatic play throws such gear away.
 std::string OlderHunt::pickUp(const Below&) {
-  constexpr float kSeen = 1, kAnswer = 3, kThrownAway = 8;  // seconds
+  constexpr float kSeen = 3, kAnswer = 3, kThrownAway = 8;  // seconds
   const int thing = std::stoi(m_player.tell("older-loot " + own().m_Name + " 0 ring"));
-  if (!m_player.holdsWithin(kSeen, [thing] { return ObjSet->FindID(thing) != 0; })) return "";
-  const auto ring = static_cast<uint32_t>(Object_[ObjSet->FindID(thing)].m_ItemValue);
-  g_GameWorld->pickCallback(nullptr);
-  if (::Player[1].m_itemNotes.of(ring) != ItemNote::AskedByHand) return "";  // something else lies nearer
-  const bool isPicked = m_player.holdsWithin(kAnswer, [ring] { return gearInBag().contains(ring); });
-  if (!isPicked || keeps(ring, kThrownAway) || !own().m_FightMode) return "";  // in town it is sold as junk
-  return "gear that he has picked up by hand is gone";
+  const auto slot = [thing] { return ObjSet->FindID(thing); };  // 0: it is gone
+  if (!m_player.holdsWithin(kSeen, [&] { return slot() != 0; })) return "";
+  const AutoOptions former = *autoOptions;
+  for (const Auto on : {Auto::AutoPickUpCK, Auto::LocTrangBiCK}) autoOptions->set(on, true);
+  for (const Auto off : {Auto::KhongNhatTBCK, Auto::AIBanRacCK, Auto::GiuTBGiaCaoCK})
+    autoOptions->set(off, false);
+  autoOptions->m_attributeFilter = {kRareAttribute};
+  const auto ring = static_cast<uint32_t>(Object_[slot()].m_ItemValue);
+  g_pCoreShell->LockObjectAction(slot());  // as a tap on it does
+  const bool isAsked = m_player.holdsWithin(kSeen, [] { return own().m_TargetObj == 0; }) && slot() != 0;
+  const bool isLost = isAsked &&
+                      m_player.holdsWithin(kAnswer, [ring] { return gearInBag().contains(ring); }) &&
+                      !keeps(ring, kThrownAway) && own().m_FightMode;  // in town it may be sold
+  *autoOptions = former;
+  return isLost ? "gear that he has picked up by hand is gone" : "";
+}
+
+// ---- Other characters
+
+// The enemy begins some seconds after he has declared it.
+std::string OlderHunt::meetEnemy(const Below&) {
+  constexpr float kBegins = 20, kStrikesBack = 15, kFight = 60, kRevives = 10;  // seconds
+  const std::string name = "HắcPhong";
+  m_player.tell("older-visit-player " + name + " " + own().m_Name + " fight");
+  const auto isOver = [] { return isGone(own()) || !own().m_FightMode || !isOn(); };
+  const auto enemy = [&] {
+    const int slot = NpcSet->SearchName(name.c_str(), -1);
+    return slot > 0 && !isGone(Npc[slot]) &&
+                   NpcSet->GetRelation(::Player[1].m_nNpcIndex, slot) == Relation::kEnemy
+               ? slot
+               : 0;
+  };
+  if (!m_player.holdsWithin(kBegins, [&] { return enemy() != 0; })) return "";
+  const bool strikesBack = AutoPlay::DefenceMode() == 1;
+  const bool hasAnswered =
+      m_player.holdsWithin(kStrikesBack, [&] { return own().m_TargetNpc == enemy() || isOver(); });
+  if (strikesBack && !hasAnswered) return "he doesn't strike back at his enemy";
+  m_player.holdsWithin(kFight, [&] { return isOver() || enemy() == 0; });
+  if (isOn() && comesBack() && !m_player.holdsWithin(kRevives, [] { return !isGone(own()); }))
+    return "automatic play leaves him dead";
+  return "";
+}
+
+// In town, where automatic play waits meanwhile.
+std::string OlderHunt::sell(const Below&) {
+  constexpr float kAnswer = 8;  // seconds
+  constexpr int kPrice = 70;
+  const std::set<uint32_t> gear = gearInBag();
+  if (gear.empty()) return "";
+  const uint32_t item = *gear.begin();
+  m_player.tell("older-visit " + own().m_Name + " smith");
+  if (!m_player.holdsWithin(kAnswer, [] { return !own().m_FightMode; })) return "";
+  if (own().m_RideHorse) own::changeHorse();
+  m_player.holdsWithin(kAnswer, [] { return !own().m_RideHorse; });
+  ask(request::SetStallPrice{slotOf(item), kPrice});
+  ask(request::OpenStall{"Sạp"});
+  if (!m_player.holdsWithin(kAnswer, [] { return own().m_IsStall; })) return "";  // it is protected
+  const int money = ::Player[1].m_ItemList.GetEquipmentMoney();
+  m_player.tell("older-visit-player LãngTử " + own().m_Name + " buy");
+  const auto isPaid = [&] { return ::Player[1].m_ItemList.GetEquipmentMoney() == money + kPrice; };
+  std::string wrong;
+  if (!m_player.holdsWithin(kAnswer, isPaid))
+    wrong = "a customer buys nothing, or pays another price";
+  else if (!m_player.holdsWithin(kAnswer, [&] { return !gearInBag().contains(item); }))
+    wrong = "his stall keeps what it has sold";
+  if (own().m_IsStall) ask(request::OpenStall{"Sạp", false});
+  return wrong;
+}
+
+// He may let the question wait, or agree.
+std::string OlderHunt::isAsked(const Below& below) {
+  constexpr float kThinks = 5;  // seconds
+  const char* const question = below(2) == 0 ? "trade" : "team";
+  m_player.tell(std::string("older-visit-player BạchLiên ") + own().m_Name + " " + question);
+  m_player.input.wait(kThinks);
+  if (below(2) == 0) return "";
+  for (const char* const key : {"mess", "agree"})
+    if (const Node* const found = engine::findOnScreen(key)) {
+      m_player.tapAt(engine::centerOf(*found));
+      m_player.input.wait(1);
+    }
+  m_player.input.wait(kThinks);
+  closeWindows(m_player);
+  return "";
 }
 
 // ---- What can be seen of it
 
 bool OlderHunt::isOn() { return AutoPlay::OpenAutoPlay() != 0; }
 
-bool OlderHunt::hasWork() {
-  const AutoOptions& options = *autoOptions;
+bool OlderHunt::hasWork() const {
   if (!isOn()) return false;
-  if (!own().m_FightMode) return options.on(Auto::AIFullAutoCK) && options.on(Auto::AIXaPhuCK);
-  return !options.fightsAroundPoint() || seesMonster(options.number(Auto::RadiusEdit));
+  if (!own().m_FightMode) return comesBack();
+  const bool knowsThatNobodyIsNear = m_lonelyMap == SubWorld->m_SubWorldID;  // it is said once on a map
+  return !knowsThatNobodyIsNear || seesMonster(autoOptions->number(Auto::RadiusEdit));
 }
 
 void OlderHunt::CoreDataChanged(const std::any& notice) {
   constexpr std::string_view kGains[] = {"Kinh nghiệm", "Nhận được", "Chúc mừng"};
-  const auto* const text = std::any_cast<notice::Text>(&notice);
-  if (text && std::ranges::none_of(kGains, [&](std::string_view gain) {
-        return std::string_view(text->message.text).starts_with(gain);
-      }))
-    ++m_lines;
+  if (const auto* const text = std::any_cast<notice::Text>(&notice)) {
+    const std::string_view line = text->message.text;
+    if (std::ranges::none_of(kGains, [line](std::string_view gain) { return line.starts_with(gain); }))
+      ++m_lines;
+    if (line.starts_with("Auto: Không có quái")) m_lonelyMap = SubWorld->m_SubWorldID;
+  }
   g_ClientCallback.CoreDataChanged(notice);
 }
 
 std::string OlderHunt::deeds() {
   const KNpc& target = Npc[std::max(own().m_TargetNpc, 0)];
-  return textf("%d %d %d %d", ::Player[1].m_nExp, own().m_CurrentLife, own().m_CurrentMana,
+  int pieces = 0;
+  findOwnItem([&](const KItem& item, const ItemListEntry&) {
+    pieces += item.StackCount;
+    return false;
+  });
+  return textf("%d %d %d %d", ::Player[1].m_nExp, ::Player[1].m_ItemList.GetEquipmentMoney(), pieces,
                own().m_TargetNpc > 0 ? target.m_CurrentLife : 0);
 }
 

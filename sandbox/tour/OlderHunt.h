@@ -14,7 +14,7 @@ class OlderHunt : private IClientCallback {
   void begin(const Below&);       // where he stands, with options chosen by chance
   std::string act(const Below&);  // something by hand meanwhile; returns what went wrong
   static bool isOn();
-  static bool hasWork();  // in town or around a point there may be nothing to do
+  bool hasWork() const;  // in town, or where no monster is, there may be nothing to do
   static std::string deeds();
   int lines() const { return m_lines; }  // that may tell why he rests
   static std::string situation();
@@ -24,12 +24,18 @@ class OlderHunt : private IClientCallback {
 
   std::string changeOptions(const Below&);
   std::string pressAttack(const Below&);
+  std::string fightByHand(const Below&);
+  std::string pressKey(const Below&, uint32_t monster);
   std::string throwAway(const Below&);
   std::string pickUp(const Below&);
+  std::string meetEnemy(const Below&);
+  std::string sell(const Below&);
+  std::string isAsked(const Below&);
+  void switchTo(bool automatic);
   bool keeps(uint32_t item, float seconds) const;
 
   Player& m_player;
-  int m_lines = 0;
+  int m_lines = 0, m_lonelyMap = 0;
 };
 
 }  // namespace tour

@@ -134,9 +134,10 @@ class OlderGame : public RandomGame {
     if (isPlaying()) m_hunt.begin([this](size_t limit) { return below(limit); });
   }
   std::string actDuringHunt() override {
+    if (!own().npc().m_FightMode && !isHunting()) toField();  // his errands don't bring him back
     return m_hunt.act([this](size_t limit) { return below(limit); });
   }
-  bool isHunting() const override { return OlderHunt::hasWork(); }
+  bool isHunting() const override { return m_hunt.hasWork(); }
   std::string deeds() const override { return OlderHunt::deeds(); }
   Vec2 place() const override {
     const POINT at = placeOf(own().npc());

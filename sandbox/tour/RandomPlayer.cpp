@@ -153,18 +153,19 @@ void RandomPlayer::hunt() {
   const float minutes = kMinutes[std::min(below(std::size(kMinutes)), below(std::size(kMinutes)))];
   m_game.beginHunt();
   describe(textf("automatic play for %.0f minutes: ", minutes) + m_game.situation());
-  constexpr size_t kSecondsBetweenActs = 40;
+  constexpr float kPauses[] = {5, 30, 90};  // between acts; after a long one it shows whether he goes on
   const bool isLeftAlone = below(3) == 0;
   std::string deeds, words, known;  // `known`: the words before his last deed
   Vec2 place;
-  float since = m_player.seconds();
+  float since = m_player.seconds(), nextAct = since;
   for (const float end = std::min(since + minutes * 60, m_end);
        m_player.seconds() < end && m_game.isPlaying();) {
     m_player.input.wait(1);
-    if (!isLeftAlone && below(kSecondsBetweenActs) == 0) {
+    if (!isLeftAlone && m_player.seconds() >= nextAct) {
       if (const std::string wrong = m_game.actDuringHunt(); !wrong.empty())
         report("by hand", wrong + ": " + m_game.situation(), true);
       since = m_player.seconds();
+      nextAct = since + kPauses[below(std::size(kPauses))];
     }
     if (!m_game.canRevive() || !m_game.isPlaying()) return;
     const std::string before = std::exchange(words, m_game.words());

@@ -74,13 +74,13 @@ constexpr Purpose kPurposes[] = {
 
 // older-visit-player BOT NAME fight|buy|trade|team
 void visit(Arguments& words) {
-  constexpr std::chrono::seconds kStays{30};
+  constexpr std::chrono::seconds kArrives{1}, kStays{30};  // the player's client has to see him first
   OlderPlayer &bot = words.olderPlayer(), &player = words.olderPlayer();
   const std::string name = words.word();
   const auto* const purpose = std::ranges::find(kPurposes, name, &Purpose::name);
   if (purpose == std::end(kPurposes)) throw std::runtime_error("unknown purpose: " + name);
   bringTo(bot, player.place);
-  purpose->ask(bot, player.id);
+  bot.after(kArrives, [purpose, id = player.id](OlderPlayer& visitor) { purpose->ask(visitor, id); });
   if (name != "fight") bot.after(kStays, goHome);
 }
 

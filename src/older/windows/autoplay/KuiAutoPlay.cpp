@@ -5,6 +5,7 @@
 
 #include "core/UiSound.h"
 #include "core/text/Translate.h"
+#include "gui/kit/Widgets.h"
 #include "older/windows/game/Hud.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/Markup.h"
@@ -303,10 +304,6 @@ Node* KuiAutoPlay::AddComboBox(Node& page, const AutoOption& option, Vec2 at) {
 
 void KuiAutoPlay::openRows(Button& key, const AutoOption& option) {
   constexpr float kMostRows = 13, kHeight = 32;
-  constexpr int kAbove = 1000;
-  const bool wasOpen = m_popup && m_popupOwner == &key;
-  if (m_popup) m_popup->removeFromParent();
-  if (wasOpen) return;
   const std::vector<std::string> rows = rowsOf(option);
   const Size size = panel().size();
   const Vec2 at = kRows.on(size);
@@ -329,8 +326,14 @@ void KuiAutoPlay::openRows(Button& key, const AutoOption& option) {
     });
     list->append(row);
   }
-  m_popupOwner = &key;
-  m_popup = panel().add(list, at - Vec2{0, list->size().height / 2}, kAbove);
+  openPopup().add(list, at - Vec2{0, list->size().height / 2});
+}
+
+Node& KuiAutoPlay::openPopup() {
+  constexpr int kAbove = 1000;
+  m_popup = kit::addDimmer(
+      panel(), 0, [this] { m_popup->removeFromParent(); }, kAbove);
+  return *m_popup;
 }
 
 void KuiAutoPlay::tapped(Auto check) {
@@ -396,10 +399,6 @@ void KuiAutoPlay::showSkill(int slot) {
 
 void KuiAutoPlay::chooseSkill(int slot) {
   constexpr float kIcon = 48, kGap = 4;
-  Node* const owner = m_skills[static_cast<size_t>(slot)].get();
-  const bool wasOpen = m_popup && m_popupOwner == owner;
-  if (m_popup) m_popup->removeFromParent();
-  if (wasOpen) return;
   Node* const list = make<Node>();
   const int count = AutoPlay::GetNextSkill(0, 0);
   for (int i = 0; i <= count; ++i) {
@@ -417,8 +416,7 @@ void KuiAutoPlay::chooseSkill(int slot) {
     const Vec2 cell{static_cast<float>(column), static_cast<float>(row)};
     list->add(icon, cell * (kIcon + kGap));
   }
-  m_popupOwner = owner;
-  m_popup = m_pages[1]->add(list, owner->position() + Vec2{0, kIcon + kGap}, 100);
+  openPopup().add(list, m_skills[static_cast<size_t>(slot)]->position() + Vec2{0, kIcon + kGap});
 }
 
 // ---- Attributes that make a piece of equipment worth keeping

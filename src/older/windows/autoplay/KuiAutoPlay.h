@@ -26,7 +26,8 @@ class KuiAutoPlay : public OlderDialog {
   void refreshChecks();
   void addSkillSlots(Node& page, Vec2 at);
   void showSkill(int slot);
-  void chooseSkill(int slot);  // opens or closes the list of skills
+  void chooseSkill(int slot);  // opens the list of skills
+  Node& openPopup();           // for a list; a press beside it closes it
   void addAttributeTable(Node& page);
   void buttonSaveCallBackFunc();  // back to the defaults
   void hide();
@@ -40,6 +41,5 @@ class KuiAutoPlay : public OlderDialog {
   std::array<WeakPtr<Button>, kPages> m_tabs;
   std::array<WeakPtr<Button>, kSkillSlots> m_skills;
   WeakPtr<TextField> m_around;  // shows the point around which it fights
-  WeakPtr<Node> m_popup;        // the open list of a choice or of skills
-  Node* m_popupOwner = nullptr;
+  WeakPtr<Node> m_popup;        // with the open list of a choice or of skills
 };

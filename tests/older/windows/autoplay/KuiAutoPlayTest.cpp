@@ -74,6 +74,18 @@ TEST_F(KuiAutoPlayTest, AChoiceOpensItsRows) {
   EXPECT_EQ(autoOptions->text(Auto::TPFullResposEdit), "3");
 }
 
+TEST_F(KuiAutoPlayTest, APressBesideAnOpenListOnlyClosesIt) {
+  const Node* const box = game.find("AIBanRacCK");
+  ASSERT_TRUE(box) << game.screenTexts();
+  const Vec2 middle = box->toWorld({box->size().width / 2, box->size().height / 2});
+  ASSERT_TRUE(game.tap("TPFullResposEdit"));
+  for (const bool isChanged : {false, true}) {
+    game.test.tap(middle);
+    game.run(1);
+    EXPECT_EQ(autoOptions->on(Auto::AIBanRacCK), isChanged);
+  }
+}
+
 TEST_F(KuiAutoPlayTest, ClosingKeepsItAtWork) {
   Player[1].npc().m_AutoFight = 1;  // as the server answers
   ASSERT_TRUE(game.tap("Đóng lại"));

@@ -12,6 +12,7 @@
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
 #include "older/world/shell/Records.h"
 
 namespace {
@@ -49,7 +50,8 @@ bool KuiItemImmediaBox::init(const Style& style) {
     parts.key->setSize({style.size, style.size});
     parts.key->setName("quick_" + std::to_string(i + 1));
     parts.key->whenClicked([this, i] {
-      if (slot(i).item) ImmediaCallback(i);
+      if (slot(i).item) return ImmediaCallback(i);
+      tellPlayer("Ô này còn trống. Hãy bấm vào thuốc trong túi đồ, rồi chọn phím cho nó.");
     });
     parts.field = parts.key->add(LayerColor::create(style.field, {style.size, style.size}), {}, -1);
     parts.field->setVisible(false);

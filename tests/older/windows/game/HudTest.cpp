@@ -72,6 +72,17 @@ TEST(HudVN, ANoticeCoversTheToolbarsHint) {
   EXPECT_TRUE(game.sees("Hết chỗ!") && !game.sees("Tiếu Ngạo")) << game.screenTexts();
 }
 
+TEST(HudVN, KeysThatCanDoNothingSayWhy) {
+  OlderSampleGame game;
+  game.enter();
+  game.run(0.1f);
+  for (const auto& [key, answer] : {std::pair{"giaotiep", "không có ai để hỏi"}, {"quick_1", "còn trống"}}) {
+    ASSERT_TRUE(game.tap(key)) << game.screenTexts();
+    game.run(1);
+    EXPECT_TRUE(game.sees(answer)) << game.screenTexts();
+  }
+}
+
 TEST(PlainHud, ChatCountsAmongTheOpenWindows) {
   OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, kPlain);
   KgameWorld& world = OlderLayer::world();

@@ -20,6 +20,7 @@
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
 #include "older/world/skills/KSkillManager.h"
 
 int TAMLU_OFFSET_TOP_FOR_WIDE_DEVICE_VN = 0, TAMLU_OFFSET_TOP_FOR_WIDE_DEVICE_VN_TOUCH = 20;
@@ -96,7 +97,7 @@ void KgameWorldVN::mSelectNPCCallback(Node* sender) {
   m_hud->flash(sender, 0.5f);
   if (!g_pCoreShell || !Player[1].hasNpc()) return;
   const int npc = NpcAI->GetNearestCharacter(Relation::kDialog, Player[1].m_nNpcIndex, 0, 0);
-  if (npc < 1) return;
+  if (npc < 1) return tellPlayer("Gần đây không có ai để hỏi.");
   int x = 0, y = 0;
   Npc[npc].GetMpsPos(&x, &y);
   SubWorld->GetLocalPositionByMps(x, y, 0);

@@ -16,6 +16,7 @@ constexpr struct {
   Vec2 at;
 } kPageButtons[] = {{"Kỹ năng", {60, 425}}, {"Phím tắt", {165, 425}}};
 constexpr Size kDescriptionSize{370, 310};
+constexpr float kBarWidth = 8;  // with its gap
 
 Color3B colorOf(SkillLine::Tone tone) {
   switch (tone) {
@@ -48,7 +49,8 @@ void ZELGuiSkillTree::buildSkillPage(Node& page) {
                                     360, {0.5f, 1});
   m_descriptionView = page.add(ScrollView::create(kDescriptionSize), {15, 370});
   m_descriptionView->setAnchor({0, 1});
-  m_description = m_descriptionView->inner().add(RichText::create(kDescriptionSize.width), {});
+  m_descriptionView->setBar(true, kit::kGoldBorder);
+  m_description = m_descriptionView->inner().add(RichText::create(kDescriptionSize.width - kBarWidth), {});
   m_description->setAnchor({0, 1});
   m_description->setName("description");
   m_learnButton =

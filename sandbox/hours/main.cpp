@@ -40,8 +40,9 @@ bool play(const Run& run, const fs::path& data) {
   tour::Simulation simulation{.data = data, .seed = run.seed, .pictures = run.pictures};
   tour::RandomRole role{{"veteran", "beginner"}, realm::kPartnerName};
   if (isNewer) {
-    simulation.commands = {"character player1 LạcHà veteran", "character other1 TânThủ beginner"};
-    role.accounts = {"player1", "other1"};
+    simulation.commands = {"character player1 LạcHà veteran", "character other1 TânThủ beginner",
+                           "character ruler1 VânĐế king"};
+    role.accounts = {"player1", "other1", "ruler1"};
   }
   bool isWell = false;
   simulation.run(isNewer ? newer : older, [&](tour::Player& player) {

@@ -1,10 +1,13 @@
 #include "engine/scene/Touches.h"
 #include "engine/widget/Finder.h"
 #include "gui/ZELGameGuiManager.h"
+#include "gui/items/PlayerItems.h"
 #include "gui/windows/trade/ZELGuiShopDialog.h"
+#include "model/items/ItemUtil.h"
 #include "protocol/Chat.h"
 #include "sandbox/realm/world/Ids.h"
 #include "sandbox/tour/NewerHunt.h"
+#include "sandbox/tour/NewerOccasions.h"
 #include "sandbox/tour/RandomGames.h"
 #include "sandbox/tour/Steps.h"
 #include "scene/ZELGameScene.h"
@@ -16,20 +19,7 @@ namespace {
 
 class NewerGame : public RandomGame {
  public:
-  NewerGame(Player& user, RandomRole its)
-      : RandomGame(user, std::move(its),
-                   {
-                       {"talks to a townsperson", [this] { talk(); }},
-                       {"talks to a townsperson", [this] { talk(); }},
-                       {"meets the partner", [this] { meet(); }},
-                       {"meets the partner", [this] { meet(); }},
-                       {"hunts", [this] { hunt(); }},
-                       {"gets something", [this] { give(); }},
-                       {"gets a letter", [this] { arrange("mail", "Hẹn gặp ở bến"); }},
-                       {"is asked to trade", [this] { arrange("trade"); }},
-                       {"gets experience", [this] { arrange("experience", "500"); }},
-                       {"dies", [this] { arrange("kill"); }},
-                   }) {}
+  NewerGame(Player& user, RandomRole its) : RandomGame(user, std::move(its), allOccasions()) {}
 
   bool isPlaying() const override {
     const ZELGameScene* const scene = ZELGameScene::getInstance();
@@ -191,11 +181,18 @@ class NewerGame : public RandomGame {
     arrange("place", textf("%s %zu 63", realm::kEastField, 24 + below(6)));
   }
 
-  void talk() {
-    const uint32_t npc = realm::npc::Elder + static_cast<uint32_t>(below(16));
+  void talkTo(uint32_t npc) {
+    constexpr float kArrives = 5;  // seconds
     if (!canRevive()) return;
     arrange("near", std::to_string(npc));
-    arrange("talk", std::to_string(npc));
+    bool isHeard = false;
+    player.holdsWithin(kArrives, [&] {
+      tryTo([&] {
+        tellAbout(player, "talk", std::to_string(npc));
+        isHeard = true;
+      });
+      return isHeard || !isPlaying();
+    });
   }
 
   void meet() {
@@ -215,6 +212,125 @@ class NewerGame : public RandomGame {
     toField();
     arrange("spawn", textf("%u 2 0", realm::npc::Boar));
     press("AttackBtn");
+  }
+
+  std::vector<Occasion> allOccasions() {
+    std::vector<Occasion> all = {
+        {"talks to a townsperson", [this] { talkTo(realm::npc::Elder + static_cast<uint32_t>(below(16))); }},
+        {"meets the partner", [this] { meet(); }},
+        {"hunts", [this] { hunt(); }},
+        {"gets something", [this] { give(); }},
+        {"gets experience", [this] { arrange("experience", "500"); }},
+        {"dies", [this] { arrange("kill"); }},
+    };
+    for (const NewerOccasion& one : newerOccasions())
+      all.push_back({one.name, [this, &one] { follow(one); }});
+    return all;
+  }
+
+  // As far as the windows let him, in haste now and then, while other things happen.
+  void follow(const NewerOccasion& occasion) {
+    constexpr size_t kPressesBetweenEvents = 12;
+    if (!canRevive()) return;
+    if (below(6) > 0) closeWindows(player);
+    if (!engine::findShown("Character")) press("ShowHideGroup");
+    if (!engine::findShown("Rankings")) press("ShowHideGroup_top");
+    const bool needsPartner = occasion.npcId == NewerOccasion::kPartner;
+    if (needsPartner) meet();
+    for (const char* const command : occasion.commands) happens(command);
+    if (!needsPartner && occasion.npcId != 0) talkTo(occasion.npcId);
+    int missing = 0;  // what is open already can't be opened
+    for (const char* const press : occasion.presses) {
+      if (below(kPressesBetweenEvents) == 0) interrupt();
+      if (!isPlaying() || (!pressSoon(named(press)) && ++missing > 1)) return;
+    }
+  }
+
+  std::string named(std::string text) const {
+    for (const auto& [word, own] : {std::pair{"NAME", ownName()}, std::pair{"OTHER", role.partner}})
+      if (const size_t at = text.find(word); at != text.npos) text.replace(at, std::strlen(word), own);
+    return text;
+  }
+
+  void happens(const char* command) {
+    if (!isPlaying()) return;
+    std::fprintf(stderr, "  %s\n", command);
+    tryTo([&] { player.tell(named(command)); });
+    player.input.wait(0.3f);
+    player.holdsWithin(8, [this] { return isPlaying(); });
+  }
+
+  void interrupt() {
+    constexpr const char* kEvents[] = {"kill NAME",
+                                       "trade NAME",
+                                       "near NAME 5001",
+                                       "give NAME 501 2",
+                                       "place NAME dongjiao 28 63",
+                                       "invite-to-team OTHER NAME"};
+    if (below(8) == 0) return changeCharacter();
+    happens(kEvents[below(std::size(kEvents))]);
+  }
+
+  // The texts of presses that stand for several things.
+  const Node* find(const std::string& what, size_t chance) const {
+    if (what == "ITEM") {
+      std::vector<const Node*> items;
+      for (const auto& [id, item] : mainPlayer().items())
+        if (const _ObjectBase* const row = item.location.isInMainBag() ? GetObjectBase(item.baseId) : nullptr)
+          if (const Node* const cell = engine::findOnScreen(row->name.text())) items.push_back(cell);
+      return items.empty() ? nullptr : items[chance % items.size()];
+    }
+    if (what == "OPTION") {
+      Node* const dialog = gameScene().find("NpcDialog");
+      std::vector<const Node*> options;
+      for (const Control& control : controlsOnScreen(gameScene().m_worldLayer))
+        if (dynamic_cast<const Button*>(control.node) && dialog && isInside(*control.node, *dialog))
+          options.push_back(control.node);
+      return options.empty() ? nullptr : options[chance % options.size()];
+    }
+    if (what.front() != '#') return engine::findOnScreen(what);
+    const Node* const node = gameScene().find(what.substr(1));
+    return node && node->isShown() ? node : nullptr;
+  }
+  static bool isInside(const Node& node, const Node& outer) {
+    for (const Node* around = &node; around; around = around->parent())
+      if (around == &outer) return true;
+    return false;
+  }
+
+  bool pressSoon(const std::string& press) {
+    constexpr float kOpens = 1.5f;  // seconds
+    if (press.front() == '@') {
+      tryTo([&] { tapFigure(player, press.substr(1)); });
+      return true;
+    }
+    const size_t equals = press.find('=');
+    const std::string text = equals == press.npos ? "" : press.substr(equals + 1);
+    const size_t chance = below(1000);
+    const Node* found = nullptr;
+    Vec2 at;
+    const auto look = [&] {  // until it stands still
+      const Node* const former = std::exchange(found, nullptr);
+      std::istringstream names(press.substr(0, equals));
+      for (std::string one; !found && isPlaying() && std::getline(names, one, '|');)
+        found = find(one, chance);
+      return found && std::exchange(at, engine::centerOf(*found)) == at && former;
+    };
+    if (!player.holdsWithin(kOpens, look)) {
+      std::fprintf(stderr, "  there is no %s\n", press.c_str());
+      return false;
+    }
+    std::fprintf(stderr, "  %s\n", press.c_str());
+    player.tapAt(at);
+    if (!text.empty()) {
+      player.input.eraseText();
+      player.input.type(text);
+    } else if (below(5) == 0) {
+      player.input.wait(0.05f * static_cast<float>(1 + below(8)));
+      player.tapAt(at);
+    }
+    player.input.wait(0.2f);
+    return true;
   }
 
   void give() {

@@ -141,9 +141,11 @@ void RandomPlayer::report(const std::string& kind, const std::string& what, bool
 
 void RandomPlayer::stepOrHunt() {
   constexpr size_t kStepsBetweenHunts = 15;
-  if (below(kStepsBetweenHunts) > 0) return step();
+  const float start = m_player.seconds();
+  if (below(kStepsBetweenHunts) > 0 || m_hunted > start / 2) return step();  // half of the time
   closeWindows(m_player);
   if (m_game.isPlaying()) hunt();
+  m_hunted += m_player.seconds() - start;
 }
 
 // As players do overnight, or while they look at something else.
@@ -186,31 +188,31 @@ float RandomPlayer::answerSeconds() const {
 void RandomPlayer::step() {
   if (m_line.isBad && below(10) == 0) return disturbLine();
   const size_t choice = below(100);
-  if (choice < 12) {
+  if (choice < 20) {
     const auto& occasions = m_game.occasions;
     const RandomGame::Occasion& occasion = occasions[below(occasions.size())];
     describe(occasion.name);
     occasion.begin();
-  } else if (choice < 14) {
+  } else if (choice < 22) {
     describe("another character");
     m_game.changeCharacter();
-  } else if (choice < 26) {
+  } else if (choice < 34) {
     const Control pressed = control();
     pressTwice(pressed, pressed);
-  } else if (choice < 34) {
+  } else if (choice < 42) {
     const Control pressed = control();
     describe("an impatient second press on " + labelOf(*pressed.node));
     m_player.tapAt(pressed.center);
     m_player.input.wait(kImpatience);
     m_player.tapAt(pressed.center);
-  } else if (choice < 40) {
+  } else if (choice < 48) {
     const Control pressed = control();
     const char* const text = kTexts[below(std::size(kTexts))];
     describe("typing '" + std::string(text) + "' at once after " + labelOf(*pressed.node));
     m_player.tapAt(pressed.center);
     m_player.input.type(text);
     m_player.input.pressReturn();
-  } else if (choice < 47) {
+  } else if (choice < 55) {
     const Control first = control(), next = nextTo(first);
     if (below(2) == 0) return pressTwice(first, next);
     describe("a tap on " + labelOf(*first.node));  // which may open a menu or a description
@@ -218,16 +220,16 @@ void RandomPlayer::step() {
     m_player.tapAt(first.center);
     m_player.input.wait(answerSeconds());
     if (still) pressTwice(next, next);
-  } else if (choice < 52) {
+  } else if (choice < 60) {
     const Vec2 at = anywhere();
     describe(textf("a tap at %.0f, %.0f", at.x, at.y));
     m_player.tapAt(at);
-  } else if (choice < 58) {
+  } else if (choice < 66) {
     const Control from = control();
     const Vec2 to = anywhere();
     describe("dragging " + labelOf(*from.node) + textf(" to %.0f, %.0f", to.x, to.y));
     m_player.drag(from.center, to);
-  } else if (choice < 61) {
+  } else if (choice < 69) {
     describe("the wheel");
     m_player.input.wheel(anywhere(), below(2) ? 3 : -3);
   } else {

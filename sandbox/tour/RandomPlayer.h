@@ -144,7 +144,8 @@ class RandomPlayer {
   const RandomLine m_line;
   Comparison m_comparison;
   unsigned m_step = 0;
-  float m_end = 0;  // of `playFor`, as `Player::seconds`; 0: it plays in real time
+  float m_end = 0;     // of `playFor`, as `Player::seconds`; 0: it plays in real time
+  float m_hunted = 0;  // seconds of automatic play
   struct Seen {
     WeakPtr<const Node> control;
     unsigned since = 0;  // the step before which it has appeared

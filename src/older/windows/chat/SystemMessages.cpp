@@ -115,7 +115,9 @@ void KgameWorld::addExpLabel(KSystemMessage* message) {
   const int tag = kFirstExpTag + std::exchange(m_nExpLabelNext, (m_nExpLabelNext + 1) % kExpLabels);
   removeChild(tag);
   Label* const label = Label::create(message->text, olderText(kGreen, 18));
-  const Vec2 middle{size().width / 2, size().height / 2};
+  constexpr float kBesideAutomatic = 32;  // its key is in the middle
+  const Vec2 middle{size().width / 2 + kBesideAutomatic, size().height / 2};
+  label->setAnchor({0, 0.5f});
   label->setPosition(middle - Vec2{0, 120});
   addChild(label, kUnderWindows, tag);
   label->run(act::sequence({act::moveTo(kRise, middle - Vec2{0, 50}), act::removeSelf()}));

@@ -52,7 +52,7 @@ bool ZELGuiTaskList::walkTo(int x, int y, bool watchArrival) {
 
 void ZELGuiTaskList::update(float) {
   for (ListView* const list : {taskListView, teamListView})
-    list->setTouchable(bottomOfRows(*list) <= list->position().y);  // there is more to scroll to
+    list->setTouchable(list->inner().size().height > list->size().height);  // there is something to scroll
   if (!arrivalWatch) return;
   ZELGameScene* scene = ZELGameScene::getInstance();
   const ZELMainPlayer* player = ZELGameScene::getMainPlayer();

@@ -63,6 +63,25 @@ TEST_F(QuestWindows, TheTrackerShowsMainQuestsFirst) {
   }
 }
 
+TEST_F(QuestWindows, TheTrackerScrollsToItsEndAndBack) {
+  for (uint32_t id = 1; id <= 5; ++id) addQuest(id, "số " + std::to_string(id) + ";");
+  test.run(0.5f);
+  const Vec2 middle = find("[Chính] số 2;")->toWorld({});
+  const auto drag = [&](float distance) {
+    test.press(middle);
+    for (int step = 1; step <= 10; ++step)
+      test.drag(middle + Vec2{0, distance * static_cast<float>(step) / 10});
+    test.lift();
+    test.run(2);
+  };
+  EXPECT_FALSE(sees("[Chính] số 5;"));
+  drag(300);
+  EXPECT_TRUE(sees("[Chính] số 5;")) << screenTexts();
+  EXPECT_FALSE(sees("[Chính] số 1;"));
+  drag(-300);
+  EXPECT_TRUE(sees("[Chính] số 1;")) << screenTexts();
+}
+
 TEST_F(QuestWindows, ShowingTheTrackerWhileItFadesOutKeepsItShown) {
   addQuest(1, "Một");
   scene().m_taskList->togglePanel();

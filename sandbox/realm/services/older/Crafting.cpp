@@ -188,7 +188,7 @@ void chooseForge(OlderPlayer& player) {
 }
 
 const OlderOffer kForging{olderTemplate::kSmith, "Rèn trang bị", chooseForge},
-    kEngraving{olderTemplate::kSmith, "Khảm nạm trang bị",
+    kEngraving{olderTemplate::kSmith, "Chế tạo trang bị",
                [](OlderPlayer& player) { player.send(OpenEngraving{}); }},
     kCompounding{olderTemplate::kJeweler, "Ghép đá và khoáng",
                  [](OlderPlayer& player) { player.send(OpenCompound{}); }};

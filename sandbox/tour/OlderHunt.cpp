@@ -127,7 +127,7 @@ std::string OlderHunt::changeOptions(const Below& below) {
   const auto table = autoOptionTable();
   const AutoOption& any = table[below(table.size())];
   if (below(2) == 0) {  // forbids him to pick things up when he runs after some junk
-    autoOptions->set(Auto::AutoPickUpCK, true);
+    for (const Auto on : {Auto::AutoPickUpCK, Auto::TienDacPhamCK}) autoOptions->set(on, true);
     if (m_player.holdsWithin(kWatches, [] { return autoState->m_nStatus == AutoStatus::Fetching; }))
       autoOptions->set(Auto::AutoPickUpCK, false);
   } else if (any.kind == AutoOption::Check && isOffered(any.id) && any.id != Auto::FightNpcCK) {
@@ -232,10 +232,16 @@ std::string OlderHunt::pickUp(const Below&) {
 
 // ---- Other characters
 
-// The enemy begins some seconds after he has declared it.
-std::string OlderHunt::meetEnemy(const Below&) {
+// The enemy begins some seconds after he has declared it. By his options he goes on, strikes back or flees,
+// and comes back from the town.
+std::string OlderHunt::meetEnemy(const Below& below) {
   constexpr float kBegins = 20, kStrikesBack = 15, kFight = 60, kRevives = 10;  // seconds
   const std::string name = "HắcPhong";
+  if (!own().m_CurrentCamp) return "";  // beginners have no enemies
+  for (const Auto on : {Auto::FightPlayerCK, Auto::AIFullAutoCK, Auto::AIXaPhuCK}) autoOptions->set(on, true);
+  const auto answers = rowsOf(optionOf(Auto::SelfPK)), goals = rowsOf(optionOf(Auto::XaPhu));
+  autoOptions->set(Auto::SelfPK, answers[below(answers.size())]);
+  autoOptions->set(Auto::XaPhu, goals[1 + below(goals.size() - 1)]);  // the first one is none
   m_player.tell("older-visit-player " + name + " " + own().m_Name + " fight");
   const auto isOver = [] { return isGone(own()) || !own().m_FightMode || !isOn(); };
   const auto enemy = [&] {
@@ -272,10 +278,11 @@ std::string OlderHunt::sell(const Below&) {
   if (!m_player.holdsWithin(kAnswer, [] { return own().m_IsStall; })) return "";  // it is protected
   const int money = ::Player[1].m_ItemList.GetEquipmentMoney();
   m_player.tell("older-visit-player LãngTử " + own().m_Name + " buy");
-  const auto isPaid = [&] { return ::Player[1].m_ItemList.GetEquipmentMoney() == money + kPrice; };
+  // Once the stall is empty, his errands go on and bring in more.
+  const auto isPaid = [&] { return ::Player[1].m_ItemList.GetEquipmentMoney() >= money + kPrice; };
   std::string wrong;
   if (!m_player.holdsWithin(kAnswer, isPaid))
-    wrong = "a customer buys nothing, or pays another price";
+    wrong = "no customer pays for what his stall offers";
   else if (!m_player.holdsWithin(kAnswer, [&] { return !gearInBag().contains(item); }))
     wrong = "his stall keeps what it has sold";
   if (own().m_IsStall) ask(request::OpenStall{"Sạp", false});

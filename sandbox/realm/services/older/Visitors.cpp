@@ -46,8 +46,9 @@ void buyFirst(OlderPlayer& bot, const StallShown& stall, const Message& message)
   });
 }
 
-constexpr int kStrength = 500;  // wins against a veteran who doesn't strike back
-constexpr int kMoney = 10'000;
+// An enemy wins against a veteran who doesn't strike back.
+constexpr int kStrength = 500, kLife = 3000;
+constexpr int kMoney = 10'000;  // of a customer
 
 struct Purpose {
   const char* name;
@@ -57,6 +58,7 @@ constexpr Purpose kPurposes[] = {
     {"fight",
      [](OlderPlayer& bot, uint32_t player) {
        bot.sheet.strength = kStrength;
+       bot.life = bot.maxLife = kLife;
        bot.request(DeclareEnmity{.value = static_cast<int32_t>(player)});
      }},
     {"buy",

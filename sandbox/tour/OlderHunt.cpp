@@ -139,6 +139,7 @@ std::string OlderHunt::changeOptions(const Below& below) {
 // Two monsters come that last for some blows. Whom he fights stays his enemy.
 std::string OlderHunt::pressAttack(const Below& below) {
   constexpr int kPresses = 4;
+  if (!own().m_FightMode) return "";
   std::vector<uint32_t> monsters;
   for (const char* const place : {"60 20", "-60 -20"})
     monsters.push_back(static_cast<uint32_t>(std::stoul(m_player.tell(

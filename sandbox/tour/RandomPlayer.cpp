@@ -166,6 +166,7 @@ void RandomPlayer::hunt() {
     if (!isLeftAlone && m_player.seconds() >= nextAct) {
       if (const std::string wrong = m_game.actDuringHunt(); !wrong.empty())
         report("by hand", wrong + ": " + m_game.situation(), true);
+      if (m_game.isPlaying()) deeds = m_game.deeds();  // his own are none of automatic play
       since = m_player.seconds();
       nextAct = since + kPauses[below(std::size(kPauses))];
     }

@@ -51,5 +51,15 @@ TEST_F(RealmLedger, OnlyAReasonMakesGoodsVanish) {
   EXPECT_EQ(notes(), "unexplained time: -1 potion_life\t");
 }
 
+TEST_F(RealmLedger, NotesWhatHasChangedJustBeforeAPlayerLeaves) {
+  notes();
+  veteran.character.freePoints += 5;
+  world.leave(veteran);
+  events::handling(base);
+  world.enter(account, account.characters.front(), nullptr);
+  events::handled(base, {"older-enter"});
+  EXPECT_EQ(notes(), "time: +5 attribute points\t");
+}
+
 }  // namespace
 }  // namespace realm

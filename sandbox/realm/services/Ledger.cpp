@@ -188,8 +188,15 @@ std::string joined(std::vector<std::string>& lines) {
   return text;
 }
 
+// Goods may have changed since the last request, and a lost line is none.
+void noteLeaving(Player& player) { note(player.world, kTime); }
+void noteOlderLeaving(OlderPlayer& player) { note(player.world.base, kTime); }
+constexpr int kAfterTrades = 1;  // which end then
+
 const Service kService{
     when(events::handling, [](World& world) { note(world, kTime); }),
+    when(events::leaving, noteLeaving, kAfterTrades),
+    when(events::older::leaving, noteOlderLeaving, kAfterTrades),
     when(events::handled, noteRequest),
     command("ledger",  // begins, and returns the notes since the last call
             [](Arguments& words) {

@@ -22,13 +22,16 @@ class Connection {
   void exchange();                      // reads available input and writes the output that is due
 
   std::string received;
-  Clock::duration delay{};  // of everything that is written from now on
+  Clock::duration delay{};       // of everything that is written from now on
+  uint32_t* checksum = nullptr;  // of the bytes in both directions, if set
 
  private:
   struct Piece {
     std::string bytes;
     Clock::time_point due;
   };
+  void addToChecksum(std::string_view bytes) const;
+
   Socket m_socket;
   std::deque<Piece> m_waiting;
   bool m_closing = false;

@@ -63,6 +63,7 @@ class SimulatedProgram : public engine::Tour {
     return !m_app.exitCode();
   }
 
+  uint32_t checksum() const { return m_checksum; }
   fs::path home() const { return fs::path(m_app.packagedFolder()) / "../realm"; }  // goes with the app
 
   std::string tell(const std::string& command) {
@@ -139,7 +140,7 @@ class SimulatedProgram : public engine::Tour {
     if (server == kServers.end() ||
         socketpair(AF_UNIX, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0, ends) != 0)
       return -1;
-    m_servers.accept(realm::Socket(ends[0]), server->second);
+    m_servers.accept(realm::Socket(ends[0]), server->second).connection.checksum = &m_checksum;
     return ends[1];
   }
 
@@ -161,6 +162,7 @@ class SimulatedProgram : public engine::Tour {
   const Simulation& m_its;
   engine::TestApp m_app;
   realm::GameServers m_servers;
+  uint32_t m_checksum = 0;
   unsigned m_frames = 0;
   size_t m_answered = 0;
   int m_saved = 0;
@@ -181,6 +183,7 @@ int Simulation::run(engine::Application& application, const std::function<void(P
   }
   while (program.frame()) {
   }
+  std::fprintf(stderr, "checksum of all bytes sent and received: %08x\n", program.checksum());
   return app().loop.exit().value_or(1);
 }
 

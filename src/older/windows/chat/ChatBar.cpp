@@ -228,7 +228,10 @@ void ChatBar::onsendCallback_(const std::string& typed) {
   if (m_window->IsChannelType(channel, SelfChannel::GameMaster)) return;
   if (sendCommand(typed)) return beginLine("");
   if (line.text.empty()) return;
-  if (channel < 0) return tellPlayer(coreText("CHAT_ERROR_MULTI_TIME"));
+  if (channel < 0) {
+    m_window->QueryAllChannel();  // the server may not have answered before
+    return tellPlayer(coreText("CHAT_ERROR_MULTI_TIME"));
+  }
   const auto id = static_cast<uint32_t>(m_window->GetChannelID(channel));
   if (const ChatCost cost = ownChatCost(m_window->FindActivateChannelCost(id)); !cost.allowed)
     return tellCost(cost);

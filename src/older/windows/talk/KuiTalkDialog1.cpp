@@ -1,6 +1,7 @@
 #include "older/windows/talk/KuiTalkDialog1.h"
 
 #include "engine/scene/Touches.h"
+#include "gui/kit/Widgets.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/OlderButton.h"
@@ -75,6 +76,7 @@ void KuiTalkDialog1::addAnswer(const std::string& text, PanelPlace at, bool agre
   key->setTitle(text, olderText(kWhite, letters));
   key->whenClicked([this, agrees] {
     answer(agrees);
+    if (m_kind == Death) return kit::enableButtonsSoon(panel());  // stays until he lives: no answer may come
     buttonCallBackFunc();
   });
   panel().add(key, at.on(panel().size()), 1);

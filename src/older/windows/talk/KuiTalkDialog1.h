@@ -25,7 +25,7 @@ class KuiTalkDialog1 : public OlderDialog {
     return make<KuiTalkDialog1>(text, kind, value, name, answers);
   }
   bool init(const std::string& text, int kind, uint32_t value, const std::string& name, const Answers&);
-  void update(float) override;  // the notice of a death closes when somebody else revives the character
+  void update(float) override;  // the notice of a death closes when the character lives again
   int kind() const { return m_kind; }
   void answer(bool agrees);
 

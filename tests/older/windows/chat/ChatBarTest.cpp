@@ -271,6 +271,28 @@ TEST(ChatBar, TheDeathQuestionIsAnsweredAboveTheOpenMenu) {
   EXPECT_FALSE(game.sent.empty());
 }
 
+TEST(ChatBar, TheDeathQuestionStaysUntilTheCharacterLives) {
+  ChatGame game;
+  game.feed(FigureDies{.npc = OlderEntry::kOwnId});
+  game.run(3);
+  for (const char* const press : {"the first", "again, as nobody has answered"}) {
+    game.sent.clear();
+    ASSERT_TRUE(game.tap("agree")) << press;
+    EXPECT_EQ(game.requests<Revive>().size(), 1u) << press;
+    game.run(1);
+  }
+  game.feed(FigureRevives{.npc = OlderEntry::kOwnId});
+  game.run(1);
+  EXPECT_FALSE(game.sees("agree"));
+}
+
+TEST(ChatBar, AsksAgainForAChannelThatNobodyHasOpened) {
+  ChatGame game;
+  game.sent.clear();
+  game.say("&team: chào");
+  EXPECT_FALSE(game.requests<AskChannel>().empty());
+}
+
 TEST(ChatBar, ThePlainEditionAsksForFriendshipToo) {
   OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); });
   game.enter();

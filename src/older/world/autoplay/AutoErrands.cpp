@@ -79,6 +79,7 @@ void AutoPlay::MHMap() {
   if (own.m_FightMode || own.m_IsStall || m_isBeingSet || !options.on(Auto::AIFullAutoCK)) return;
   KScenePlaceCVN& town = *g_ScenePlaceVN;
   Errands& todo = m_errands;
+  const bool leaves = options.on(Auto::AIXaPhuCK) && !options.isRow(Auto::XaPhu, 1);
   const bool isNewVisit = std::exchange(autoState->m_nLastSceneId, town.mapId()) != town.mapId();
   if (std::exchange(m_wasSet, false) || isNewVisit) {
     todo = {.sell = options.on(Auto::AIBanRacCK),
@@ -89,7 +90,7 @@ void AutoPlay::MHMap() {
                           options.on(Auto::AIBuyGiaiDocCK),
             .reputation =
                 options.on(Auto::AINhanDVCK) && town.IsCity() && town.hasService(KScenePlaceCVN::Reputation),
-            .driver = options.on(Auto::AIXaPhuCK) && !options.isRow(Auto::XaPhu, 1)};
+            .driver = leaves};
   }
   if (todo.sell) {
     if (SellItems()) return;
@@ -104,6 +105,8 @@ void AutoPlay::MHMap() {
   if (todo.deposit) return work(KScenePlaceCVN::Chest, &AutoPlay::GetSaveMoney);
   if (!todo.driverFound) town.NearestDriver();
   todo.driverFound = true;
+  constexpr int64_t kUnanswered = 30'000;
+  if (m_lasting.afterRide.isOver(kUnanswered, leaves && !todo.driver)) todo.driver = true;
   if (todo.driver && !staysInTown()) work(town.nearestDriver(), &AutoPlay::GetDriver);
 }
 

@@ -197,7 +197,7 @@ class AutoPlay {
 
   // What has to last for some time. It begins again when automatic play does.
   struct Lasting {
-    AutoLasting dead, idle, fetching, smallTeam, silent, missing, closedDialog;
+    AutoLasting dead, idle, fetching, smallTeam, silent, missing, closedDialog, afterRide;
     Deadline enemyPause;                            // it stays in town: an enemy was near
     std::string_view toldMissing;                   // why it stays in town, if the player was told
     int chosenSkill = 0;                            // see castOnce

@@ -1139,6 +1139,21 @@ TEST_F(TownErrandsTest, TakesMoneyOnceBetweenTwoFights) {
   EXPECT_EQ(takes(), 1);
 }
 
+TEST_F(TownErrandsTest, AsksForTheWayOutAgainWhileItIsStillInTown) {
+  dialogs.shopIsOpen = false;
+  for (const Auto buys : {Auto::AIBuyLifeCK, Auto::AIBuyManaCK}) autoOptions->set(buys, false);
+  const auto asks = [&](int seconds) {
+    sent.clear();
+    for (int step = 0; step < seconds * 10; ++step) {
+      autoPlay->MHMap();
+      test.frame(0.1f);
+    }
+    return count(olderBytes(PLAYER_SELECTUI_COMMAND{})[0]);
+  };
+  EXPECT_EQ(asks(20), 1);
+  EXPECT_EQ(asks(20), 1) << "nobody has answered";
+}
+
 // The answer to the first purchase comes late.
 TEST_F(TownErrandsTest, BuysNoMorePotionsThanCanBeUsed) {
   autoOptions->set(Auto::KindBlood, std::string("Kim sang dược"));

@@ -164,6 +164,10 @@ Looks looksOfControls(const Node* world) {
   Looks looks;
   Painter painter;
   eachShown(world, [&](Node& node) {
+    if (const auto* const field = dynamic_cast<const TextField*>(&node)) {  // its cursor blinks
+      looks[&node] = {&node, std::hash<std::string>()(field->text())};
+      return;
+    }
     painter.begin(app().screen.visibleSize());
     const Vec2 origin = node.toWorld({});
     node.draw(painter, {1, 0, 0, 1, origin.x, origin.y});

@@ -153,6 +153,7 @@ class NewerGame : public RandomGame {
     if (isPlaying()) gameScene().stopFollow();
     return runsAway ? "who follows a friend runs away from him" : "";
   }
+  bool isAutomatic() const override { return mainPlayer().isAutoTraining(); }
   bool isHunting() const override { return newerHunt::hasWork(); }
   std::string deeds() const override { return newerHunt::deeds(); }
   Vec2 place() const override { return mainPlayer().position(); }
@@ -162,8 +163,9 @@ class NewerGame : public RandomGame {
  private:
   static constexpr char kLineIsLost[] = "Về đăng nhập";  // the only key that is left then
 
-  ZELEntity* partner() const {  // if he is in sight
-    return isPlaying() ? gameScene().FindCharacterByName(role.partner) : nullptr;
+  ZELEntity* partner() const {  // if he is in sight and lives: nobody follows the dead
+    ZELEntity* const other = isPlaying() ? gameScene().FindCharacterByName(role.partner) : nullptr;
+    return other && !other->isDeadOrDying() ? other : nullptr;
   }
   int stepsToPartner() const {
     return partner() ? static_cast<int>(stepsBetween(ownCell(), cellOfPoint(partner()->position()))) : 0;

@@ -137,6 +137,7 @@ class OlderGame : public RandomGame {
     if (!own().npc().m_FightMode && !isHunting()) toField();  // his errands don't bring him back
     return m_hunt.act([this](size_t limit) { return below(limit); });
   }
+  bool isAutomatic() const override { return OlderHunt::isOn(); }
   bool isHunting() const override { return m_hunt.hasWork(); }
   std::string deeds() const override { return OlderHunt::deeds(); }
   Vec2 place() const override {

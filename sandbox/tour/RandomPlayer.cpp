@@ -42,6 +42,18 @@ bool isRoutine(const std::string& step) {
   return kRoutine.contains(step);
 }
 
+// What automatic play asks for, also on its errands in town.
+bool isOfAutomaticPlay(const std::string& step) {
+  static const std::set<std::string> kAutomatic{
+      "use-item",          "sit",          "older-use-item",    "older-sit",
+      "older-ride",        "older-talk",   "older-answer",      "older-buy",
+      "older-sell",        "older-repair", "older-move-item",   "older-unlock-storage",
+      "older-store-money", "older-script", "older-team-create", "older-team-invite",
+      "older-say",
+  };
+  return kAutomatic.contains(step);
+}
+
 // Numbers differ each time.
 std::string withoutNumbers(std::string text) {
   std::erase_if(text, [](unsigned char c) { return std::isdigit(c); });
@@ -269,10 +281,13 @@ RandomPlayer::Answer RandomPlayer::pressAndWatch(Vec2 place, const Looks& earlie
     return found == earlier.end() || next == now.end() ||
            (found->second != next->second && found->second != after.at(node));
   };
-  answer.isSeen = after.size() != now.size() || std::ranges::any_of(after, [&](const auto& look) {
-                    const auto old = now.find(look.first);
-                    return old == now.end() || (old->second != look.second && !changesAnyway(look.first));
-                  });
+  for (const auto& [node, look] : after) {
+    const auto old = now.find(node);
+    if (old != now.end() && old->second == look) continue;
+    answer.changed.insert(node);
+    if (old == now.end() || !changesAnyway(node)) answer.answers.insert(node);
+  }
+  answer.isSeen = after.size() != now.size() || !answer.answers.empty();
   return answer;
 }
 
@@ -305,7 +320,7 @@ void RandomPlayer::pressTwice(const Control& first, const Control& next) {
     // A window that has opened meanwhile takes the press rightly, and lists and fields show little.
     const bool mayBeLost =
         !answer.taker || (answer.taker == wanted.get() && dynamic_cast<const Button*>(wanted.get()));
-    if (mayBeLost && !answer.isAny() && wanted && answersSlowly(*wanted.get()))
+    if (mayBeLost && !answer.isAny() && wanted && answersSlowly(*wanted.get(), answer))
       report("lost press", nextLabel + ", quickly after " + label, true);
     return;
   }
@@ -317,14 +332,17 @@ void RandomPlayer::pressTwice(const Control& first, const Control& next) {
   report("double click", label + ": then it pressed '" + now + "', which sent" + answer.requests, true);
 }
 
-// Some keys have nothing to do at the moment, and much changes without any key.
-bool RandomPlayer::answersSlowly(const Node& node) {
+// Some keys have nothing to do at the moment, and much changes without any key. Where both of two quick
+// presses change the same text, as digits do, the second one has been taken.
+bool RandomPlayer::answersSlowly(const Node& node, const Answer& quick) {
   const RefPtr<Node> kept = const_cast<Node*>(&node);
   constexpr int kPresses = 2;
   for (int i = 0; i < kPresses; ++i) {
     const std::optional<Looks> steady = steadyLooks();
     if (!steady || !engine::isUncovered(node) || !requests().empty()) return false;  // or it was only late
-    if (!pressAndWatch(engine::centerOf(node), *steady).isAny()) return false;
+    const Answer slow = pressAndWatch(engine::centerOf(node), *steady);
+    const auto isCommon = [&](const Node* changed) { return quick.changed.contains(changed); };
+    if (!slow.isAny() || std::ranges::any_of(slow.answers, isCommon)) return false;
     if (!engine::isUncovered(node)) return true;  // by what it has opened
   }
   return true;
@@ -350,7 +368,7 @@ std::optional<Looks> RandomPlayer::steadyLooks() {
 void RandomPlayer::disturbLine() {
   constexpr int kDelays[] = {0, 150, 400};  // milliseconds
   constexpr int kPause = 5000;
-  const size_t choice = below(6);
+  const size_t choice = below(8);
   if (choice < 4) {
     const int delay = kDelays[below(std::size(kDelays))];
     describe(textf("the line takes %d ms", delay));
@@ -360,6 +378,9 @@ void RandomPlayer::disturbLine() {
     m_player.tell("line " + std::to_string(kPause));
     m_player.input.wait(answerSeconds());
     m_player.tell("line 150");
+  } else if (choice < 7) {
+    describe("the next request of each kind gets no answer");
+    for (const std::string& step : m_asked) m_player.tell(step + " silent times 1");
   } else {
     describe("the line is cut");
     m_player.tell("drop");
@@ -410,15 +431,15 @@ Control RandomPlayer::nextTo(const Control& control) {
 
 std::vector<std::string> RandomPlayer::requests() {
   std::vector<std::string> steps = lines(m_player.tell("requests " + m_game.ownName()));
-  const bool isHunting = m_game.isPlaying() && m_game.isHunting();
-  std::erase_if(steps, [isHunting](const std::string& step) {
-    return isRoutine(step) || (isHunting && step.ends_with("use-item"));  // potions
-  });
+  std::erase_if(steps, isRoutine);
+  m_asked.insert(steps.begin(), steps.end());
+  if (m_game.isPlaying() && m_game.isAutomatic()) std::erase_if(steps, isOfAutomaticPlay);
   return steps;
 }
 
 void RandomPlayer::inspect() {
   if (m_line.isBad) m_player.tell("line 0");
+  for (const std::string& step : m_asked) m_player.tell(step + " well");
   enter();
   for (const std::string& difference : m_comparison.differences()) report("difference", difference, true);
   for (const std::string& note : lines(m_player.tell("ledger"))) {

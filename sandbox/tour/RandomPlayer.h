@@ -45,7 +45,8 @@ class RandomGame {
   // Automatic play.
   virtual void beginHunt() {}                         // among monsters, with options chosen by chance
   virtual std::string actDuringHunt() { return ""; }  // something by hand; returns what went wrong
-  virtual bool isHunting() const { return false; }    // it is on, and there should be something to do
+  virtual bool isAutomatic() const { return false; }  // it is on
+  virtual bool isHunting() const { return false; }    // and there should be something to do
   virtual std::string deeds() const { return ""; }    // differs after each blow, thing and potion
   virtual Vec2 place() const { return {}; }
   virtual std::string words() const { return ""; }      // differs after each line that may tell why he rests
@@ -81,7 +82,7 @@ class RandomGame {
 };
 
 struct RandomLine {
-  bool isBad = false;  // with changing delays, pauses and cuts
+  bool isBad = false;  // with changing delays, pauses, cuts and requests without an answer
   int delayMs = 0;
 };
 
@@ -114,11 +115,12 @@ class RandomPlayer {
     float pressed = 0;            // `Player::seconds` of the press
     const Node* taker = nullptr;  // only to compare: it may have gone
     bool isIgnored = false, isSeen = false;
+    std::set<const Node*> changed, answers;  // all that looks different now; without what changes anyway
     std::string requests;
     bool isAny() const { return !isIgnored && (isSeen || !requests.empty()); }
   };
   Answer pressAndWatch(Vec2, const Looks& earlier);
-  bool answersSlowly(const Node&);
+  bool answersSlowly(const Node&, const Answer& quick);
   std::optional<Looks> steadyLooks();
 
   void act(void (RandomPlayer::*choose)());
@@ -152,6 +154,7 @@ class RandomPlayer {
   };
   std::map<const Node*, Seen> m_seen;
   std::string m_action;
+  std::set<std::string> m_asked;  // the kinds of requests until now
   std::set<std::string> m_reported;
   int m_failures = 0;
 };

@@ -149,7 +149,9 @@ class NewerGame : public RandomGame {
     if (partner()) gameScene().startFollowEntity(partner());
     const int before = stepsToPartner();
     player.input.wait(kTurns);
-    const bool runsAway = partner() && stepsToPartner() > before + kAround;
+    // On a slow line the friend's own way may arrive now. Then he is lost, and a line says so.
+    const bool follows = isPlaying() && gameScene().m_followTargetId != 0;
+    const bool runsAway = follows && partner() && stepsToPartner() > before + kAround;
     if (isPlaying()) gameScene().stopFollow();
     return runsAway ? "who follows a friend runs away from him" : "";
   }

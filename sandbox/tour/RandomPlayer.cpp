@@ -366,7 +366,8 @@ std::optional<Looks> RandomPlayer::steadyLooks() {
 }
 
 void RandomPlayer::disturbLine() {
-  constexpr int kDelays[] = {0, 150, 400};  // milliseconds
+  static const std::set<std::string> kNeverAnswered{"older-price", "older-sit"};  // the client acts at once
+  constexpr int kDelays[] = {0, 150, 400};                                        // milliseconds
   constexpr int kPause = 5000;
   const size_t choice = below(8);
   if (choice < 4) {
@@ -380,7 +381,8 @@ void RandomPlayer::disturbLine() {
     m_player.tell("line 150");
   } else if (choice < 7) {
     describe("the next request of each kind gets no answer");
-    for (const std::string& step : m_asked) m_player.tell(step + " silent times 1");
+    for (const std::string& step : m_asked)
+      if (!kNeverAnswered.contains(step)) m_player.tell(step + " silent times 1");
   } else {
     describe("the line is cut");
     m_player.tell("drop");

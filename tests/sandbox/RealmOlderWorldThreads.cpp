@@ -1041,7 +1041,7 @@ TEST_F(RealmOlderFights, AHorseAndASkillMakeHimFaster) {
   EXPECT_EQ(runs(), 10);
 }
 
-TEST_F(RealmOlderFights, WhoFightsOrIsMovedNoLongerSits) {
+TEST_F(RealmOlderFights, WhoFightsIsMovedOrDiesNoLongerSits) {
   const auto sit = [&] {
     veteran.request(Sit{.sits = 1});
     ASSERT_EQ(veteran.doing, OlderFigure::Sits);
@@ -1052,6 +1052,9 @@ TEST_F(RealmOlderFights, WhoFightsOrIsMovedNoLongerSits) {
   EXPECT_EQ(veteran.doing, OlderFigure::Stands);
   sit();
   world.teleport(veteran, king.place);
+  EXPECT_EQ(veteran.doing, OlderFigure::Stands);
+  wound(veteran, veteran.life, nullptr);
+  veteran.request(Sit{.sits = 1});  // on a slow line
   EXPECT_EQ(veteran.doing, OlderFigure::Stands);
 }
 

@@ -56,6 +56,7 @@ void go(OlderPlayer& player, int x, int y, int speed) {
 void jump(OlderPlayer& player, const Jump& request) { go<FigureJumps>(player, request.x, request.y, kJump); }
 
 void sit(OlderPlayer& player, const Sit& request) {
+  if (!player.isAlive()) return;  // he has died on the way
   player.doing = request.sits ? OlderFigure::Sits : OlderFigure::Stands;
   player.goal = player.place;
   if (request.sits) return player.world.sendToSelfAndOnlookers(player, FigureSits{.npc = player.id});

@@ -115,7 +115,7 @@ std::string OlderHunt::act(const Below& below) {
   constexpr std::string (OlderHunt::*kActs[])(const Below&) = {
       &OlderHunt::changeOptions, &OlderHunt::changeOptions, &OlderHunt::pressAttack,
       &OlderHunt::fightByHand,   &OlderHunt::throwAway,     &OlderHunt::pickUp,
-      &OlderHunt::meetEnemy,     &OlderHunt::sell,          &OlderHunt::isAsked};
+      &OlderHunt::meetEnemy,     &OlderHunt::sell,          &OlderHunt::answerQuestion};
   const auto entry = [] { return ::Player[1].hasNpc() ? own().m_ID : 0; };
   const uint32_t former = entry();
   const std::string wrong = (this->*kActs[below(std::size(kActs))])(below);
@@ -154,7 +154,7 @@ std::string OlderHunt::pressAttack(const Below& below) {
 std::string OlderHunt::fightByHand(const Below& below) {
   const bool wasOn = isOn();
   switchTo(false);
-  const std::string wrong = pressAttack(below);
+  std::string wrong = pressAttack(below);
   switchTo(wasOn);
   return wrong;
 }
@@ -291,7 +291,7 @@ std::string OlderHunt::sell(const Below&) {
 }
 
 // He may let the question wait, or agree.
-std::string OlderHunt::isAsked(const Below& below) {
+std::string OlderHunt::answerQuestion(const Below& below) {
   constexpr float kThinks = 5;  // seconds
   const char* const question = below(2) == 0 ? "trade" : "team";
   m_player.tell(std::string("older-visit-player BạchLiên ") + own().m_Name + " " + question);

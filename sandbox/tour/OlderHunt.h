@@ -30,7 +30,7 @@ class OlderHunt : private IClientCallback {
   std::string pickUp(const Below&);
   std::string meetEnemy(const Below&);
   std::string sell(const Below&);
-  std::string isAsked(const Below&);
+  std::string answerQuestion(const Below&);
   void switchTo(bool automatic);
   bool keeps(uint32_t item, float seconds) const;
 

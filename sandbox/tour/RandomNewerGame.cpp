@@ -2,6 +2,7 @@
 #include "engine/widget/Finder.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/items/PlayerItems.h"
+#include "gui/kit/Widgets.h"
 #include "gui/windows/trade/ZELGuiShopDialog.h"
 #include "model/items/ItemUtil.h"
 #include "protocol/Chat.h"
@@ -208,8 +209,7 @@ class NewerGame : public RandomGame {
         3, [&] { return isPlaying() && (other = gameScene().FindCharacterByName(role.partner)) != nullptr; });
     if (!other || !isPlaying()) return;
     gameScene().selectEntityAsTarget(other);
-    player.input.wait(0.2f);
-    press("Thông tin");
+    pressSoon("Thông tin");
   }
 
   void hunt() {
@@ -313,12 +313,14 @@ class NewerGame : public RandomGame {
     const size_t chance = below(1000);
     const Node* found = nullptr;
     Vec2 at;
-    const auto look = [&] {  // until it stands still
+    const auto look = [&] {  // until it stands still, and takes presses if it has opened by itself
       const Node* const former = std::exchange(found, nullptr);
       std::istringstream names(press.substr(0, equals));
       for (std::string one; !found && isPlaying() && std::getline(names, one, '|');)
         found = find(one, chance);
-      return found && std::exchange(at, engine::centerOf(*found)) == at && former;
+      Button* const button = engine::buttonAround(const_cast<Node*>(found));
+      return found && std::exchange(at, engine::centerOf(*found)) == at && former &&
+             !(button && button->tasks().pending(kit::kEnableTask));
     };
     if (!player.holdsWithin(kOpens, look)) {
       std::fprintf(stderr, "  there is no %s\n", press.c_str());

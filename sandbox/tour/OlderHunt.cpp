@@ -236,7 +236,7 @@ std::string OlderHunt::pickUp(const Below&) {
 // The enemy begins some seconds after he has declared it. By his options he goes on, strikes back or flees,
 // and comes back from the town.
 std::string OlderHunt::meetEnemy(const Below& below) {
-  constexpr float kBegins = 20, kStrikesBack = 15, kFight = 60, kRevives = 10;  // seconds
+  constexpr float kBegins = 20, kStrikesBack = 15, kFight = 60, kRevives = 20;  // seconds
   const std::string name = "HắcPhong";
   if (!own().m_CurrentCamp) return "";  // beginners have no enemies
   for (const Auto on : {Auto::FightPlayerCK, Auto::AIFullAutoCK, Auto::AIXaPhuCK}) autoOptions->set(on, true);

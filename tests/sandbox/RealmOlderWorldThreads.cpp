@@ -38,6 +38,8 @@
 namespace realm {
 namespace {
 
+constexpr auto kBag = static_cast<uint8_t>(Place::Bag);
+
 constexpr Unsaved<std::string> kFriendLists;  // as last sent
 const Service kFriendObserver{
     observe<FriendMessage>([](OlderPlayer& bot, const FriendMessage& about, const Message& message) {
@@ -178,7 +180,7 @@ TEST_F(RealmOlderWorld, ThePartnerTradesWithAFullBag) {
   const uint32_t id = itemOf(king, "gold_sword").id;
   king.request(AskTrade{.value = partner.id});
   base.runTimers();  // bots accept, lock and agree by themselves
-  king.request(MoveItemByItself{.item = id, .room = infoOf(Place::OwnOffer)->room});
+  king.request(MoveItemByItself{.place = kBag, .item = id, .room = infoOf(Place::OwnOffer)->room});
   king.request(DecideTrade{.value = TradeAnswer::kLock});
   base.runTimers();
   king.request(DecideTrade{.value = TradeAnswer::kConfirm});
@@ -205,7 +207,7 @@ TEST_F(RealmOlderWorld, ACancelledTradeLeavesEachThingACellOfItsOwn) {
   const uint32_t id = sword.id;
   king.request(AskTrade{.value = veteran.id});
   base.runTimers();
-  king.request(MoveItemByItself{.item = id, .room = infoOf(Place::OwnOffer)->room});
+  king.request(MoveItemByItself{.place = kBag, .item = id, .room = infoOf(Place::OwnOffer)->room});
   ASSERT_EQ(olderBag::find(king, id)->place, static_cast<int>(Place::OwnOffer));
   olderBag::give(king, "coat");  // takes the sword's cell
   ASSERT_TRUE(olderBag::at(king, Place::Bag, cell.first, cell.second));
@@ -227,7 +229,7 @@ TEST_F(RealmOlderWorld, GoodsInAWindowComeBackAtTheNextEntry) {
 
 TEST_F(RealmOlderWorld, NothingIsPutOrThrownWhereItsOwnerLosesIt) {
   const uint32_t potion = itemOf(beginner, "potion_life").id;
-  beginner.request(MoveItemByItself{.item = potion, .room = infoOf(Place::Box1)->room});
+  beginner.request(MoveItemByItself{.place = kBag, .item = potion, .room = infoOf(Place::Box1)->room});
   EXPECT_EQ(olderBag::find(beginner, potion)->place, static_cast<int>(Place::Bag)) << "his boxes are closed";
 
   const uint32_t crystal = itemOf(veteran, "crystal").id;
@@ -241,6 +243,17 @@ TEST_F(RealmOlderWorld, NothingIsPutOrThrownWhereItsOwnerLosesIt) {
   veteran.request(UnlockStorage{.value = 42});
   veteran.request(ThrowItem{.named = 1, .item = crystal});
   EXPECT_FALSE(olderBag::find(veteran, crystal));
+}
+
+// Arranging the bag asks for all that was in it at that moment.
+TEST_F(RealmOlderWorld, WhatHasLeftTheBagMeanwhileStaysWhereItIs) {
+  const uint32_t sword = itemOf(king, "gold_sword").id, crystal = itemOf(king, "crystal").id;
+  king.request(WearItem{.item = sword});
+  ASSERT_TRUE(olderBag::move(king, crystal, Place::Storage));
+  for (const uint32_t item : {sword, crystal})
+    king.request(MoveItemByItself{.place = kBag, .item = item, .room = infoOf(Place::Bag)->room});
+  EXPECT_EQ(olderBag::find(king, sword)->place, static_cast<int>(Place::Worn));
+  EXPECT_EQ(olderBag::find(king, crystal)->place, static_cast<int>(Place::Storage));
 }
 
 TEST_F(RealmOlderWorld, InlaidLifeAndManaAreNeverHidden) {

@@ -132,6 +132,7 @@ bool moveUp(OlderPlayer& player, const OwnedItem& item) {
 
 void moveByItself(OlderPlayer& player, const MoveItemByItself& request) {
   const OwnedItem* const item = bag::findFree(player, request.item);
+  if (item && item->place != request.place) return bag::refuse(player);  // it has been worn or stored meanwhile
   const Place from{item ? item->place : 0};
   const PlaceInfo* const own = item ? infoOf(Place{item->place}) : nullptr;
   if (own && own->room == request.room && moveUp(player, *item)) return;
@@ -452,8 +453,10 @@ void store(OlderPlayer& player, const StoreMoney& request) {
 void giveByCommand(Arguments& words) {
   OlderPlayer& player = words.olderPlayer();
   const std::string name = words.word();
-  const int count = words.atEnd() ? 1 : words.number(), level = words.atEnd() ? 1 : words.number();
-  if (!bag::give(player, name, {.count = count, .level = level})) throw std::runtime_error("the bag is full");
+  const auto number = [&words](int usual) { return words.atEnd() ? usual : words.number(); };
+  const int count = number(1), level = number(1), attributes = number(0);
+  if (!bag::give(player, name, {.count = count, .level = level, .blue = attributes}))
+    throw std::runtime_error("the bag is full");
 }
 void countByCommand(Arguments& words) {
   OlderPlayer& player = words.olderPlayer();

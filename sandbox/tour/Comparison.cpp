@@ -12,6 +12,7 @@
 #include "older/world/figures/NpcCodes.h"
 #include "older/world/figures/NpcFields.h"
 #include "older/world/items/KItem.h"
+#include "older/world/items/Places.h"
 #include "older/world/map/KSubWorld.h"
 #include "older/world/map/MapGeometry.h"
 #include "older/world/player/FriendStore.h"
@@ -113,6 +114,8 @@ Facts knownOlderFacts() {
   facts["looks"] = appearance(::Player[1].npc());
   const KPlayer& own = ::Player[1];
   const KNpc& figure = own.npc();
+  const auto offer = static_cast<size_t>(infoOf(Place::OwnOffer)->room);  // in a trade
+  const int offered = own.m_ItemList.m_Room[offer].m_nMoney;
   const std::pair<const char*, int64_t> values[] = {
       {"level", figure.m_Level},
       {"life", figure.m_CurrentLife},
@@ -128,7 +131,7 @@ Facts knownOlderFacts() {
       {"dexterity", own.m_nDexterity},
       {"vitality", own.m_nVitality},
       {"energy", own.m_nEnergy},
-      {"money", own.m_ItemList.GetEquipmentMoney()},
+      {"money", own.m_ItemList.GetEquipmentMoney() + offered},
       {"stored money", own.m_ItemList.GetMoneyAmount() - own.m_ItemList.GetEquipmentMoney()},
       {"Xu", own.m_ItemList.GetEquipmentXu()},
       {"leadership", own.m_nLeadExp},

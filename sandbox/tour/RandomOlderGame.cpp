@@ -1,3 +1,4 @@
+#include "engine/widget/Finder.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
@@ -9,7 +10,9 @@
 #include "older/world/shell/ClientValues.h"
 #include "sandbox/realm/older/OlderPlaces.h"
 #include "sandbox/realm/older/OlderTemplates.h"
+#include "sandbox/tour/Controls.h"
 #include "sandbox/tour/OlderHunt.h"
+#include "sandbox/tour/OlderOccasions.h"
 #include "sandbox/tour/OlderSteps.h"
 #include "sandbox/tour/RandomGames.h"
 
@@ -18,22 +21,7 @@ namespace {
 
 class OlderGame : public RandomGame {
  public:
-  OlderGame(Player& user, RandomRole its)
-      : RandomGame(user, std::move(its),
-                   {
-                       {"talks to a townsperson", [this] { talk(); }},
-                       {"talks to a townsperson", [this] { talk(); }},
-                       {"meets the partner", [this] { meet(); }},
-                       {"meets the partner", [this] { meet(); }},
-                       {"hunts", [this] { hunt(); }},
-                       {"sits and is attacked", [this] { sitAndFight(); }},
-                       {"uses something twice", [this] { use(); }},
-                       {"agrees to what others ask", [this] { agree(); }},
-                       {"gets something", [this] { give(); }},
-                       {"finds money", [this] { arrange("older-loot", "250"); }},
-                       {"gets experience", [this] { arrange("older-experience", "500"); }},
-                       {"dies", [this] { die(); }},
-                   }) {}
+  OlderGame(Player& user, RandomRole its) : RandomGame(user, std::move(its), allOccasions()) {}
 
   bool isPlaying() const override {
     return m_bIsPlayerInGame && g_GameWorld && !g_GameWorld->relinkBox() && g_ScenePlace->isPaint() &&
@@ -63,9 +51,9 @@ class OlderGame : public RandomGame {
 
   void changeCharacter() override {
     takeNextAccount();
-    press("caidat");
-    player.input.wait(0.3f);
-    press("Đăng xuất");
+    if (below(2) == 0) closeWindows(player);
+    for (const char* const key : {"caidat|system", "Đăng xuất|\\spr\\ui3\\older\\system_quit.spr"})
+      pressSoon(key);
     player.holdsWithin(5, [this] { return !isPlaying(); });
   }
 
@@ -83,6 +71,7 @@ class OlderGame : public RandomGame {
 
   bool canWalk() override {
     if (!canRevive()) return false;
+    closeStall();
     if (!isPlaying()) return true;
     const POINT start = placeOf(own().npc());
     return canMove([&] {
@@ -115,6 +104,7 @@ class OlderGame : public RandomGame {
 
   bool canSpeak() override {
     if (!canRevive()) return false;
+    closeStall();
     const auto count = [this] { return player.count("older-say"); };
     const int before = count();
     press("chat line");
@@ -157,6 +147,24 @@ class OlderGame : public RandomGame {
  private:
   static constexpr char kWords[] = "Còn ai ở đây không?";
   OlderHunt m_hunt{player};
+  std::vector<Occasion> allOccasions() {
+    std::vector<Occasion> all = {
+        {"talks to a townsperson", [this] { talk(); }},
+        {"meets the partner", [this] { meet(role.partner); }},
+        {"hunts", [this] { hunt(); }},
+        {"sits and is attacked", [this] { sitAndFight(); }},
+        {"uses something twice", [this] { use(); }},
+        {"agrees to what others ask", [this] { agree(); }},
+        {"gets something", [this] { give(); }},
+        {"finds money", [this] { arrange("older-loot", "250"); }},
+        {"gets experience", [this] { arrange("older-experience", "500"); }},
+        {"dies", [this] { die(); }},
+    };
+    for (const OlderOccasion& one : olderOccasions())
+      all.push_back({one.name, [this, &one] { follow(one); }});
+    return all;
+  }
+
   static KPlayer& own() { return ::Player[1]; }
   static const std::string& name() { return own().npc().m_Name; }
 
@@ -167,38 +175,147 @@ class OlderGame : public RandomGame {
     player.input.wait(0.3f);
     player.holdsWithin(5, [this] { return isPlaying(); });
   }
+  // It keeps him where he is, and the plain edition locks the screen meanwhile.
+  void closeStall() {
+    if (!isPlaying() || !own().npc().m_IsStall) return;
+    closeWindows(player);
+    for (const char* const key : {"unlock|hanhtrang", "stall"})
+      if (isPlaying() && own().npc().m_IsStall) pressSoon(key, false);
+    player.holdsWithin(3, [this] { return !isPlaying() || !own().npc().m_IsStall; });
+    closeWindows(player);
+  }
+
   void toField() {
     if (!canRevive()) return;
+    closeStall();
     const realm::OlderPlace place =
         realm::olderPlaceOf(realm::kOlderField, {28 + static_cast<int>(below(4)), 62});
     arrange("older-place", textf("%d %d %d", place.map, place.x, place.y));
   }
 
   void tapFigure(int slot) {
-    int x = 0, y = 0;
-    Npc[slot].GetMpsPos(&x, &y);
     const Vec2 feet = older::placeOfFigure(Npc[slot].m_Name);
     player.tapAt(feet + Vec2{0, 40});
   }
 
   void talk() {
-    constexpr std::pair<const char*, const char*> kPeople[] = {
-        {"elder", "Trưởng làng"}, {"smith", ""},     {"apothecary", "Dược sư"},
-        {"banker", "Thủ kho"},    {"innkeeper", ""}, {"jeweler", ""},
-        {"guild-master", ""},     {"grocer", ""},    {"coachman", ""}};
-    if (!canRevive()) return;
-    arrange("older-visit", kPeople[below(std::size(kPeople))].first);
-    press("giaotiep");  // speaks to the nearest
-    player.input.wait(0.5f);
+    constexpr const char* kPeople[] = {"elder",      "smith",   "apothecary",   "banker", "innkeeper",
+                                       "jeweler",    "grocer",  "guild-master", "tailor", "postman",
+                                       "gate-guard", "trainer", "stable-keeper"};
+    if (canRevive()) talkTo(kPeople[below(std::size(kPeople))]);
   }
 
-  void meet() {
+  void talkTo(const std::string& spot) {
+    arrange("older-visit", spot);
+    if (!isPlaying() || press("giaotiep")) return;  // speaks to the nearest; only one edition has this key
+    int nearest = 0;
+    const auto distance = [](int slot) { return NpcSet->GetDistance(::Player[1].m_nNpcIndex, slot); };
+    for (int slot = NpcSet->GetNextIdx(0); slot; slot = NpcSet->GetNextIdx(slot))
+      if (Npc[slot].m_Kind == NpcKind::kDialog && (!nearest || distance(slot) < distance(nearest)))
+        nearest = slot;
+    if (nearest) tapFigure(nearest);
+  }
+
+  // ---- Occasions of the table
+
+  // As far as the windows let him, in haste now and then, while other things happen.
+  void follow(const OlderOccasion& occasion) {
+    constexpr size_t kPressesBetweenEvents = 12;
+    if (!canRevive()) return;
+    if (below(4) > 0) {
+      closeStall();
+      closeWindows(player);
+    }
+    for (const char* const command : occasion.commands) happens(command);
+    const std::string addressed = named(occasion.addressed ? occasion.addressed : "");
+    if (!addressed.empty() && std::isupper(static_cast<unsigned char>(addressed.front())))
+      meet(addressed);
+    else if (!addressed.empty())
+      talkTo(addressed);
+    for (const char* const press : occasion.presses) {
+      if (below(kPressesBetweenEvents) == 0) interrupt();
+      if (!isPlaying() || !pressSoon(named(press))) return;
+    }
+  }
+
+  std::string named(std::string text) const {
+    for (const auto& [word, own] : {std::pair{"NAME", name()}, std::pair{"OTHER", role.partner}})
+      if (const size_t at = text.find(word); at != text.npos) text.replace(at, std::strlen(word), own);
+    return text;
+  }
+  void happens(const char* command) {
+    if (!isPlaying()) return;
+    std::fprintf(stderr, "  %s\n", command);
+    tryTo([&] { player.tell(named(command)); });
+    player.input.wait(0.3f);
+  }
+
+  void interrupt() {
+    if (below(4) == 0) return changeServer();
+    constexpr const char* kEvents[] = {"older-kill NAME",
+                                       "older-set-money NAME 3",
+                                       "older-give NAME box 2",
+                                       "older-visit NAME elder",
+                                       "older-visit-player BạchLiên NAME trade",
+                                       "older-visit-player BạchLiên NAME team"};
+    happens(kEvents[below(std::size(kEvents))]);
+  }
+
+  void changeServer() {
+    tryTo([&] { player.tell("older-switch " + name() + " " + player.tell("older-where " + name())); });
+    player.input.wait(0.3f);
+  }
+
+  const Node* find(const std::string& what) const {
+    Node* const menu = engine::findOnScreen("chosen player");  // keys of the HUD have the same names
+    const Node* const key = menu ? menu->find<Node>(what) : nullptr;
+    return key && key->isVisible() ? key : engine::findOnScreen(what);
+  }
+
+  bool pressSoon(const std::string& press, bool isHasty = true) {
+    constexpr float kOpens = 1.5f;  // seconds
+    if (press.front() == '+') {
+      player.input.type(press.substr(1));
+      return true;
+    }
+    const size_t equals = press.find('=');
+    const std::string text = equals == press.npos ? "" : press.substr(equals + 1);
+    const auto look = [&]() -> const Node* {
+      std::istringstream names(press.substr(0, equals));
+      for (std::string one; std::getline(names, one, '|');)
+        if (const Node* const found = find(one)) return found;
+      return nullptr;
+    };
+    const auto isSeen = [&] { return look() != nullptr; };
+    if (!player.holdsWithin(kOpens, isSeen)) {
+      // The HUD's keys may be hidden, and the plain edition's descriptions cover the keys below.
+      if (!this->press("trace") && !this->press("hide")) player.tapAt({5, 300});
+      if (!player.holdsWithin(kOpens, isSeen)) {
+        std::fprintf(stderr, "  there is no %s\n", press.c_str());
+        return false;
+      }
+    }
+    const Vec2 at = engine::centerOf(*look());
+    std::fprintf(stderr, "  %s\n", press.c_str());
+    player.tapAt(at);
+    if (!text.empty()) {
+      player.input.eraseText();
+      player.input.type(text);
+    } else if (isHasty && below(5) == 0) {
+      player.input.wait(0.05f * static_cast<float>(1 + below(8)));
+      player.tapAt(at);
+    }
+    player.input.wait(0.2f + 0.1f * static_cast<float>(below(5)));
+    return true;
+  }
+
+  void meet(const std::string& whom) {
     if (!canRevive()) return;
     int map = 0, x = 0, y = 0;
-    tryTo([&] { std::sscanf(player.tell("older-where " + role.partner).c_str(), "%d %d %d", &map, &x, &y); });
-    if (map == 0) return;  // the partner isn't in the game now
+    tryTo([&] { std::sscanf(player.tell("older-where " + whom).c_str(), "%d %d %d", &map, &x, &y); });
+    if (map == 0) return;  // he isn't in the game now
     arrange("older-place", textf("%d %d %d", map, x + 96, y));
-    const auto slot = [this] { return NpcSet->SearchName(role.partner.c_str(), -1); };
+    const auto slot = [&] { return NpcSet->SearchName(whom.c_str(), -1); };
     if (!player.holdsWithin(3, [&] { return isPlaying() && slot() != 0; })) return;
     tapFigure(slot());
     press("chosen player");

@@ -26,6 +26,19 @@ GuildPerson personOf(const OlderPlayer& player) {
           .isWoman = player.sheet.isWoman != 0};
 }
 
+void begin(OlderPlayer& player, const std::string& name, uint8_t camp) {
+  GuildPerson master = personOf(player);
+  master.figure = kMaster;
+  master.rights.fill(1);
+  guildsOf(player.world).push_back({.name = name, .camp = camp, .people = {master}});
+  TONG_CREATE_SYNC created{.camp = camp};
+  created.name.set(name);
+  player.send(created);
+  sendOwnGuild(player);
+  announceOlder(player.world, OlderNews::World,
+                "<c=green>" + player.name + "<c> đã lập bang <c=red>" + name + "<c> (:01)");
+}
+
 void found(OlderPlayer& player, const FoundGuild& request) {
   constexpr uint8_t kNoMoney = 8, kIsMember = 11, kBadName = 3, kNameTaken = 4;
   const std::string name = toUtf8(std::string(rawText(request.name.bytes)));
@@ -38,16 +51,7 @@ void found(OlderPlayer& player, const FoundGuild& request) {
     refuse(kNoMoney);
     return tellOlder(player, textf("Lập bang hội cần %d lượng.", kFee));
   }
-  GuildPerson master = personOf(player);
-  master.figure = kMaster;
-  master.rights.fill(1);
-  guildsOf(player.world).push_back({.name = name, .camp = request.camp, .people = {master}});
-  TONG_CREATE_SYNC created{.camp = request.camp};
-  created.name.set(name);
-  player.send(created);
-  sendOwnGuild(player);
-  announceOlder(player.world, OlderNews::World,
-                "<c=green>" + player.name + "<c> đã lập bang <c=red>" + name + "<c> (:01)");
+  begin(player, name, request.camp);
 }
 
 void tellGuild(OlderWorld& world, const OlderGuild& guild, const std::string& line) {
@@ -240,6 +244,9 @@ const Service kGuildService{
     command("older-join",  // NAME LEADER
             [](Arguments& words) {
               OlderPlayer &player = words.olderPlayer(), &leader = words.olderPlayer();
+              constexpr uint8_t kJustice = 1;
+              if (!guildOf(leader)) begin(leader, "Bang " + leader.name, kJustice);
+              if (guildOf(player)) throw std::runtime_error(player.name + " has a guild");
               add(*guildOf(leader), player);
               refreshGuild(player.world, *guildOf(leader));
             }),

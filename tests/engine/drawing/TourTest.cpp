@@ -60,10 +60,11 @@ void sendText(uint32_t type, const std::string& text) {
   SDL_PushEvent(&event);
 }
 
-void sendKey(SDL_Keycode key) {
+void sendKey(SDL_Keycode key, uint16_t held = 0) {
   SDL_Event event{};
   event.type = SDL_KEYDOWN;
   event.key.keysym.sym = key;
+  event.key.keysym.mod = held;
   SDL_PushEvent(&event);
 }
 
@@ -238,6 +239,30 @@ TEST_F(TourTest, WhatIsTypedForTheNextFieldInTheSameFrameIsKept) {
     sendText(SDL_TEXTINPUT, "Hello");
     tour.wait(0);
     EXPECT_EQ(program.next->text(), "Hello");
+  });
+}
+
+// SDL makes no text of keys that it reads together with the click that opens the field.
+TEST_F(TourTest, KeysInTheFrameOfTheClickThatOpensAFieldAreKept) {
+  Program program;
+  runTour(program, folder, [&](Tour& tour) {
+    tour.press({300, 100});
+    SDL_Event lift{};
+    lift.type = SDL_MOUSEBUTTONUP;
+    lift.button.button = SDL_BUTTON_LEFT;
+    SDL_PushEvent(&lift);
+    sendKey(SDLK_7);
+    sendKey(SDLK_KP_0, KMOD_NUM);
+    sendKey(SDLK_a, KMOD_LSHIFT);
+    sendKey(SDLK_b);
+    sendKey(SDLK_v, KMOD_LALT);
+    sendKey(SDLK_BACKSPACE);
+    tour.wait(0);
+    EXPECT_EQ(program.field->text(), "70A");
+    sendKey(SDLK_c);
+    sendText(SDL_TEXTINPUT, "c");
+    tour.wait(0);
+    EXPECT_EQ(program.field->text(), "70Ac");
   });
 }
 

@@ -39,6 +39,18 @@ std::optional<Key> keyOf(SDL_Keycode code, bool control) {
   }
 }
 
+// Of a letter or digit that SDL has delivered without its text.
+std::string textOf(const SDL_Keysym& key) {
+  const SDL_Keycode code = key.sym;
+  if (key.mod & (KMOD_CTRL | KMOD_ALT | KMOD_GUI)) return {};
+  if (code >= SDLK_KP_1 && code <= SDLK_KP_0)
+    return key.mod & KMOD_NUM ? std::to_string((code - SDLK_KP_1 + 1) % 10) : "";
+  const bool shift = key.mod & KMOD_SHIFT, capitals = key.mod & KMOD_CAPS;
+  if (code >= SDLK_a && code <= SDLK_z)
+    return std::string(1, static_cast<char>(shift == capitals ? code : code - SDLK_a + 'A'));
+  return code >= SDLK_0 && code <= SDLK_9 && !shift ? std::string(1, static_cast<char>(code)) : "";
+}
+
 std::string clipboard() {
   char* const text = SDL_GetClipboardText();
   std::string copy = text ? text : "";
@@ -55,6 +67,9 @@ void SdlKeyboard::copy(const std::string& text) { SDL_SetClipboardText(text.c_st
 void SdlKeyboard::show(Rect field) {
   m_field = field;
   placeCandidates();
+  // In a slow frame, the next keys have already been read together with the click that opens the field.
+  if (!SDL_IsTextInputActive())
+    m_keysWithoutText = SDL_PeepEvents(nullptr, 0, SDL_PEEKEVENT, SDL_KEYDOWN, SDL_KEYDOWN);
   SDL_StartTextInput();
   m_closed = false;
 }
@@ -81,6 +96,7 @@ void SdlKeyboard::hide() {
 }
 
 void SdlKeyboard::settle() {
+  m_keysWithoutText = 0;
   if (!m_waiting.empty()) enterComposed();  // the input method hasn't ended the word
   pressWaitingKeys();
   if (std::exchange(m_closed, false)) SDL_StopTextInput();
@@ -95,7 +111,11 @@ void SdlKeyboard::take(const SDL_Event& event) {
       compose(event.editExt.text, event.editExt.start);
       SDL_free(event.editExt.text);
       break;
-    case SDL_KEYDOWN: pressKey(event.key); break;
+    case SDL_KEYDOWN:
+      pressKey(event.key);
+      if (m_keysWithoutText > 0 && m_keysWithoutText--)
+        if (const std::string text = textOf(event.key.keysym); !text.empty()) commit(text);
+      break;
     default: break;
   }
 }

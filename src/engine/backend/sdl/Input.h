@@ -36,8 +36,9 @@ class SdlKeyboard : public Keyboard {
   std::string m_abandoned;                       // a word that the field has entered itself
   std::vector<std::function<void()>> m_waiting;  // keys pressed since, which act after the word
   bool m_composes = true;                        // an input method may be on
-  bool m_unfocused = false;  // the window has lost the focus since the last unfinished word
-  bool m_closed = false;     // no field has been opened since the last one was left
+  bool m_unfocused = false;   // the window has lost the focus since the last unfinished word
+  int m_keysWithoutText = 0;  // of this frame, still to come
+  bool m_closed = false;      // no field has been opened since the last one was left
 };
 
 // Passes SDL's mouse, touch, wheel and key events on to the client.

@@ -8,6 +8,7 @@
 #include <cstdio>
 #include <cstring>
 #include <future>
+#include <optional>
 #include <regex>
 #include <set>
 #include <sstream>
@@ -138,23 +139,21 @@ Outcome runScenario(const Plan& plan, const Scenario& scenario) {
   const fs::path program = fs::read_symlink("/proc/self/exe");
   Outcome outcome;
   try {
-    const realm::Realm servers({plan.data, home});
+    std::optional<realm::Realm> servers;
+    if (scenario.needs != Needs::Nothing) servers.emplace(realm::Realm::Options{plan.data, home});
     std::vector<Client> running;
     for (size_t i = 0; i < scenario.launches.size() && !outcome.hasFailed(); ++i) {
       const Launch& launch = scenario.launches[i];
-      for (const std::string& command : launch.commands) realm::tell(home, command);
       const fs::path playerFolder = work / textf("player-%d", launch.player);
-      if (launch.currentData) copyData(plan.data / "update", playerFolder / program.filename());
-      running.push_back({{program, kLaunchOption, scenario.name, std::to_string(i), plan.data, home},
-                         environment(servers.packaged(), playerFolder),
-                         work / textf("launch-%zu", i),
-                         plan.pictures / "logs" / textf("%s %zu.log", scenario.name.c_str(), i + 1)});
+      if (scenario.needs == Needs::Network) copyData(plan.data / "update", playerFolder / program.filename());
+      running.push_back(
+          {{program, kLaunchOption, scenario.name, std::to_string(i), plan.data, home, playerFolder},
+           environment(home / "packaged", playerFolder),
+           work / textf("launch-%zu", i),
+           plan.pictures / "logs" / textf("%s %zu.log", scenario.name.c_str(), i + 1)});
       if (i + 1 < scenario.launches.size() && scenario.launches[i + 1].alongside) continue;
       for (const Client& client : std::exchange(running, {})) client.finish(outcome);
     }
-    if (std::stoi(realm::tell(home, "count unhandled")) > 0)
-      outcome.lines.push_back(kFailed + std::string("the realm got requests that it has no handler for: ") +
-                              realm::tell(home, "unhandled"));
   } catch (const std::exception& problem) {
     outcome.lines.push_back(kFailed + std::string(problem.what()));
   }

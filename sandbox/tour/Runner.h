@@ -14,7 +14,7 @@ struct Plan {
 bool runScenarios(const Plan&);
 
 // The first argument of such a process. Then: scenario, index of the launch, data folder, the realm's home
-// folder, a folder for its pictures.
+// folder, the client's folder, a folder for its pictures.
 constexpr char kLaunchOption[] = "--launch";
 
 }  // namespace tour

@@ -12,8 +12,9 @@ std::vector<const Scenario*>& scenarios() {
 
 }  // namespace
 
-Scenario::Scenario(int itsPlace, std::string itsName, std::vector<Launch> itsLaunches)
-    : place(itsPlace), name(std::move(itsName)), launches(std::move(itsLaunches)) {
+Scenario::Scenario(int itsPlace, std::string itsName, std::vector<Launch> itsLaunches, Needs itsNeeds)
+    : place(itsPlace), name(std::move(itsName)), launches(std::move(itsLaunches)), needs(itsNeeds) {
+  if (needs == Needs::Nothing && std::ranges::any_of(launches, &Launch::alongside)) needs = Needs::Network;
   scenarios().insert(std::ranges::upper_bound(scenarios(), place, {}, &Scenario::place), this);
 }
 

@@ -7,8 +7,8 @@
 
 namespace tour {
 
-// Window sizes in pixels. The default is 16:9.
-constexpr engine::Size k16By10{1152, 720}, k21By9{1680, 720};
+// Window sizes in pixels.
+constexpr engine::Size k16By9{1072, 603}, k16By10{1152, 720}, k21By9{1680, 720};
 
 enum class Game { Newer, Older, OlderPlain };  // Older: its Vietnamese edition
 
@@ -16,21 +16,29 @@ enum class Game { Newer, Older, OlderPlain };  // Older: its Vietnamese edition
 struct Launch {
   std::function<void(Player&)> play;
   std::vector<std::string> commands;  // for the realm, before the client starts
-  engine::Size window;                // pixels; empty: the default
-  int player = 1;                     // each has a folder, which lasts through the scenario
-  bool alongside = false;             // starts together with the launch before it
+  engine::Size window = k16By9;
+  int player = 1;          // each has a folder, which lasts through the scenario
+  bool alongside = false;  // starts together with the launch before it
   Game game = Game::Newer;
-  bool currentData = false;  // the player's folder already holds what the update would fetch
+};
+
+// Without any needs, client and realm take turns in one process, on a clock that only their frames move on.
+// All others are played in real time, against a realm with threads and sockets.
+enum class Needs {
+  Nothing,
+  Network,  // web services, closed ports, or launches alongside
+  Update    // the same, and the client begins without the data that the update fetches
 };
 
 // Launches against a realm of their own, one after the other, until one fails. Scenarios run side by side.
 struct Scenario {
-  Scenario(int place, std::string name, std::vector<Launch>);
+  Scenario(int place, std::string name, std::vector<Launch>, Needs = Needs::Nothing);
   static const std::vector<const Scenario*>& all();  // ordered by place
 
   int place;  // of its pictures among those of the others
   std::string name;
   std::vector<Launch> launches;
+  Needs needs;
 };
 
 }  // namespace tour

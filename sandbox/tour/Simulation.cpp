@@ -10,6 +10,7 @@
 #include "engine/base/Async.h"
 #include "engine/scene/Loop.h"
 #include "engine/test/TestApp.h"
+#include "engine/widget/MessageBox.h"
 #include "login/ServerInfo.h"
 #include "net/CSocketClient.h"
 #include "sandbox/realm/GameServers.h"
@@ -20,7 +21,6 @@ namespace {
 
 constexpr int kAndroidVersion = 34;  // the update asks for it
 constexpr float kHour = 3600;
-constexpr unsigned kFramesPerDrawing = 6;
 constexpr int64_t kStart = 1'800'000'000'000;  // in January 2027
 constexpr uint16_t kGateway = 7002, kOlderLogin = 56722, kOlderGame = 56723;
 constexpr std::array<uint8_t, 4> kAddress{127, 0, 0, 1};
@@ -31,11 +31,12 @@ constexpr char kNoUpdate[] = R"(<Update><LinkDownload Name="https://127.0.0.1/fi
 class SimulatedProgram : public engine::Tour {
  public:
   explicit SimulatedProgram(const Simulation& its)
-      : m_its(its), m_app(kScreen, !its.pictures.empty()), m_servers(its.data, prepareHome()) {
+      : m_its(its), m_app(its.window, !its.pictures.empty(), its.player), m_servers(its.data, prepareHome()) {
+    app().loop.setRendering(false);
     app().device.provide("getAndroidVersion", [](const std::string&) { return kAndroidVersion; });
     m_app.server = [](const HttpRequest& request) { return answerTo(request); };
-    fs::copy(m_its.data / "packaged", m_app.packagedFolder(), kOverwritten);
-    fs::copy(m_its.data / "update", app().files.writableFolder(), kOverwritten);
+    fs::copy(m_its.data / "packaged", m_app.packagedFolder(), kMissing);
+    fs::copy(m_its.data / "update", app().files.writableFolder(), kMissing);
     realm::writeFile(fs::path(app().files.writableFolder()) / realm::kOlderServerList,
                      realm::olderServerList(kAddress));
     m_servers.world.generator.seed(m_its.seed);
@@ -55,16 +56,22 @@ class SimulatedProgram : public engine::Tour {
   bool frame() override {
     m_servers.run();
     CSocketClient::readAll();
-    // Drawing takes most of the time. What has appeared can be found and pressed once it has been drawn.
-    app().loop.setDrawing(m_frames++ % kFramesPerDrawing == 0);
+    app().loop.setDrawing(m_frames++ % m_its.framesPerDrawing == 0);
     m_app.frame();
+    for (; m_boxes < m_app.boxes.size(); ++m_boxes) engine::showMessageBox(m_app.boxes[m_boxes], "");
     for (; m_answered < m_app.requests.size(); ++m_answered)
       m_app.answer(m_answered, answerTo(m_app.requests[m_answered]));
     return !m_app.exitCode();
   }
 
   uint32_t checksum() const { return m_checksum; }
-  fs::path home() const { return fs::path(m_app.packagedFolder()) / "../realm"; }  // goes with the app
+
+  fs::path home() const {
+    return m_its.home.empty() ? fs::path(m_app.packagedFolder()) / "../realm" : m_its.home;
+  }
+
+  // The next launch in the same home goes on from there.
+  void keepTime() const { realm::writeFile(clockFile(), std::to_string(app().clock.wallMs())); }
 
   std::string tell(const std::string& command) {
     try {
@@ -75,8 +82,7 @@ class SimulatedProgram : public engine::Tour {
   }
 
   void press(Vec2 at, int finger) override {
-    m_frames = 0;
-    frame();
+    if (m_its.framesPerDrawing > 1) draw();
     m_app.press(at, finger);
     frame();
   }
@@ -105,7 +111,9 @@ class SimulatedProgram : public engine::Tour {
 
   void save(const std::string& name) override {
     if (m_its.pictures.empty()) return;
-    frame();
+    app().loop.setRendering(true);
+    draw();
+    app().loop.setRendering(false);
     const auto file = engine::image::encodePng(m_app.picture());
     fs::create_directories(m_its.pictures);
     std::ofstream out(m_its.pictures / textf("%03d %s.png", ++m_saved, name.c_str()), std::ios::binary);
@@ -113,15 +121,21 @@ class SimulatedProgram : public engine::Tour {
   }
 
  private:
-  static constexpr Size kScreen{1280, 720};
-  static constexpr auto kOverwritten = fs::copy_options::recursive | fs::copy_options::overwrite_existing;
+  static constexpr auto kMissing = fs::copy_options::recursive | fs::copy_options::skip_existing;
 
   fs::path prepareHome() {
     m_app.frame(kHour);  // no service must take the clock's beginning for a moment ago
-    m_app.setWall(kStart);
+    m_app.setWall(fs::exists(clockFile()) ? std::stoll(realm::readFile(clockFile())) : kStart);
     realm::Clock::source = &app().clock;
     fs::create_directories(home());
     return home();
+  }
+
+  fs::path clockFile() const { return home() / "clock"; }
+
+  void draw() {
+    m_frames = 0;
+    frame();
   }
 
   void pressKey(engine::Key key) {
@@ -164,7 +178,7 @@ class SimulatedProgram : public engine::Tour {
   realm::GameServers m_servers;
   uint32_t m_checksum = 0;
   unsigned m_frames = 0;
-  size_t m_answered = 0;
+  size_t m_answered = 0, m_boxes = 0;
   int m_saved = 0;
 };
 
@@ -184,6 +198,7 @@ int Simulation::run(engine::Application& application, const std::function<void(P
   while (program.frame()) {
   }
   std::fprintf(stderr, "checksum of all bytes sent and received: %08x\n", program.checksum());
+  program.keepTime();
   return app().loop.exit().value_or(1);
 }
 

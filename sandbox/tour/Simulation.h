@@ -11,6 +11,11 @@ struct Simulation {
   unsigned seed = 1;
   std::vector<std::string> commands = {};  // for the realm, before the client starts
   fs::path pictures = {};                  // empty: nothing is drawn
+  engine::Size window{1280, 720};          // pixels
+  // Drawing takes most of the time, but what has appeared can only be found and pressed once it is drawn.
+  unsigned framesPerDrawing = 6;
+  // The files of the realm and of the client, for later launches. Empty: deleted at the end.
+  fs::path home = {}, player = {};
 
   // Returns the program's exit code.
   int run(engine::Application&, const std::function<void(Player&)>& play) const;

@@ -60,8 +60,7 @@ void enterGame(Player& player) {
 
 Launch inGame(void (*play)(Player&), const Start& start) {
   const std::string account = textf("player%d", start.player);
-  Launch launch{
-      .window = start.window, .player = start.player, .alongside = start.alongside, .currentData = true};
+  Launch launch{.window = start.window, .player = start.player, .alongside = start.alongside};
   if (!start.preset.empty())
     launch.commands = {"character " + account + " " + start.name + " " + start.preset};
   launch.play = [=](Player& player) {

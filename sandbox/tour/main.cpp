@@ -9,8 +9,10 @@
 #include "engine/widget/Finder.h"
 #include "sandbox/older/OlderApplication.h"
 #include "sandbox/realm/Bytes.h"
+#include "sandbox/realm/Realm.h"
 #include "sandbox/tour/Runner.h"
 #include "sandbox/tour/Scenario.h"
+#include "sandbox/tour/Simulation.h"
 
 namespace {
 
@@ -26,7 +28,7 @@ engine::Size windowOf(const tour::Launch& launch) {
 
 // Runs the real client with a scripted player.
 int runLaunch(const std::string& name, size_t number, const std::string& data, const std::string& realmHome,
-              const std::string& pictures) {
+              const std::string& playerFolder, const std::string& pictures) {
   prctl(PR_SET_PDEATHSIG, SIGKILL);  // goes with the runner
   const auto& scenarios = tour::Scenario::all();
   const auto scenario = std::ranges::find(scenarios, name, &tour::Scenario::name);
@@ -37,15 +39,31 @@ int runLaunch(const std::string& name, size_t number, const std::string& data, c
   OlderApplication older(launch.game == tour::Game::OlderPlain ? OlderApplication::Edition::Plain
                                                                : OlderApplication::Edition::Vietnamese);
   GameApplication& game = launch.game == tour::Game::Newer ? newer : older;
-  const auto script = [&](engine::Tour& input) {
-    tour::Player player(input, data, realmHome);
+  const auto play = [&](tour::Player& player) {
     try {
       launch.play(player);
+      if (player.count("unhandled") > 0)
+        throw std::runtime_error("the realm got requests that it has no handler for: " +
+                                 player.tell("unhandled"));
     } catch (const std::exception& problem) {
-      input.save("FAILED " + name);
+      player.picture("FAILED " + name);
       std::fprintf(stderr, "On the screen:\n%s", engine::textsOnScreen().c_str());
       player.check(problem.what(), false);
     }
+  };
+  if ((*scenario)->needs == tour::Needs::Nothing)
+    return tour::Simulation{.data = data,
+                            .commands = launch.commands,
+                            .pictures = pictures,
+                            .window = windowOf(launch),
+                            .framesPerDrawing = 1,
+                            .home = realmHome,
+                            .player = playerFolder}
+        .run(game, play);
+  for (const std::string& command : launch.commands) realm::tell(realmHome, command);
+  const auto script = [&](engine::Tour& input) {
+    tour::Player player(input, data, realmHome);
+    play(player);
   };
   return runTour(game, pictures, script, windowOf(launch));
 }
@@ -54,8 +72,8 @@ int runLaunch(const std::string& name, size_t number, const std::string& data, c
 
 int main(int count, char** given) try {
   const std::vector<std::string> words(given + 1, given + count);
-  if (words.size() == 6 && words[0] == tour::kLaunchOption)
-    return runLaunch(words[1], std::stoul(words[2]), words[3], words[4], words[5]);
+  if (words.size() == 7 && words[0] == tour::kLaunchOption)
+    return runLaunch(words[1], std::stoul(words[2]), words[3], words[4], words[5], words[6]);
   if (words.size() < 2) throw std::runtime_error("usage: tour DATA PICTURES [SCENARIO...]");
   using std::filesystem::absolute;
   setSettings(Settings(realm::readFile(absolute(words[0]) / "packaged/client.ini")));  // for the realms

@@ -74,6 +74,7 @@ void chatOnChannels(Player& player) {
 
   openTab(player, ChatType::World);
   player.tap("voiceToggle");
+  app().device.provide("hasRecordPermission", [](const std::string&) { return true; });
   app().device.provide("startRecord", [](const std::string&) { return false; });
   player.tap("voiceBar");
   player.checkpoint("no microphone", "Không mở được micro");

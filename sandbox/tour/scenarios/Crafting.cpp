@@ -193,6 +193,7 @@ void makeAndUpgrade(Player& player) {
 // ---- The second launch
 
 void spinWheel(Player& player) {
+  player.tell("freeze on");  // so that the wheel stops at a known prize
   const uint32_t boxes = owned(ItemId::TreasureChest);
   player.tap("Bag");
   player.tap(nameOf(ItemId::TreasureChest));

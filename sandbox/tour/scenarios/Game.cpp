@@ -64,7 +64,8 @@ void reconnect(Player& player) {
                player.count("playing") == 0);
 }
 
-const Scenario kGame{40, "game", {{reconnect, {"character an TiêuPhongVân", "character an LâmPhiVũ"}}}};
+const Scenario kGame{
+    40, "game", {{reconnect, {"character an TiêuPhongVân", "character an LâmPhiVũ"}}}, Needs::Network};
 
 void cutInFight(Player& player) {
   player.tell("freeze on");

@@ -48,7 +48,7 @@ void login(Player& player) {
 }
 
 const Scenario kLogin{
-    20, "login", {{login, {"character lukhach TiêuPhongVân", "character lukhach LâmPhiVũ"}}}};
+    20, "login", {{login, {"character lukhach TiêuPhongVân", "character lukhach LâmPhiVũ"}}}, Needs::Network};
 
 // ---- The web service
 
@@ -92,7 +92,8 @@ const Scenario kWeb{50,
                         {noServerList, {"servers refuse"}},
                         {silentWeb, {"recount", "servers silent"}},
                         {forcedUpdate, {"behave", "forced-update on"}},
-                    }};
+                    },
+                    Needs::Network};
 
 // ---- The login server
 
@@ -141,7 +142,7 @@ void loginServer(Player& player) {
   player.check("slow servers let the player in", player.count("login") == 1 && player.count("gateway") == 1);
 }
 
-const Scenario kLoginServer{51, "login-troubles", {{loginServer, {"login-listener closed"}}}};
+const Scenario kLoginServer{51, "login-troubles", {{loginServer, {"login-listener closed"}}}, Needs::Network};
 
 // ---- The gateway
 
@@ -171,7 +172,7 @@ void gateway(Player& player) {
   player.check("the next login gets in, through a flood of messages", player.count("gateway") == 1);
 }
 
-const Scenario kGateway{52, "gateway-troubles", {{gateway, {"gateway-listener closed"}}}};
+const Scenario kGateway{52, "gateway-troubles", {{gateway, {"gateway-listener closed"}}}, Needs::Network};
 
 }  // namespace
 }  // namespace tour

@@ -167,9 +167,8 @@ void playPlain(Player& player) {
   dismantle(player);
 }
 
-const Scenario kCrafting{641, "older-crafting", {{.play = play, .game = Game::Older, .currentData = true}}};
-const Scenario kPlainCrafting{
-    642, "older-plain-crafting", {{.play = playPlain, .game = Game::OlderPlain, .currentData = true}}};
+const Scenario kCrafting{641, "older-crafting", {{.play = play, .game = Game::Older}}};
+const Scenario kPlainCrafting{642, "older-plain-crafting", {{.play = playPlain, .game = Game::OlderPlain}}};
 
 }  // namespace
 }  // namespace tour

@@ -251,7 +251,7 @@ void listOnTheWeb(Player& player) {
   checkOwned(player, "nothing is lost", kFirst, before);
 }
 
-const Scenario kWeb{636, "older-web-stalls", {older::inTown(listOnTheWeb)}};
+const Scenario kWeb{636, "older-web-stalls", {older::inTown(listOnTheWeb)}, Needs::Network};
 const Scenario kStalls{
     634, "older-stalls", {older::inTown(keepStall), older::inTown(visitStall, "king", 2, true)}};
 const Scenario kTrade{633, "older-trade", {older::inTown(first), older::inTown(second, "king", 2, true)}};

@@ -58,7 +58,7 @@ void play(Player& player) {
   foundGuild(player);
 }
 
-const Scenario kGuide{621, "older-guide", {{.play = play, .game = Game::OlderPlain, .currentData = true}}};
+const Scenario kGuide{621, "older-guide", {{.play = play, .game = Game::OlderPlain}}};
 
 }  // namespace
 }  // namespace tour

@@ -29,7 +29,7 @@ void start(Player& player) {
                kept.find("veteran") != std::string::npos && kept.find("demo") == std::string::npos);
 }
 
-const Scenario kLogin{600, "older-login", {{.play = start, .game = Game::Older}}};
+const Scenario kLogin{600, "older-login", {{.play = start, .game = Game::Older}}, Needs::Update};
 
 // ---- Characters
 
@@ -71,10 +71,10 @@ void deletes(Player& player) {
   player.checkpoint("the list is without the deleted one", "Chưa có nhân vật nào");
 }
 
-const Scenario kCharacters{601,
-                           "older-characters",
-                           {{.play = characters, .game = Game::Older, .currentData = true},
-                            {.play = deletes, .game = Game::Older, .currentData = true}}};
+const Scenario kCharacters{
+    601,
+    "older-characters",
+    {{.play = characters, .game = Game::Older}, {.play = deletes, .game = Game::Older}}};
 
 // ---- Troubles
 
@@ -179,11 +179,10 @@ void comesToo(Player& player) {
 const Scenario kTwice{
     605,
     "older-login-twice",
-    {older::inTown(isThrownOut),
-     {.play = comesToo, .player = 2, .alongside = true, .game = Game::Older, .currentData = true}}};
+    {older::inTown(isThrownOut), {.play = comesToo, .player = 2, .alongside = true, .game = Game::Older}}};
 
 const Scenario kTroubles{
-    602, "older-login-troubles", {{.play = troubles, .game = Game::Older, .currentData = true}}};
+    602, "older-login-troubles", {{.play = troubles, .game = Game::Older}}, Needs::Network};
 
 void relink(Player& player) {
   player.tell("drop");
@@ -199,13 +198,14 @@ void loses(Player& player) {
   older::logIn(player, "veteran");
   player.tap(older::kConfirm);
   player.see("loading...");
+  player.waitFor("older-enter", 1);
   player.tell("drop");
   player.waitFor("older-enter", 2);
   player.waitUntilGone("Thoát");
   player.checkpoint("in the world although the connection was lost while loading", "FPS");
 }
 
-const Scenario kLoses{606, "older-lost-loading", {{.play = loses, .game = Game::Older, .currentData = true}}};
+const Scenario kLoses{606, "older-lost-loading", {{.play = loses, .game = Game::Older}}};
 
 const Scenario kRelink{604, "older-relink", {older::inTown(relink)}};
 

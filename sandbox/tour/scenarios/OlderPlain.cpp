@@ -69,10 +69,10 @@ void people(Player& player) {
   player.checkpoint("plain trade", "Đối phương chưa khóa");
 }
 
-const Scenario kPlain{603,
-                      "older-plain",
-                      {{.play = comesIn, .game = Game::OlderPlain, .currentData = true},
-                       {.play = people, .game = Game::OlderPlain, .currentData = true}}};
+const Scenario kPlain{
+    603,
+    "older-plain",
+    {{.play = comesIn, .game = Game::OlderPlain}, {.play = people, .game = Game::OlderPlain}}};
 
 }  // namespace
 }  // namespace tour

@@ -115,8 +115,7 @@ void play(Player& player) {
   gift(player);
 }
 
-const Scenario kPlainBags{
-    635, "older-plain-bags", {{.play = play, .game = Game::OlderPlain, .currentData = true}}};
+const Scenario kPlainBags{635, "older-plain-bags", {{.play = play, .game = Game::OlderPlain}}};
 
 }  // namespace
 }  // namespace tour

@@ -62,8 +62,7 @@ void keys(Player& player) {
   player.check("back at the login", true);
 }
 
-const Scenario kPlainKeys{
-    622, "older-plain-hud", {{.play = keys, .game = Game::OlderPlain, .currentData = true}}};
+const Scenario kPlainKeys{622, "older-plain-hud", {{.play = keys, .game = Game::OlderPlain}}};
 
 }  // namespace
 }  // namespace tour

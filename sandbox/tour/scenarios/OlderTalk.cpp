@@ -116,8 +116,7 @@ void plainJournal(Player& player) {
   player.checkpoint("among the boars", "Đông Giao");
 }
 
-const Scenario kPlain{
-    609, "older-plain-journal", {{.play = plainJournal, .game = Game::OlderPlain, .currentData = true}}};
+const Scenario kPlain{609, "older-plain-journal", {{.play = plainJournal, .game = Game::OlderPlain}}};
 
 }  // namespace
 }  // namespace tour

@@ -31,8 +31,7 @@ Launch atRandom(MakeGame make, const Role& role, int number, bool onBadLine) {
               },
           .player = number + 1,
           .alongside = number > 0,
-          .game = role.edition,
-          .currentData = true};
+          .game = role.edition};
 }
 
 std::vector<Launch> launches(MakeGame make, const std::vector<Role>& roles, bool onBadLine = false) {

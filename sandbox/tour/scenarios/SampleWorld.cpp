@@ -50,11 +50,8 @@ void veteran(Player& player) {
   player.picture("veteran in town");
 }
 
-const Scenario kSampleWorld{41,
-                            "sample-world",
-                            {{.play = beginner, .currentData = true},
-                             {.play = beginnerAgain},
-                             {.play = veteran, .player = 2, .currentData = true}}};
+const Scenario kSampleWorld{
+    41, "sample-world", {{.play = beginner}, {.play = beginnerAgain}, {.play = veteran, .player = 2}}};
 
 }  // namespace
 }  // namespace tour

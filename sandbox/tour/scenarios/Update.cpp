@@ -83,7 +83,8 @@ const Scenario kUpdate{10,
                            {firstStart, {"file silent after " + std::to_string(kFilesBeforePause)}},
                            {secondStart, {"recount"}},
                            {changedPack, {"recount", "changed-update on"}},
-                       }};
+                       },
+                       Needs::Update};
 
 // ---- The line breaks
 
@@ -119,7 +120,8 @@ const Scenario kBrokenLine{60,
                                {refused, {"recount", "list refuse"}},
                                {garbledList, {"list garbage"}},
                                {cutList, {"recount", "list cut times 1"}},
-                           }};
+                           },
+                           Needs::Update};
 
 // ---- The service can't be trusted
 
@@ -163,7 +165,8 @@ const Scenario kDishonest{61,
                               {pathsOutside, {"recount", "list outside"}},
                               {wrongDigest, {"behave", "changed-update on", "file garbage"}},
                               {mended, {"behave"}},
-                          }};
+                          },
+                          Needs::Update};
 
 }  // namespace
 }  // namespace tour

@@ -145,7 +145,7 @@ void world(Player& player) {
 }
 
 const Scenario kWorld{
-    42, "world", {{.play = world, .commands = {"character an LạcHà veteran"}, .currentData = true}}};
+    42, "world", {{.play = world, .commands = {"character an LạcHà veteran"}}}, Needs::Network};
 
 }  // namespace
 }  // namespace tour

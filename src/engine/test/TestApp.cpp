@@ -118,7 +118,8 @@ std::string freshFolder() {
 }  // namespace
 
 struct TestApp::Inside {
-  std::string folder = freshFolder();
+  std::string folder;
+  bool isTemporary = false;
   TestClock* clock = nullptr;
   TestAudio* audio = nullptr;
   TestHttp* http = nullptr;
@@ -126,11 +127,14 @@ struct TestApp::Inside {
   std::unique_ptr<Assembly> assembly;
 };
 
-TestApp::TestApp(Size design, bool pictures) : m_inside(std::make_unique<Inside>()) {
+TestApp::TestApp(Size window, bool pictures, const std::string& folder)
+    : m_inside(std::make_unique<Inside>()) {
+  m_inside->isTemporary = folder.empty();
+  m_inside->folder = folder.empty() ? freshFolder() : folder + "/";
   auto clock = std::make_unique<TestClock>();
   auto audio = std::make_unique<TestAudio>(*this);
   auto http = std::make_unique<TestHttp>(*this);
-  auto graphics = pictures ? makeOffscreenGraphics(design) : std::make_unique<Graphics>();
+  auto graphics = pictures ? makeOffscreenGraphics(window) : std::make_unique<Graphics>();
   m_inside->clock = clock.get();
   m_inside->audio = audio.get();
   m_inside->http = http.get();
@@ -140,7 +144,7 @@ TestApp::TestApp(Size design, bool pictures) : m_inside(std::make_unique<Inside>
                                                            .writableFolder = m_inside->folder + "written/",
                                                            .clock = std::move(clock),
                                                            .graphics = std::move(graphics),
-                                                           .screen = std::make_unique<NoneScreen>(design),
+                                                           .screen = std::make_unique<NoneScreen>(window),
                                                            .keyboard = std::make_unique<Keyboard>(),
                                                            .http = std::move(http),
                                                            .audio = std::move(audio),
@@ -150,6 +154,7 @@ TestApp::TestApp(Size design, bool pictures) : m_inside(std::make_unique<Inside>
 
 TestApp::~TestApp() {
   m_inside->assembly = nullptr;
+  if (!m_inside->isTemporary) return;
   std::error_code ignored;
   std::filesystem::remove_all(m_inside->folder, ignored);
 }

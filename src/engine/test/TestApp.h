@@ -25,11 +25,11 @@ struct Sound {
 // The client without a screen: while it lives, app() returns this one; each test creates its own. The test
 // controls clocks, touches and keys. Pictures are decoded only for their size unless `pictures` is on. Nodes
 // are destroyed with it, so declare before it whatever their handlers and destructors write to. As in the
-// client, a node can be touched once a frame has drawn it. Files and settings are in a temporary folder; the
-// device returns what `provide` has given it.
+// client, a node can be touched once a frame has drawn it. Files and settings are in a temporary folder, or
+// in `folder`, which stays; the device returns what `provide` has given it.
 class TestApp {
  public:
-  explicit TestApp(Size design = {1072.36f, 603.2f}, bool pictures = false);
+  explicit TestApp(Size window = {1072.36f, 603.2f}, bool pictures = false, const std::string& folder = "");
   ~TestApp();
   void frame(float seconds = 1 / 60.f);  // one whole frame; both clocks move along
   void run(float seconds);               // frames of 1/60 s
@@ -56,7 +56,7 @@ class TestApp {
   std::vector<std::string> urls;                             // opened in the browser
   int liveObjects() const;                                   // counted objects that have an owner
   Pixels picture();                                          // of the last frame, when `pictures` is on
-  std::string packagedFolder() const;  // write here what comes with the program; gone with this object
+  std::string packagedFolder() const;                        // write here what comes with the program
 
  private:
   struct Inside;

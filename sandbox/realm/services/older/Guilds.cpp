@@ -219,6 +219,11 @@ void addSampleGuild(OlderWorld& world) {
   guildsOf(world).push_back(guild);
 }
 
+// Whoever enters at once sees it, too.
+void showGuilds(OlderWorld& world) {
+  for (OlderPlayer& bot : world.players) updateGuildLook(bot);
+}
+
 const OlderOffer kFounding{
     olderTemplate::kGuildSteward, "Lập bang hội (50 vạn lượng)",
     [](OlderPlayer& player) { player.send(PLAYER_SCRIPTACTION_SYNC{.kind = ScriptActionKind::kFoundGuild}); },
@@ -230,6 +235,7 @@ const OlderOffer kResigning{olderTemplate::kGuildSteward, "Rời bang hội", as
 
 const Service kGuildService{
     when(events::older::started, addSampleGuild, start::Services),
+    when(events::older::started, showGuilds),
     when(
         events::older::entered, [](OlderPlayer& player) { updateGuildLook(player); }, olderEntry::Map),
     when(events::older::entered, sendOwnGuild),

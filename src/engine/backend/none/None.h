@@ -3,11 +3,11 @@
 
 namespace engine {
 
-// A screen that shows nothing, with one pixel per point.
+// A screen that shows nothing.
 class NoneScreen : public Screen {
  public:
-  explicit NoneScreen(Size design) : m_design(design) {}
-  Size frameSize() const override { return m_design; }
+  explicit NoneScreen(Size pixels) : m_pixels(pixels), m_design(pixels) {}
+  Size frameSize() const override { return m_pixels; }
   void setDesignSize(Size size) override { m_design = size; }
   Size visibleSize() const override { return m_design; }
   Rect safeArea() const override { return {0, 0, m_design.width, m_design.height}; }
@@ -19,6 +19,7 @@ class NoneScreen : public Screen {
   void setFullScreen(bool) override {}
 
  private:
+  const Size m_pixels;
   Size m_design;
   float m_rate = 60;
 };

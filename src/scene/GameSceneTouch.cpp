@@ -57,6 +57,10 @@ bool ZELGameScene::onTouchBegan(const Touch& touch) {
     m_mainPlayer->breakOffAttack();
   } else if (dynamic_cast<ZELItem*>(entity)) {
     const GridPoint cell = GridPoint::nearestTo(entity->position());
+    // The end of the touch doesn't know this cell: an item that still falls is touched far above it.
+    m_touchTookTarget = true;
+    if (m_mainPlayer->m_shopOpen) warnStallCantWalk();
+    gotoGrid(cell.x, cell.y, true);
     send(PickUpRequest{.x = static_cast<uint32_t>(cell.x), .y = static_cast<uint32_t>(cell.y)});
   } else {
     onEntityTapped(*entity);

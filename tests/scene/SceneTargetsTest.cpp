@@ -45,12 +45,15 @@ TEST_F(SceneTargets, OfOverlappingFiguresTheOneHitNearerToItsMiddleWins) {
 }
 
 TEST_F(SceneTargets, ATapOnAnItemAsksForItAndWalksThere) {
-  feed(GroundItemAppears{.wasLying = 1, .item = {.tempId = 5, .baseId = kOre, .x = 12, .y = 11}});
-  test.frame();
-  test.press(scene().m_entityLayer->toWorld(pointOfCell(12, 11)));
+  feed(GroundItemAppears{.item = {.tempId = 5, .baseId = kOre, .x = 12, .y = 11}});
+  test.run(0.1f);  // it still falls, so it is touched far above its cell
+  const Rect box = scene().FindCharacterByID(5)->getTouchBoundingBox();
+  ASSERT_GT(box.y, pointOfCell(12, 10).y);
+  test.press(scene().m_entityLayer->toWorld({box.x + box.width / 2, box.y + box.height / 2}));
   EXPECT_EQ(lastSentHex(), toHex(fromHex("0408 00000000 0c000000 0b000000")));
   test.lift();
   EXPECT_EQ(scene().m_goalCellX, 12);
+  EXPECT_EQ(scene().m_goalCellY, 11);
 }
 
 TEST_F(SceneTargets, ARiderNeitherGathersNorWalksToAHerb) {

@@ -15,7 +15,7 @@ constexpr uint32_t kGeneralLine = 1, kGainLine = 12;  // kinds of system lines
 constexpr char kStallCantWalk[] = "Không thể di chuyển khi đang bày bán";
 
 struct WarningTimes {
-  std::optional<int64_t> weapon, mana, horse, stall, walkingStall, target;
+  std::optional<int64_t> weapon, mana, horse, stall, walkingStall, target, reach;
 };
 
 void warn(std::optional<int64_t>& lastShownMs, const std::string& text) {
@@ -54,6 +54,8 @@ void warnForbiddenTarget(const std::string& pkMode) {
   warn(singleton<WarningTimes>().target,
        "Bạn đang ở chế độ " + pkMode + ", không thể tấn công người chơi này!");
 }
+
+void warnOutOfReach() { warn(singleton<WarningTimes>().reach, "Đang tự đánh tại chỗ, mục tiêu ở quá xa!"); }
 
 void warnNoMana() { warn(singleton<WarningTimes>().mana, "Không đủ nội lực."); }
 

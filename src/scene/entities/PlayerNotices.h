@@ -13,6 +13,7 @@ void warnNoWarHorse();
 void warnOpenStall();  // it can't fight
 void warnStallCantWalk();
 void warnForbiddenTarget(const std::string& pkMode);
+void warnOutOfReach();  // automatic training in place doesn't walk there
 
 // For a refused walk: the given text, unless an open stall is the reason.
 std::string noRouteText(const std::string& text);

@@ -370,6 +370,11 @@ TEST_F(PlayerSkill, TrainingInPlaceFightsWhatComesNearAndLetsGoWhatLeaves) {
   EXPECT_EQ(attacked(), std::set{8u});
   boar.setWorldPosition(pointOfCell(14, 10));
   EXPECT_EQ(attacked(), std::set<uint32_t>{});
+  scene().selectEntityAsTarget(&boar);
+  player().OnSelectSkill(kSkillPlainAttack, false);
+  test.run(0.1f);
+  EXPECT_NE(screenTexts().find("mục tiêu ở quá xa"), std::string::npos);
+  EXPECT_EQ(attacked(), std::set<uint32_t>{});
   npc(9, kBoar, 10, 11);
   EXPECT_EQ(attacked(), std::set{9u});
   EXPECT_EQ(player().getMapGrid(), (Vec2{10, 10}));

@@ -12,7 +12,6 @@
 #include "sandbox/tour/RandomGames.h"
 #include "sandbox/tour/Steps.h"
 #include "scene/ZELGameScene.h"
-#include "scene/entities/Cells.h"
 #include "scene/entities/ZELMainPlayer.h"
 
 namespace tour {
@@ -131,48 +130,20 @@ class NewerGame : public RandomGame {
   void beginHunt() override {
     toField();
     player.holdsWithin(8, [this] { return isPlaying() && gameScene().m_mapFileName == realm::kEastField; });
-    if (isPlaying()) newerHunt::begin([this](size_t limit) { return below(limit); });
+    if (isPlaying()) m_hunt.begin([this](size_t limit) { return below(limit); });
   }
-  // Follows a friend who stands a few cells away, though he has just set out for another place. In town he
-  // may have to go around a house.
   std::string actDuringHunt() override {
-    constexpr float kSetsOut = 0.5f, kTurns = 7;  // seconds
-    constexpr int kFar = 20, kAround = 3;         // cells
-    if (!canRevive() || !isPlaying() || gameScene().m_mapFileName != realm::kEastField) return "";
-    const Vec2 cell = ownCell();
-    tryTo([&] {
-      player.tell(textf("place %s %s %.0f %.0f", role.partner.c_str(), gameScene().m_mapFileName.c_str(),
-                        cell.x + 2, cell.y));
-    });
-    if (!player.holdsWithin(kTurns, [&] { return partner() && stepsToPartner() <= kAround; })) return "";
-    gameScene().gotoGrid(static_cast<int>(cell.x) - kFar, static_cast<int>(cell.y), true);
-    player.input.wait(kSetsOut);
-    if (partner()) gameScene().startFollowEntity(partner());
-    const int before = stepsToPartner();
-    player.input.wait(kTurns);
-    // On a slow line the friend's own way may arrive now. Then he is lost, and a line says so.
-    const bool follows = isPlaying() && gameScene().m_followTargetId != 0;
-    const bool runsAway = follows && partner() && stepsToPartner() > before + kAround;
-    if (isPlaying()) gameScene().stopFollow();
-    return runsAway ? "who follows a friend runs away from him" : "";
+    return canRevive() && isPlaying() ? m_hunt.act([this](size_t limit) { return below(limit); }) : "";
   }
   bool isAutomatic() const override { return mainPlayer().isAutoTraining(); }
-  bool isHunting() const override { return newerHunt::hasWork(); }
-  std::string deeds() const override { return newerHunt::deeds(); }
+  bool isHunting() const override { return NewerHunt::hasWork(); }
+  std::string deeds() const override { return NewerHunt::deeds(); }
   Vec2 place() const override { return mainPlayer().position(); }
-  std::string words() const override { return newerHunt::words(); }
-  std::string situation() const override { return newerHunt::situation(); }
+  std::string words() const override { return NewerHunt::words(); }
+  std::string situation() const override { return NewerHunt::situation(); }
 
  private:
   static constexpr char kLineIsLost[] = "Về đăng nhập";  // the only key that is left then
-
-  ZELEntity* partner() const {  // if he is in sight and lives: nobody follows the dead
-    ZELEntity* const other = isPlaying() ? gameScene().FindCharacterByName(role.partner) : nullptr;
-    return other && !other->isDeadOrDying() ? other : nullptr;
-  }
-  int stepsToPartner() const {
-    return partner() ? static_cast<int>(stepsBetween(ownCell(), cellOfPoint(partner()->position()))) : 0;
-  }
 
   // A command about the own character, which may be refused. Waits until the map is there.
   void arrange(const std::string& command, const std::string& arguments = "") {
@@ -345,6 +316,8 @@ class NewerGame : public RandomGame {
                                    realm::item::RawJade,       realm::item::GoldOre};
     arrange("give", textf("%u %zu", kItems[below(std::size(kItems))], 1 + below(5)));
   }
+
+  NewerHunt m_hunt{player, role.partner};
 };
 
 }  // namespace

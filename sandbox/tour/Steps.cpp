@@ -80,7 +80,10 @@ ZELGameScene& gameScene() {
   throw std::runtime_error("the client is not in the game");
 }
 
-ZELMainPlayer& mainPlayer() { return *gameScene().m_mainPlayer; }
+ZELMainPlayer& mainPlayer() {
+  if (ZELMainPlayer* const player = gameScene().m_mainPlayer) return *player;
+  throw std::runtime_error("the client has no character yet");
+}
 
 std::string tellAbout(Player& player, const std::string& command, const std::string& arguments) {
   return player.tell(command + " " + mainPlayer().m_name + " " + arguments);

@@ -1,6 +1,10 @@
-// The players that the realm plays: the partner, who stands near the start, and some who walk about town.
+// The players that the realm plays: the partner, who stands near the start, and some who walk about town. One
+// of them is an enemy who attacks others.
 #include "protocol/Movement.h"
+#include "protocol/Relive.h"
+#include "protocol/Skills.h"
 #include "sandbox/realm/Service.h"
+#include "sandbox/realm/world/Combat.h"
 #include "sandbox/realm/world/Ids.h"
 #include "sandbox/realm/world/Npcs.h"
 #include "sandbox/realm/world/Travel.h"
@@ -13,7 +17,7 @@ const Character kPartner{
 const Character kWalkers[] = {
     {.name = "LãngTử", .level = 32, .face = 3, .hairStyle = 3},
     {.name = "BạchLiên", .level = 58, .face = 4, .hairStyle = 4},
-    {.name = "HắcPhong", .level = 67, .country = 2, .face = 5, .hairStyle = 5, .hairColour = 0xA8442C},
+    {.name = kEnemyName, .level = 67, .country = 2, .face = 5, .hairStyle = 5, .hairColour = 0xA8442C},
     {.name = "ThuCúc", .level = 19, .face = 6, .hairStyle = 6, .hairColour = 0x6B4226},
 };
 
@@ -23,6 +27,13 @@ constexpr Unsaved<std::vector<Cell>> kPath;  // the next cell is the last
 Cell randomErrand(World& world) {
   const Npc& visited = *findNpcOfKind(world, world.random(npc::Elder, npc::Trainer));
   return mapOf(visited).nearestWalkable({visited.cell.x + world.random(-3, 3), visited.cell.y + 3});
+}
+
+void step(Player& bot, Cell next) {
+  bot.request(MoveRequest{.direction = directionTo(bot.cell, next),
+                          .kind = MoveKind::Walk,
+                          .x = static_cast<uint16_t>(next.x),
+                          .y = static_cast<uint16_t>(next.y)});
 }
 
 void walk(Player& bot) {
@@ -35,11 +46,56 @@ void walk(Player& bot) {
   }
   const Cell next = path.back();
   path.pop_back();
-  bot.request(MoveRequest{.direction = directionTo(bot.cell, next),
-                          .kind = MoveKind::Walk,
-                          .x = static_cast<uint16_t>(next.x),
-                          .y = static_cast<uint16_t>(next.y)});
+  step(bot, next);
   bot.after(kStepTime, walk);
+}
+
+// ---- The enemy
+
+struct Feud {
+  uint32_t victimId = 0;  // 0: none
+  Clock::time_point endsAt;
+};
+constexpr Unsaved<Feud> kFeud;
+
+// Until one of them has fallen or left the map, or the time is over. Then he returns to town.
+void fight(Player& bot) {
+  constexpr auto kBlowTime = 1200ms, kOnTheGround = 5000ms;
+  const Player* const victim = bot.world.findPlayer(kFeud.of(bot).victimId);
+  if (!bot.isAlive()) {
+    kFeud.of(bot) = {};
+    return bot.after(kOnTheGround, [](Player& self) {
+      self.request(ReliveRequest{.tempId = self.id, .option = ReliveOption::InTown});
+    });
+  }
+  if (!victim || !victim->isAlive() || victim->map != bot.map || Clock::now() > kFeud.of(bot).endsAt) {
+    kFeud.of(bot) = {};
+    return teleportToTown(bot);
+  }
+  if (distance(bot.cell, victim->cell) > 1) {
+    const std::vector<Cell> path = mapOf(bot).findPath(bot.cell, victim->cell);
+    if (!path.empty()) step(bot, path.front());
+    return bot.after(kStepTime, fight);
+  }
+  bot.request(SkillCast{.casterId = bot.id,
+                        .targetId = victim->id,
+                        .skillId = kSkillPlainAttack,
+                        .direction = directionTo(bot.cell, victim->cell),
+                        .parties = CastParties::PlayerAtPlayer,
+                        .attackKind = AttackKind::Strike});
+  bot.after(kBlowTime, fight);
+}
+
+// attack NAME SECONDS
+void attackByCommand(Arguments& words) {
+  constexpr int kComesFrom = 5;  // cells away
+  const Player& victim = words.player();
+  Player& enemy = *words.world.findPlayer(kEnemyName);
+  if (!enemy.isAlive() || kFeud.of(enemy).victimId != 0) throw std::runtime_error("He is fighting already.");
+  kFeud.of(enemy) = {victim.id, Clock::now() + std::chrono::seconds(words.number())};
+  teleport(enemy, mapOf(victim), {victim.cell.x + kComesFrom, victim.cell.y});
+  enemy.request(PkModeChange{.mode = PkAttackMode::All});
+  enemy.after(kStepTime, fight);
 }
 
 // Each bot has an account of its own, with a password that nobody knows.
@@ -74,7 +130,8 @@ void addCrowd(Arguments& words) {
   }
 }
 
-const Service kBots{when(events::started, addBots, start::Characters), command("crowd", addCrowd)};
+const Service kBots{when(events::started, addBots, start::Characters), command("crowd", addCrowd),
+                    command("attack", attackByCommand)};
 
 }  // namespace
 }  // namespace realm

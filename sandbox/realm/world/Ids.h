@@ -169,5 +169,7 @@ inline constexpr char kTown[] = "fenghuangcheng-main", kEastField[] = "dongjiao"
 
 // The bot who stands near the start, for everything that takes two players.
 inline constexpr char kPartnerName[] = "TiểuMai";
+// The bot who attacks others at the command `attack`.
+inline constexpr char kEnemyName[] = "HắcPhong";
 
 }  // namespace realm

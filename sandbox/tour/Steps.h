@@ -25,7 +25,7 @@ void enterGame(Player&);                          // with the chosen character, 
 struct Start {
   std::string name = "LạcHà";
   std::string preset = "veteran";  // "beginner", "veteran", "king"; "": the character of an earlier launch
-  engine::Size window;
+  engine::Size window = k16By9;
   int player = 1;
   bool alongside = false;
 };

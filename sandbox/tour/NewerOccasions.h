@@ -11,9 +11,8 @@ struct NewerOccasion {
   const char* name;
   uint32_t npcId;  // the townsperson he talks to; 0: nobody; `kPartner`: the partner's menu
   std::vector<const char*> commands;  // for the realm, before
-  // As `Player::tap` takes them. "a|b": whichever is there. "field=text": typed there. ITEM: something in the
-  // bag. OPTION: an answer in the dialogue. #name: the node of that name, not a text.
-  // @name: the figure of that name.
+  // As `RandomGame::pressSoon` takes them. ITEM: something in the bag. OPTION: an answer in the dialogue.
+  // #name: the node of that name, not a text. @name: the figure of that name.
   std::vector<const char*> presses;
 
   static constexpr uint32_t kPartner = 1;

@@ -10,9 +10,7 @@ struct OlderOccasion {
   const char* name;
   const char* addressed;              // a townsperson, by his spot on the map; a player; null: nobody
   std::vector<const char*> commands;  // for the realm, before
-  // As `Player::tap` takes them. "a|b": whichever the edition has. "field=text" and "+text": typed
-  // there, and behind what the field in use has.
-  std::vector<const char*> presses;
+  std::vector<const char*> presses;   // as `RandomGame::pressSoon` takes them
 };
 
 std::span<const OlderOccasion> olderOccasions();

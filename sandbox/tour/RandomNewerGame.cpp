@@ -29,7 +29,7 @@ class NewerGame : public RandomGame {
   const Node* world() const override {
     return ZELGameScene::getInstance() ? gameScene().m_worldLayer : nullptr;
   }
-  std::string ownName() const override { return isPlaying() ? mainPlayer().m_name : "nobody"; }
+  std::string name() const override { return isPlaying() ? mainPlayer().m_name : "nobody"; }
 
   void enter() override {
     player.waitUntil("the character is in the game", [this] {
@@ -217,22 +217,12 @@ class NewerGame : public RandomGame {
     int missing = 0;  // what is open already can't be opened
     for (const char* const press : occasion.presses) {
       if (below(kPressesBetweenEvents) == 0) interrupt();
-      if (!isPlaying() || (!pressSoon(named(press)) && ++missing > 1)) return;
+      if (!isPlaying()) return;
+      if (press[0] == '@')
+        tryTo([&] { tapFigure(player, press + 1); });
+      else if (!pressSoon(named(press)) && ++missing > 1)
+        return;
     }
-  }
-
-  std::string named(std::string text) const {
-    for (const auto& [word, own] : {std::pair{"NAME", ownName()}, std::pair{"OTHER", role.partner}})
-      if (const size_t at = text.find(word); at != text.npos) text.replace(at, std::strlen(word), own);
-    return text;
-  }
-
-  void happens(const char* command) {
-    if (!isPlaying()) return;
-    std::fprintf(stderr, "  %s\n", command);
-    tryTo([&] { player.tell(named(command)); });
-    player.input.wait(0.3f);
-    player.holdsWithin(8, [this] { return isPlaying(); });
   }
 
   void interrupt() {
@@ -247,7 +237,7 @@ class NewerGame : public RandomGame {
   }
 
   // The texts of presses that stand for several things.
-  const Node* find(const std::string& what, size_t chance) const {
+  const Node* find(const std::string& what, size_t chance) const override {
     if (what == "ITEM") {
       std::vector<const Node*> items;
       for (const auto& [id, item] : mainPlayer().items())
@@ -263,7 +253,7 @@ class NewerGame : public RandomGame {
           options.push_back(control.node);
       return options.empty() ? nullptr : options[chance % options.size()];
     }
-    if (what.front() != '#') return engine::findOnScreen(what);
+    if (what.front() != '#') return RandomGame::find(what, chance);
     const Node* const node = gameScene().find(what.substr(1));
     return node && node->isShown() ? node : nullptr;
   }
@@ -271,43 +261,6 @@ class NewerGame : public RandomGame {
     for (const Node* around = &node; around; around = around->parent())
       if (around == &outer) return true;
     return false;
-  }
-
-  bool pressSoon(const std::string& press) {
-    constexpr float kOpens = 1.5f;  // seconds
-    if (press.front() == '@') {
-      tryTo([&] { tapFigure(player, press.substr(1)); });
-      return true;
-    }
-    const size_t equals = press.find('=');
-    const std::string text = equals == press.npos ? "" : press.substr(equals + 1);
-    const size_t chance = below(1000);
-    const Node* found = nullptr;
-    Vec2 at;
-    const auto look = [&] {  // until it stands still, and takes presses if it has opened by itself
-      const Node* const former = std::exchange(found, nullptr);
-      std::istringstream names(press.substr(0, equals));
-      for (std::string one; !found && isPlaying() && std::getline(names, one, '|');)
-        found = find(one, chance);
-      Button* const button = engine::buttonAround(const_cast<Node*>(found));
-      return found && std::exchange(at, engine::centerOf(*found)) == at && former &&
-             !(button && button->tasks().pending(kit::kEnableTask));
-    };
-    if (!player.holdsWithin(kOpens, look)) {
-      std::fprintf(stderr, "  there is no %s\n", press.c_str());
-      return false;
-    }
-    std::fprintf(stderr, "  %s\n", press.c_str());
-    player.tapAt(at);
-    if (!text.empty()) {
-      player.input.eraseText();
-      player.input.type(text);
-    } else if (below(5) == 0) {
-      player.input.wait(0.05f * static_cast<float>(1 + below(8)));
-      player.tapAt(at);
-    }
-    player.input.wait(0.2f);
-    return true;
   }
 
   void give() {

@@ -28,6 +28,7 @@ class OlderGame : public RandomGame {
            own().hasNpc();
   }
   const Node* ground() const override { return g_GameWorld ? g_GameWorld->m_pObjectLayer : nullptr; }
+  std::string name() const override { return own().npc().m_Name; }
   std::string ownName() const override { return isPlaying() ? "older " + name() : "nobody"; }
 
   void enter() override {
@@ -166,7 +167,6 @@ class OlderGame : public RandomGame {
   }
 
   static KPlayer& own() { return ::Player[1]; }
-  static const std::string& name() { return own().npc().m_Name; }
 
   // A command about the own character, which may be refused.
   void arrange(const std::string& command, const std::string& arguments = "") {
@@ -238,18 +238,6 @@ class OlderGame : public RandomGame {
     }
   }
 
-  std::string named(std::string text) const {
-    for (const auto& [word, own] : {std::pair{"NAME", name()}, std::pair{"OTHER", role.partner}})
-      if (const size_t at = text.find(word); at != text.npos) text.replace(at, std::strlen(word), own);
-    return text;
-  }
-  void happens(const char* command) {
-    if (!isPlaying()) return;
-    std::fprintf(stderr, "  %s\n", command);
-    tryTo([&] { player.tell(named(command)); });
-    player.input.wait(0.3f);
-  }
-
   void interrupt() {
     if (below(4) == 0) return changeServer();
     constexpr const char* kEvents[] = {"older-kill NAME",
@@ -266,47 +254,14 @@ class OlderGame : public RandomGame {
     player.input.wait(0.3f);
   }
 
-  const Node* find(const std::string& what) const {
+  const Node* find(const std::string& what, size_t chance) const override {
     Node* const menu = engine::findOnScreen("chosen player");  // keys of the HUD have the same names
     const Node* const key = menu ? menu->find<Node>(what) : nullptr;
-    return key && key->isVisible() ? key : engine::findOnScreen(what);
+    return key && key->isVisible() ? key : RandomGame::find(what, chance);
   }
-
-  bool pressSoon(const std::string& press, bool isHasty = true) {
-    constexpr float kOpens = 1.5f;  // seconds
-    if (press.front() == '+') {
-      player.input.type(press.substr(1));
-      return true;
-    }
-    const size_t equals = press.find('=');
-    const std::string text = equals == press.npos ? "" : press.substr(equals + 1);
-    const auto look = [&]() -> const Node* {
-      std::istringstream names(press.substr(0, equals));
-      for (std::string one; std::getline(names, one, '|');)
-        if (const Node* const found = find(one)) return found;
-      return nullptr;
-    };
-    const auto isSeen = [&] { return look() != nullptr; };
-    if (!player.holdsWithin(kOpens, isSeen)) {
-      // The HUD's keys may be hidden, and the plain edition's descriptions cover the keys below.
-      if (!this->press("trace") && !this->press("hide")) player.tapAt({5, 300});
-      if (!player.holdsWithin(kOpens, isSeen)) {
-        std::fprintf(stderr, "  there is no %s\n", press.c_str());
-        return false;
-      }
-    }
-    const Vec2 at = engine::centerOf(*look());
-    std::fprintf(stderr, "  %s\n", press.c_str());
-    player.tapAt(at);
-    if (!text.empty()) {
-      player.input.eraseText();
-      player.input.type(text);
-    } else if (isHasty && below(5) == 0) {
-      player.input.wait(0.05f * static_cast<float>(1 + below(8)));
-      player.tapAt(at);
-    }
-    player.input.wait(0.2f + 0.1f * static_cast<float>(below(5)));
-    return true;
+  // The HUD's keys may be hidden, and the plain edition's descriptions cover the keys below.
+  void uncoverKeys() override {
+    if (!press("trace") && !press("hide")) player.tapAt({5, 300});
   }
 
   void meet(const std::string& whom) {

@@ -62,25 +62,6 @@ std::string withoutNumbers(std::string text) {
 
 }  // namespace
 
-bool RandomGame::press(const std::string& what) const {
-  const Node* const found = engine::findOnScreen(what);
-  if (found) player.tapAt(engine::centerOf(*found));
-  return found != nullptr;
-}
-
-bool RandomGame::canMove(const std::function<bool()>& hasMoved) const {
-  constexpr int kTries = 12;
-  const Size screen = app().screen.visibleSize();
-  for (int i = 0; i < kTries; ++i) {
-    if (i > 0) closeWindows(player);  // the last tap may have met a merchant
-    const float angle = static_cast<float>(i) * 2.4f, radius = 70 + 10 * static_cast<float>(i);
-    player.tapAt(Vec2{screen.width / 2, screen.height / 2} +
-                 Vec2{std::cos(angle) * radius, std::sin(angle) * radius});
-    if (player.holdsWithin(1.5f, [&] { return isPlaying() && hasMoved(); })) return true;
-  }
-  return !isPlaying();
-}
-
 RandomPlayer::Run RandomPlayer::run() {
   return {.seed = setting("TOUR_SEED", kDefaultSeed),
           .steps = setting("TOUR_STEPS", kDefaultSteps),

@@ -55,7 +55,7 @@ void ZELGameScene::InitMap(const Message& message) {
   if (!entry) return;
   removeAllOtherEntities();
   stopFollow();
-  m_callNpcPending = false;
+  m_callNpcPending = std::exchange(m_callNpcOnNextMap, false);
   m_guiManager->removeWindow<ZELGuiMaxMap>();
 
   const std::string fileName = entry->fileName.text(), baseName = mapBaseName(fileName);

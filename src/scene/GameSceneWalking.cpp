@@ -24,7 +24,7 @@ constexpr int kMaxGoalRetries = 2;
 
 constexpr int64_t kFollowRepathMs = 400;
 
-constexpr int kCallNpcArrivalCells = 3, kFunctionNpcReach = 12;
+constexpr int kCallNpcArrivalCells = 3, kFunctionNpcReach = 12, kNpcBesideGoalCells = 2;
 constexpr int kFunctionNpcTypes[] = {6, 7, 15, 16, 19, 20, 24, 25, 30};
 // Counted towards the player's side. The NPC's own cell comes last: there it would hide the player.
 constexpr GridPoint kCellsAroundNpc[] = {{1, 0},  {-1, 0}, {0, 1},   {0, -1}, {1, 1},
@@ -65,7 +65,7 @@ bool ZELGameScene::gotoGrid(int x, int y, bool newGoal) {
     stopFollow();
     player.breakOffAttack();  // the next blow would end the walk
     player.m_talkTargetId = 0;
-    m_callNpcPending = false;
+    m_callNpcPending = m_callNpcOnNextMap = false;
     m_routes->forgetHopStarts();
     m_goalActive = true;
     m_goalRetries = 0;
@@ -227,6 +227,13 @@ bool ZELGameScene::gotoGridAndCallNpc(int x, int y) {
   return true;
 }
 
+void ZELGameScene::callNpcAfterFlight(int x, int y) {
+  m_callNpcPending = false;
+  m_callNpcOnNextMap = true;
+  m_callNpcCellX = x;
+  m_callNpcCellY = y;
+}
+
 ZELNpc* ZELGameScene::findFunctionNpcNear(int x, int y) const {
   ZELNpc* nearest = nullptr;
   int nearestDistance = kFunctionNpcReach + 1;
@@ -265,10 +272,15 @@ bool ZELGameScene::talkToFunctionNpcNear(int x, int y) {
 
 void ZELGameScene::updateGotoCallNpc() {
   if (!m_callNpcPending || !m_mainPlayer) return;
-  if (cellOf(*m_mainPlayer).stepsTo({m_callNpcCellX, m_callNpcCellY}) <= kCallNpcArrivalCells) {
-    m_callNpcPending = false;
-    talkToFunctionNpcNear(m_callNpcCellX, m_callNpcCellY);
-  } else {
-    m_callNpcPending = isGoingTo(m_callNpcCellX, m_callNpcCellY);
+  const GridPoint goal{m_callNpcCellX, m_callNpcCellY};
+  const bool onFoot = isGoingTo(goal.x, goal.y);
+  if (cellOf(*m_mainPlayer).stepsTo(goal) > kCallNpcArrivalCells) {
+    m_callNpcPending = onFoot;
+    return;
   }
+  // After a flight, the townspeople appear one by one. The one who is meant stands beside the cell.
+  const ZELNpc* const npc = findFunctionNpcNear(goal.x, goal.y);
+  const bool isThere = onFoot || (npc && cellOf(*npc).manhattanTo(goal) <= kNpcBesideGoalCells);
+  m_callNpcPending = !isThere && m_mainPlayer->isStandingStill();
+  if (isThere) talkToFunctionNpcNear(goal.x, goal.y);
 }

@@ -183,7 +183,8 @@ class ZELGameScene : public Scene {
   bool gotoGrid(int x, int y, bool newGoal);
   std::vector<GridPoint> planWay(GridPoint goal) const;  // without walking; empty: there is none
   bool gotoGridAndCallNpc(int x, int y);                 // and talks to the nearest function NPC on arrival
-  bool isGoingTo(int x, int y) const;                    // false once the player does something else
+  void callNpcAfterFlight(int x, int y);  // the same on the next map, if the player lands there
+  bool isGoingTo(int x, int y) const;     // false once the player does something else
   void walkToAndTalk(const ZELNpc&);
   bool isOnTheWayToTalk() const;             // or sets off when the touch on the townsperson ends
   bool talkToFunctionNpcNear(int x, int y);  // or else to one near the player; false: there is none
@@ -340,4 +341,5 @@ class ZELGameScene : public Scene {
   int64_t m_lastRepathMs = 0, m_lastGoalRepathMs = 0;
   FollowPlan m_followPlan;
   int m_callNpcCellX = 0, m_callNpcCellY = 0;
+  bool m_callNpcOnNextMap = false;
 };

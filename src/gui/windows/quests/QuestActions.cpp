@@ -95,7 +95,10 @@ void offerFlight(const std::string& mapName, int x, int y, std::function<void()>
   const std::string place = withoutCountry(target) + " (" + std::to_string(x) + ',' + std::to_string(y) + ')';
   confirmQuestAction("Dùng 1 Chuồn chuồn tre bay tới\n" + place + '?',
                      [request, departed = std::move(departed)] {
-                       if (send(request) && departed) departed();
+                       if (!send(request)) return;
+                       if (ZELGameScene* const scene = ZELGameScene::getInstance())
+                         scene->callNpcAfterFlight(request.x, request.y);
+                       if (departed) departed();
                      });
 }
 

@@ -26,6 +26,7 @@ void talkToQuestNpcNear(ZELGameScene& scene, int x, int y);
 // False for an empty name: that link leads to a place on this map.
 bool isAnotherMap(const std::string& mapName);
 const _Object* findFlyingItem();  // null if the bag has none
-// Asks whether to fly there with an item from the bag. `departed` runs when the player agreed.
+// Asks whether to fly there with an item from the bag, and to talk to the NPC there. `departed` runs when the
+// player agreed.
 void offerFlight(const std::string& mapName, int x, int y, std::function<void()> departed = {});
 void confirmQuestAction(const std::string& question, std::function<void()> agreed);

@@ -367,6 +367,14 @@ TEST_F(QuestWindows, TheTrackerOffersAFlightToAnotherMap) {
     test.run(0.4f);
   }
   EXPECT_EQ(allSent<FlyToRequest>().size(), 2u);
+
+  enterMap("dongjiao", 50, 52);
+  addNpc(2, kElder, 53, 53);  // they appear one by one
+  test.run(0.2f);
+  addNpc(3, kElder, 51, 53);
+  test.run(0.5f);
+  ASSERT_EQ(allSent<NpcTalkRequest>().size(), 1u);
+  EXPECT_EQ(+allSent<NpcTalkRequest>().back().npcId, 3u);
 }
 
 TEST_F(QuestWindows, ALinkToThePresentMapMayHaveOtherCapitals) {

@@ -263,6 +263,15 @@ TEST_F(TourTest, KeysInTheFrameOfTheClickThatOpensAFieldAreKept) {
     sendText(SDL_TEXTINPUT, "c");
     tour.wait(0);
     EXPECT_EQ(program.field->text(), "70Ac");
+
+    program.field->endEditing();
+    Button* const button = program.scene->add(Button::create("coin"), {700, 300});
+    button->setKeys({Key::Return});
+    button->whenClicked([&] { program.next->beginEditing(); });
+    tour.wait(0);
+    for (const SDL_Keycode key : {SDLK_RETURN, SDLK_a, SDLK_SPACE, SDLK_b}) sendKey(key);
+    tour.wait(0);
+    EXPECT_EQ(program.next->text(), "a b") << "a key has opened the field";
   });
 }
 

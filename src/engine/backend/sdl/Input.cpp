@@ -39,7 +39,7 @@ std::optional<Key> keyOf(SDL_Keycode code, bool control) {
   }
 }
 
-// Of a letter or digit that SDL has delivered without its text.
+// Of a letter, digit or blank that SDL has delivered without its text.
 std::string textOf(const SDL_Keysym& key) {
   const SDL_Keycode code = key.sym;
   if (key.mod & (KMOD_CTRL | KMOD_ALT | KMOD_GUI)) return {};
@@ -48,7 +48,8 @@ std::string textOf(const SDL_Keysym& key) {
   const bool shift = key.mod & KMOD_SHIFT, capitals = key.mod & KMOD_CAPS;
   if (code >= SDLK_a && code <= SDLK_z)
     return std::string(1, static_cast<char>(shift == capitals ? code : code - SDLK_a + 'A'));
-  return code >= SDLK_0 && code <= SDLK_9 && !shift ? std::string(1, static_cast<char>(code)) : "";
+  const bool isDigit = code >= SDLK_0 && code <= SDLK_9 && !shift;
+  return isDigit || code == SDLK_SPACE ? std::string(1, static_cast<char>(code)) : "";
 }
 
 std::string clipboard() {
@@ -111,11 +112,12 @@ void SdlKeyboard::take(const SDL_Event& event) {
       compose(event.editExt.text, event.editExt.start);
       SDL_free(event.editExt.text);
       break;
-    case SDL_KEYDOWN:
+    case SDL_KEYDOWN: {
+      const bool lacksText = m_keysWithoutText > 0 && m_keysWithoutText--;  // this key may open a field, too
       pressKey(event.key);
-      if (m_keysWithoutText > 0 && m_keysWithoutText--)
-        if (const std::string text = textOf(event.key.keysym); !text.empty()) commit(text);
+      if (const std::string text = lacksText ? textOf(event.key.keysym) : ""; !text.empty()) commit(text);
       break;
+    }
     default: break;
   }
 }

@@ -1,6 +1,7 @@
 #include "older/windows/OlderWindowTest.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/items/KuiItem.h"
+#include "older/windows/kit/SprFrame.h"
 #include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/Places.h"
@@ -9,10 +10,13 @@
 
 namespace {
 
+constexpr char kArrange[] = "\\spr\\Ui3\\主界面\\图标\\zenglibtn.spr";
+
 struct BagTest : OlderWindowTest {
   BagTest() {
     fakeSprite("\\spr\\Ui3\\道具\\道具面板3.spr", {208, 400});
     fakeSprite("\\spr\\others\\问号.spr", {26, 26});
+    fakeSprite(kArrange, {40, 20});
     show(bag = KuiItem::create());
     KUiItemdObject potion;
     potion.kind = UiObject::kItem;
@@ -30,6 +34,17 @@ TEST_F(BagTest, UsesTheChosenItemOnce) {
   bag->chuanCallBackFunc();
   EXPECT_EQ(shell.asked.size(), 1u);
   EXPECT_EQ(shell.last<request::UseItem>().item.container, Container::kBag);
+}
+
+TEST_F(BagTest, ADoubleClickArrangesItWithoutAComplaint) {
+  const RecordingLayer layer;
+  shell.answer<query::WorldSeconds>([](const query::WorldSeconds&) { return 100; });
+  const Node* const key = find(sprFrame(kArrange, 0));
+  ASSERT_TRUE(key);
+  const Vec2 at = engine::centerOf(*key);
+  test.pressQuickly({at, at});
+  EXPECT_EQ(shell.count<request::ArrangeBag>(), 1u);
+  EXPECT_TRUE(layer.boxes.empty());
 }
 
 TEST_F(BagTest, ItsItemsAreDraggedOnlyWhileNothingIsOpenBesideIt) {

@@ -202,8 +202,10 @@ bool ZELMainPlayer::OnSelectSkill(uint32_t skill, bool preferEnemyPlayers) {
   }
   const ZELEntity* target = scene->getSelectedTarget();
   const bool isHelp = row && (row->flags & SkillFlag::Friendly);
-  if (target && target != this && !isHelp) m_attackTargetId = target->m_tempId;
-  if (needsEnemyTarget(row) && target && trainsInPlace() && !isInReach(*target, skill)) warnOutOfReach();
+  if (target && target != this && !isHelp) {
+    m_attackTargetId = target->m_tempId;
+    if (row && trainsInPlace() && !isInReach(*target, skill)) warnOutOfReach();
+  }
   return useSkill(skill, {.rememberIfBlocked = true, .preferEnemyPlayers = preferEnemyPlayers});
 }
 

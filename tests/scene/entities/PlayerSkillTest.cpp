@@ -380,6 +380,17 @@ TEST_F(PlayerSkill, TrainingInPlaceFightsWhatComesNearAndLetsGoWhatLeaves) {
   EXPECT_EQ(player().getMapGrid(), (Vec2{10, 10}));
 }
 
+TEST_F(PlayerSkill, TrainingInPlaceSaysThatAHerbIsTooFarAway) {
+  ZELGuiAutoAttack::getInstance()->auto_begin_origin = true;
+  player().setAutoTrainMode(true);
+  for (const uint16_t y : {11, 14}) {
+    scene().selectEntityAsTarget(&npc(y, kHerb, 10, y));
+    player().OnSelectSkill(kSkillGather, false);
+    test.run(0.1f);
+    EXPECT_EQ(sees("mục tiêu ở quá xa"), y == 14) << screenTexts();
+  }
+}
+
 TEST_F(PlayerSkill, TrainingInPlaceStaysWhereThePlayerEndsAWalk) {
   ZELGuiAutoAttack& autoPlay = *ZELGuiAutoAttack::getInstance();
   enterMap("fenghuangcheng-main", 45, 54);

@@ -246,7 +246,7 @@ bool AutoPlay::IsLagTarget(int slot) {
 
   if (target.m_ID != m_watchedId) {
     m_watchedId = target.m_ID;
-    m_watchedCalls = 0;
+    m_watchedCalls = m_hits = m_moves = 0;
   }
   if (target.m_CurrentLife < 0) return true;
   const int before = std::exchange(m_lastTargetLife, target.m_CurrentLife);

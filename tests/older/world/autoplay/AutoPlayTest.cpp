@@ -1435,6 +1435,18 @@ TEST_F(AutoPlayTest, StaysWithAMonsterThatItWounds) {
   EXPECT_EQ(own.m_TargetNpc, fought);
 }
 
+TEST_F(AutoPlayTest, BlowsThatKillAtOnceAreNotInVain) {
+  addFigure(NpcKind::kMonster, 100);
+  for (uint32_t kills = 0; kills < 120; ++kills) {
+    const int fought = addFigure(NpcKind::kMonster, 60);
+    Npc[fought].m_ID = 1000 + kills;
+    for (int call = 0; call < 2; ++call) autoPlay->MHAttack();  // it chooses the nearest one and strikes
+    ASSERT_EQ(own.m_TargetNpc, fought) << "after " << kills;
+    NpcSet->Remove(fought);
+    own.m_TargetNpc = 0;
+  }
+}
+
 TEST_F(AutoPlayTest, LeavesASmallTeamAfterSomeMinutes) {
   autoOptions->set(Auto::TuRoiNhomCK, true);  // of fewer than three, for three minutes
   const auto leaves = [&](std::initializer_list<uint32_t> members) {

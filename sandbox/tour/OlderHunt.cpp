@@ -185,6 +185,7 @@ std::string OlderHunt::pressKey(const Below& below, uint32_t monster) {
     const KNpc& left = Npc[std::max(slot, 0)];
     const int next = own().m_TargetNpc;
     if (slot < 1 || left.m_CurrentLife <= 0 || left.m_Doing == Doing::kDeath) return true;
+    if (isOn() && autoState->m_nStatus == AutoStatus::Fetching) return true;  // loot comes first
     if (next > 0 && next != slot && Npc[next].m_Kind == NpcKind::kMonster &&
         NpcSet->GetDistance(::Player[1].m_nNpcIndex, slot) < kNear)
       wrong = textf("%s makes him leave a monster: %s, %.1f s before, one with %d of %d life",

@@ -6,6 +6,7 @@
 #include "gui/windows/shops/Deals.h"
 #include "render/map/ZELMapLayer.h"
 #include "scene/ZELGameScene.h"
+#include "scene/entities/NpcTypes.h"
 #include "scene/entities/PlayerNotices.h"
 #include "scene/entities/ZELMainPlayer.h"
 #include "scene/entities/ZELNpc.h"
@@ -25,7 +26,6 @@ constexpr int kMaxGoalRetries = 2;
 constexpr int64_t kFollowRepathMs = 400;
 
 constexpr int kCallNpcArrivalCells = 3, kFunctionNpcReach = 12, kNpcBesideGoalCells = 2;
-constexpr int kFunctionNpcTypes[] = {6, 7, 15, 16, 19, 20, 24, 25, 30};
 // Counted towards the player's side. The NPC's own cell comes last: there it would hide the player.
 constexpr GridPoint kCellsAroundNpc[] = {{1, 0},  {-1, 0}, {0, 1},   {0, -1}, {1, 1},
                                          {1, -1}, {-1, 1}, {-1, -1}, {0, 0}};
@@ -239,8 +239,7 @@ ZELNpc* ZELGameScene::findFunctionNpcNear(int x, int y) const {
   int nearestDistance = kFunctionNpcReach + 1;
   for (const auto& [key, entity] : m_entities) {
     auto* const npc = dynamic_cast<ZELNpc*>(entity);
-    if (!npc || npc->petKind() != 0 || std::ranges::count(kFunctionNpcTypes, npc->GetNpcTypeItem()) == 0)
-      continue;
+    if (!npc || npc->petKind() != 0 || !isFunctionNpcType(npc->GetNpcTypeItem())) continue;
     const int distance = cellOf(*npc).manhattanTo({x, y});
     if (distance >= nearestDistance) continue;
     nearest = npc;

@@ -202,7 +202,6 @@ void KuiAutoPlay::addTabs() {
 }
 
 void KuiAutoPlay::touchPageBtnEvent(int page) {
-  if (m_popup) m_popup->removeFromParent();
   for (int i = 0; i < kPages; ++i) {
     m_pages[static_cast<size_t>(i)]->setVisible(i == page);
     m_tabs[static_cast<size_t>(i)]->setPictures(i == page ? kChosenTab : kTab, kChosenTab);

@@ -130,17 +130,26 @@ Web::Files Web::updateFiles() const {
 }
 
 // Built for each request, so that data written while the realm runs is served.
-std::string Web::updateList(bool leadsOutside) const {
+std::string Web::updateList(bool leadsOutside) {
   tinyxml2::XMLPrinter out;
   out.OpenElement("Update");
   addElement(out, "LinkDownload", {{"Name", addressAt(port()) + "/files/"}});
   for (const auto& [name, path] : updateFiles())
-    addElement(out, "File", {{"Name", name}, {"MD5", md5(readFile(path))}});
+    addElement(out, "File", {{"Name", name}, {"MD5", digestOf(path)}});
   if (leadsOutside)
     for (const char* name : {"../outside.txt", "data\\..\\..\\outside\\new.txt"})
       addElement(out, "File", {{"Name", name}, {"MD5", md5("")}});
   out.CloseElement();
   return out.CStr();
+}
+
+// Each client asks for the list several times. Reading all files again would take a busy machine seconds.
+std::string Web::digestOf(const fs::path& file) {
+  const std::lock_guard lock(m_digestsLock);
+  Digest& known = m_digests[file];
+  if (const auto written = fs::last_write_time(file); known.text.empty() || known.written != written)
+    known = {written, md5(readFile(file))};
+  return known.text;
 }
 
 // A request is never used as a path, so it can't reach other files.

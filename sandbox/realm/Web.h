@@ -2,6 +2,7 @@
 #include <atomic>
 #include <map>
 #include <memory>
+#include <mutex>
 #include <thread>
 
 #include "sandbox/realm/Bytes.h"
@@ -44,7 +45,8 @@ class Web {
   void addVoiceService();
   void addPlayerShops();
   Files updateFiles() const;
-  std::string updateList(bool leadsOutside) const;
+  std::string updateList(bool leadsOutside);
+  std::string digestOf(const fs::path&);
   void sendFile(const httplib::Request&, httplib::Response&, const std::string& step, const Files&);
   Fault reach(const std::string& step, const httplib::Request&);
   void reply(const httplib::Request&, httplib::Response&, const Fault&, std::string body);
@@ -55,6 +57,12 @@ class Web {
   Certificate m_certificate;
   VoiceClips m_clips;
   PlayerShops m_playerShops;
+  struct Digest {
+    fs::file_time_type written;
+    std::string text;
+  };
+  std::map<fs::path, Digest> m_digests;
+  std::mutex m_digestsLock;
   std::unique_ptr<httplib::SSLServer> m_server;
   std::atomic<bool> m_stopping = false;
   std::thread m_thread;

@@ -157,6 +157,7 @@ void RandomPlayer::hunt() {
        m_player.seconds() < end && m_game.isPlaying();) {
     m_player.input.wait(1);
     if (!isLeftAlone && m_player.seconds() >= nextAct) {
+      answerAll();  // each act is only tried once
       if (const std::string wrong = m_game.actDuringHunt(); !wrong.empty())
         report("by hand", wrong + ": " + m_game.situation(), true);
       if (m_game.isPlaying()) deeds = m_game.deeds();  // his own are none of automatic play
@@ -347,8 +348,10 @@ std::optional<Looks> RandomPlayer::steadyLooks() {
 }
 
 void RandomPlayer::disturbLine() {
-  static const std::set<std::string> kNeverAnswered{"older-price", "older-sit"};  // the client acts at once
-  constexpr int kDelays[] = {0, 150, 400};                                        // milliseconds
+  // The client acts at once.
+  static const std::set<std::string> kNeverAnswered{"add-points", "reset-attributes", "older-price",
+                                                    "older-sit"};
+  constexpr int kDelays[] = {0, 150, 400};  // milliseconds
   constexpr int kPause = 5000;
   const size_t choice = below(8);
   if (choice < 4) {
@@ -368,6 +371,10 @@ void RandomPlayer::disturbLine() {
     describe("the line is cut");
     m_player.tell("drop");
   }
+}
+
+void RandomPlayer::answerAll() {
+  for (const std::string& step : m_asked) m_player.tell(step + " well");
 }
 
 Vec2 RandomPlayer::anywhere() {
@@ -422,7 +429,7 @@ std::vector<std::string> RandomPlayer::requests() {
 
 void RandomPlayer::inspect() {
   if (m_line.isBad) m_player.tell("line 0");
-  for (const std::string& step : m_asked) m_player.tell(step + " well");
+  answerAll();
   enter();
   for (const std::string& difference : m_comparison.differences()) report("difference", difference, true);
   for (const std::string& note : lines(m_player.tell("ledger"))) {

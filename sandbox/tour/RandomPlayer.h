@@ -60,6 +60,7 @@ class RandomPlayer {
   void tapAndWatch(const Control&);
   void pressTwice(const Control& first, const Control& next);
   void disturbLine();
+  void answerAll();  // from now on
   void inspect();
   void unlessLineIsLost(void (RandomPlayer::*action)());
   void inspectFreedom();

@@ -32,7 +32,7 @@ const std::set<std::string> kMoves{
 const std::set<std::string> kTakes{"flowers", "withdraw-from-race"};
 
 // These commands also give to a character who isn't in the game, whose goods aren't watched.
-const std::set<std::string> kGivingCommands{"give", "experience"};
+const std::set<std::string> kGivingCommands{"give", "stack", "experience"};
 
 struct Spending {
   std::string bytes;

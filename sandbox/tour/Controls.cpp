@@ -76,7 +76,8 @@ void pullWindowsBack(Player& player) {
     if (!closes(node) || isOnScreen(key)) return;
     const Vec2 edge{std::clamp(key.x, kMargin, screen.width - kMargin),
                     std::clamp(key.y, kMargin, screen.height - kMargin)};
-    const Node& window = *node.parent();
+    const Button* const button = buttonAround(&node);  // the text may be that of a button
+    const Node& window = *(button ? button : &node)->parent();
     const Size size = window.size();
     Vec2 from = edge;
     for (const float x : {kMargin, size.width - kMargin})

@@ -92,6 +92,8 @@ class NewerGame : public RandomGame {
     if (!canRevive()) return false;
     toField();
     if (!isPlaying()) return true;
+    if (!mainPlayer().IsRideFightHorse()) press("LenNgua");
+
     const auto experience = mainPlayer().m_exp;  // automatic play may prefer another monster
     const auto id = static_cast<uint32_t>(
         std::stoul(tellAbout(player, "spawn", std::to_string(realm::npc::Boar) + " 1 0")));

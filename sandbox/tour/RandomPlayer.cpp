@@ -308,8 +308,9 @@ void RandomPlayer::pressTwice(const Control& first, const Control& next) {
   }
   const bool isQuick = answer.pressed - start < kDoubleClick;  // a busy machine may be too slow
   const bool isOpened = isSamePlace || !earlier.contains(answer.taker);
-  if (!isQuick || !isOpened || (isKey && answer.taker == firstTaker) || now == before || now.empty() ||
-      label.find(now) != std::string::npos || answer.requests.empty())
+  // The client reacts to the answer to the first press by itself.
+  if (answer.isIgnored || !isQuick || !isOpened || (isKey && answer.taker == firstTaker) || now == before ||
+      now.empty() || label.find(now) != std::string::npos || answer.requests.empty())
     return;
   report("double click", label + ": then it pressed '" + now + "', which sent" + answer.requests, true);
 }

@@ -30,6 +30,10 @@ void AutoPlay::update(bool isBeingSet) {
     return;
   }
   autoOptions->loadOnce();
+  if (g_fp->isFollowing() && g_fp->chosenBy() == ChosenBy::AutoPlay && DefenceMode() == 1) {
+    AutoDefence();  // its own way can wait
+    if (autoState->m_nEnemyIdx) leaveWay();
+  }
   if (g_fp->isFollowing() || player.CheckTrading()) {
     player.npc().m_TargetNpc = 0;
     drinkPotions();  // not during a trade: nothing can be used then

@@ -1367,6 +1367,20 @@ TEST_F(AutoPlayTest, StrikesBackButNotAtFriends) {
   EXPECT_EQ(autoState->m_nEnemyIdx, 0) << "else it would never patrol again";
 }
 
+TEST_F(AutoPlayTest, StrikesBackOnItsWayButNotOnThePlayers) {
+  autoOptions->set(Auto::FightPlayerCK, true);
+  KNpc& enemy = Npc[addFigure(NpcKind::kPlayer, 60)];
+  enemy.m_FightMode = 1;
+  enemy.m_PKFlag = PkMode::kKill;
+  enemy.m_Camp = enemy.m_CurrentCamp = 2;
+  for (const ChosenBy chosen : {ChosenBy::Map, ChosenBy::AutoPlay}) {
+    ASSERT_TRUE(g_fp->goTo(SmallMap::kX + 700, SmallMap::kY, chosen));
+    for (int frame = 0; frame < 20; ++frame) autoPlay->update();
+    EXPECT_EQ(g_fp->isFollowing(), chosen == ChosenBy::Map);
+    EXPECT_EQ(own.m_TargetNpc, chosen == ChosenBy::Map ? 0 : enemy.m_Index);
+  }
+}
+
 // Without pausing for monsters, but not for ever: he may stand where no blow reaches him.
 TEST_F(AutoPlayTest, StrikesBackUntilItIsOfNoUse) {
   Player[1].m_cPK.SetNormalPKState(1, 0);

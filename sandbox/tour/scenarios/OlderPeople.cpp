@@ -36,7 +36,6 @@ void people(Player& player) {
 
   player.tap("\\ui\\common\\btn_close_2.spr");
   // A slow realm may have removed the partner for a moment, and the choice with it.
-  older::comeTo(player, kPartner);
   older::tapFigure(player, kPartner);
   player.tap("chosen player");
   player.tap("blacklist");

@@ -28,7 +28,7 @@
 
 namespace {
 
-constexpr int kNearFriend = 47, kRunsFrom = 100;  // map units
+constexpr int kBesideFriend = 30, kNearFriend = 47, kRunsFrom = 100;  // map units
 
 struct HorseRequest {
   Deadline patience;
@@ -257,10 +257,14 @@ void KNpcAI::FollowPeople(int target) {
   }
   if (other.m_Kind != NpcKind::kPlayer) return;
   m_friend = target;
-  if (distance <= kNearFriend) {
-    npc.GetMpsPos(&x, &y);
-    SendClientCmdWalk(x, y);
-  } else if (distance >= kRunsFrom && player.m_bRunMode) {
+  if (distance <= kNearFriend) return;
+  // He asks for a place beside the friend, where he stops by himself. A request to stop here would be
+  // answered when he is already past this place, and lead him back.
+  int ownX = 0, ownY = 0;
+  npc.GetMpsPos(&ownX, &ownY);
+  x += (ownX - x) * kBesideFriend / distance;
+  y += (ownY - y) * kBesideFriend / distance;
+  if (distance >= kRunsFrom && player.m_bRunMode) {
     SendClientCmdRun(x, y);
   } else {
     SendClientCmdWalk(x, y);

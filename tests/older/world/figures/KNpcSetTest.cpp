@@ -1,9 +1,13 @@
 #include "older/world/figures/KNpcSet.h"
 
+#include <deque>
+#include <set>
+
 #include "older/world/Recording.h"
 #include "older/world/SampleWorld.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/map/KSubWorld.h"
+#include "older/world/messages/FigurePlace.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/player/KPlayerMenuState.h"
 #include "older/world/shell/DisplayOptions.h"
@@ -104,6 +108,39 @@ TEST_F(KNpcSetTest, TheServerCorrectsOnlyALargeError) {
   Player[1].npc().m_Command = NPCCMD::None;
   feed(FigureTeleports{.npc = OlderEntry::kOwnId, .x = OlderEntry::kX, .y = OlderEntry::kY});
   EXPECT_EQ(Player[1].npc().m_Command, NPCCMD::None) << "his own skill has moved him already";
+}
+
+// The server sends him along each way that he asks for, later on a slow line.
+TEST_F(KNpcSetTest, WhoFollowsAFriendStandsStillBesideHer) {
+  constexpr int kArrived = 150, kTicks = 300;
+  meet({.dx = 300});
+  KNpc& own = Player[1].npc();
+  const int friendSlot = NpcSet->SearchName("Mai", NpcKind::kPlayer);
+  for (const size_t delay : {0, 1, 3, 8}) {
+    feed(FigureMovedTo{.npc = own.m_ID, .x = OlderEntry::kX, .y = OlderEntry::kY});
+    own.m_TargetNpc = friendSlot;
+    std::deque<std::vector<std::string>> onTheWay(delay);
+    std::set<std::tuple<int, int, int>> seen;  // what he does, and where
+    for (int i = 0; i < kTicks; ++i) {
+      stampRefresh(Npc[friendSlot]);
+      tick();
+      int x = 0, y = 0;
+      own.GetMpsPos(&x, &y);
+      if (i > kArrived) seen.emplace(own.m_Doing, x, y);
+      onTheWay.push_back(newlySent());
+      for (const std::string& bytes : onTheWay.front()) {
+        Walk way;  // a run begins with the same fields
+        if (bytes.size() < sizeof way) continue;
+        std::memcpy(&way, bytes.data(), sizeof way);
+        if (ToServer{way.id} == Walk::kId) feed(FigureWalks{.npc = own.m_ID, .x = way.x, .y = way.y});
+        if (ToServer{way.id} == Run::kId) feed(FigureRuns{.npc = own.m_ID, .x = way.x, .y = way.y});
+      }
+      onTheWay.pop_front();
+    }
+    EXPECT_EQ(seen.size(), 1u) << delay;
+    EXPECT_EQ(own.m_Doing, Doing::kStand) << delay;
+    EXPECT_LT(NpcSet->GetDistance(own.m_Index, friendSlot), 48) << delay;
+  }
 }
 
 TEST_F(KNpcSetTest, KnowsWhoFightsWhom) {

@@ -124,7 +124,6 @@ void goToField(Player& player) {
   const realm::OlderPlace place = realm::olderPlaceOf(realm::kOlderField, {29, 62});
   player.tell(textf("older-place PhongVân %d %d %d", realm::kOlderField, place.x, place.y));
   player.waitUntil("the field is shown", [] { return SubWorld->m_SubWorldID == realm::kOlderField; });
-  player.input.wait(1);  // figures that come at once may still be taken for those of the former map
 }
 
 uint32_t spawnMonster(Player& player, int row, int dx, int dy) {

@@ -1,6 +1,7 @@
 #include "older/world/messages/FigurePlace.h"
 
 #include "older/world/figures/KNpcSet.h"
+#include "older/world/map/KScenePlaceC.h"
 #include "older/world/player/KPlayer.h"
 
 std::optional<FigurePlace> figurePlaceAt(int x, int y) {
@@ -23,6 +24,8 @@ void takeCell(KNpc& npc, const FigurePlace& place) {
   npc.GetMpsPos(&npc.m_HurtDesX, &npc.m_HurtDesY);  // a blow from before must not push him back there
   if (npc.m_RegionIdx >= 0 && !npc.m_ClientOnly)
     SubWorld->region(npc.m_RegionIdx).AddRef(npc.m_MapX, npc.m_MapY, MOVE_OBJ_KIND::Npc);
+  // Not only in the next tick: frames and taps come before it.
+  if (isOwnFigure(npc)) g_ScenePlace->FocusToPlayer();
 }
 
 KNpc* figureOf(uint32_t id) {

@@ -6,6 +6,7 @@
 #include "older/world/Recording.h"
 #include "older/world/SampleWorld.h"
 #include "older/world/figures/KNpc.h"
+#include "older/world/map/KScenePlaceC.h"
 #include "older/world/map/KSubWorld.h"
 #include "older/world/messages/FigurePlace.h"
 #include "older/world/player/KPlayer.h"
@@ -108,6 +109,19 @@ TEST_F(KNpcSetTest, TheServerCorrectsOnlyALargeError) {
   Player[1].npc().m_Command = NPCCMD::None;
   feed(FigureTeleports{.npc = OlderEntry::kOwnId, .x = OlderEntry::kX, .y = OlderEntry::kY});
   EXPECT_EQ(Player[1].npc().m_Command, NPCCMD::None) << "his own skill has moved him already";
+}
+
+TEST_F(KNpcSetTest, TheViewGoesAlongAtOnceWhenTheServerMovesHim) {
+  const auto isInView = [](int map, int x, int y) {
+    int shownMap = 0, shownX = 0, shownY = 0;
+    g_ScenePlace->GetSceneFocus(shownMap, shownX, shownY);
+    return std::tuple(shownMap, shownX, shownY) == std::tuple(map, x, y);
+  };
+  constexpr int kX = OlderEntry::kX + 1500, kY = OlderEntry::kY + 1100, kField = 2;
+  feed(FigureMovedTo{.npc = OlderEntry::kOwnId, .x = kX, .y = kY});
+  EXPECT_TRUE(isInView(OlderEntry::kMap, kX, kY));
+  enter({.map = kField, .x = kX + 20, .y = kY});
+  EXPECT_TRUE(isInView(kField, kX + 20, kY));
 }
 
 // The server sends him along each way that he asks for, later on a slow line.

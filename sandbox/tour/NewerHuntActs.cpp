@@ -97,8 +97,8 @@ std::string NewerHunt::drink(const Below&) {
   const uint32_t potion = ZELItemShortcut::getSlot(kSlot);
   if (potion == 0 || ZELItemShortcut::countInBag(potion) == 0) return "";
   if (!m_player.sees("ItemShortcut1")) m_player.tap("ShowHideGroup");
+  const uint32_t count = ZELItemShortcut::countInBag(potion);  // automatic play may drink one first
   arrange("hp", std::to_string(mainPlayer().m_maxHp / 2));
-  const uint32_t count = ZELItemShortcut::countInBag(potion);
   m_player.tap("ItemShortcut1");
   const bool isDrunk =
       m_player.holdsWithin(kAnswer, [&] { return !lives() || ZELItemShortcut::countInBag(potion) < count; });

@@ -154,7 +154,7 @@ class KPlayer : public PlayerAttributes,
   void FindSelectNpc(int x, int y, int relations);  // into m_nSelectedNpc
   int FindSelectObject(int x, int y);
   void Walk(int direction, int distance);
-  void confirmStanding();               // tells a server that still has him sitting
+  void confirmStanding();               // after an interrupted sitting; a seller sits down again
   void setOff(bool run, int x, int y);  // at once; the server is told
   void goOnAfterwards();                // after the blow that just stops him
   void setFindPathState(bool on, bool send);

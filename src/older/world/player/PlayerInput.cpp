@@ -171,10 +171,11 @@ void KPlayer::setOff(bool run, int x, int y) {
   }
 }
 
-// A blow, a moved item or the server's placing ends the sitting without a request. A seller is to stay
-// seated.
+// A blow, a moved item or the server's placing ends the sitting without a request.
 void KPlayer::confirmStanding() {
-  if (m_hasSatDown && npc().m_Doing == Doing::kStand && !npc().m_IsStall) SendClientCmdSit(0);
+  if (!m_hasSatDown || npc().m_Doing != Doing::kStand) return;
+  if (npc().m_IsStall) npc().SendSerCommand(NPCCMD::Sit);  // a seller stays with his goods
+  SendClientCmdSit(npc().m_IsStall);
 }
 
 // Who follows somebody is sent after him again anyway.

@@ -175,6 +175,13 @@ TEST_P(FightTest, HeSitsDownAfterTheStroke) {
   EXPECT_EQ(own().m_Doing, Doing::kStand);
   ASSERT_EQ(game.requests<::Sit>().size(), 1u) << "the server may have learned of the sitting after the blow";
   EXPECT_EQ(int{game.requests<::Sit>()[0].sits}, 0);
+
+  OlderLayer::world().mianSitCallback(nullptr);
+  game.run(1);
+  own().m_IsStall = 1;
+  flinch();
+  untilFree();
+  EXPECT_EQ(own().m_Doing, Doing::kSit) << "a seller stays with his goods";
 }
 
 TEST_P(FightTest, ABlowOnTheWayDoesNotEndIt) {

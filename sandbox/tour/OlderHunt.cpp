@@ -275,6 +275,9 @@ std::string OlderHunt::sell(const Below&) {
   if (!m_player.holdsWithin(kAnswer, [] { return !own().m_FightMode; })) return "";
   if (own().m_RideHorse) own::changeHorse();
   m_player.holdsWithin(kAnswer, [] { return !own().m_RideHorse; });
+  // The customer takes the first one that has a price.
+  for (const KUiObjAtPlace& priced : ask(query::Items{.onlyPriced = true}))
+    ask(request::SetStallPrice{priced.index, 0});
   ask(request::SetStallPrice{slotOf(item), kPrice});
   ask(request::OpenStall{"Sạp"});
   if (!m_player.holdsWithin(kAnswer, [] { return own().m_IsStall; })) return "";  // it is protected

@@ -175,13 +175,16 @@ class OlderGame : public RandomGame {
     player.input.wait(0.3f);
     player.holdsWithin(5, [this] { return isPlaying(); });
   }
-  // It keeps him where he is, and the plain edition locks the screen meanwhile.
+  // It keeps him where he is. The plain edition locks the screen, even if the server never answers.
   void closeStall() {
-    if (!isPlaying() || !own().npc().m_IsStall) return;
+    const auto isOpen = [this] {
+      return isPlaying() && (own().npc().m_IsStall || engine::findOnScreen("unlock"));
+    };
+    if (!isOpen()) return;
     closeWindows(player);
     for (const char* const key : {"unlock|hanhtrang", "stall"})
-      if (isPlaying() && own().npc().m_IsStall) pressSoon(key, false);
-    player.holdsWithin(3, [this] { return !isPlaying() || !own().npc().m_IsStall; });
+      if (isOpen()) pressSoon(key, false);
+    player.holdsWithin(3, [&] { return !isOpen(); });
     closeWindows(player);
   }
 

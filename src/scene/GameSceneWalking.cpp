@@ -82,8 +82,8 @@ bool ZELGameScene::gotoGrid(int x, int y, bool newGoal) {
   const LayerRouteMap map(*m_mapLayer);
   const int step = cellsPerMove(player);
   const HopPath hop = m_routes->findPathHop(map, start, goal, step);
-  // Beside the goal, where the present step may end, there is nothing left to walk.
-  if (hop.nodes.empty()) return newGoal && start.stepsTo(goal) <= 1;
+  // Beside the goal, where the present way may end, there is nothing left to walk.
+  if (hop.nodes.empty()) return start.stepsTo(goal) <= 1;
   if (!newGoal) {
     for (const GridPoint node : hop.nodes) player.appendPathNode(node.toVec2(), ZELEntityAction::Run);
     return true;

@@ -113,14 +113,16 @@ bool NewerHunt::goesOn() const {
   const std::string said = words();
   const Vec2 place = mainPlayer().position();
   const auto experience = mainPlayer().m_exp;
+  int life = 0;  // of his target
   return m_player.holdsWithin(kLongest, [&] {
     const ZELGameScene* const scene = ZELGameScene::getInstance();
     if (!scene || !scene->isMapShown() || !scene->m_mainPlayer || mainPlayer().isDeadOrDying() || !hasWork())
       return true;
     const ZELEntity* const target = scene->FindCharacterByID(mainPlayer().m_attackTargetId);
-    return words() != said || mainPlayer().m_exp != experience ||
-           (!scene->isPlayerSteering() && mainPlayer().position() != place) ||
-           (target && target->m_hp < target->m_maxHp && mainPlayer().m_repeatAttack);
+    const int left = target ? target->m_hp : 0;
+    const bool isFighting = mainPlayer().m_repeatAttack && left < std::exchange(life, left);
+    return isFighting || words() != said || mainPlayer().m_exp != experience ||
+           (!scene->isPlayerSteering() && mainPlayer().position() != place);
   });
 }
 

@@ -132,7 +132,8 @@ bool moveUp(OlderPlayer& player, const OwnedItem& item) {
 
 void moveByItself(OlderPlayer& player, const MoveItemByItself& request) {
   const OwnedItem* const item = bag::findFree(player, request.item);
-  if (item && item->place != request.place) return bag::refuse(player);  // it has been worn or stored meanwhile
+  if (item && item->place != request.place)
+    return bag::refuse(player);  // it has been worn or stored meanwhile
   const Place from{item ? item->place : 0};
   const PlaceInfo* const own = item ? infoOf(Place{item->place}) : nullptr;
   if (own && own->room == request.room && moveUp(player, *item)) return;

@@ -82,8 +82,11 @@ void Player::waitUntil(const std::string& what, const std::function<bool()>& hol
 
 bool Player::holdsWithin(float wait, const std::function<bool()>& holds) {
   const float end = seconds() + wait;
-  while (!holds() && seconds() < end) input.wait(0);
-  return holds();
+  while (!holds()) {
+    if (seconds() >= end) return false;
+    input.wait(0);
+  }
+  return true;
 }
 
 void Player::tap(const std::string& what) {

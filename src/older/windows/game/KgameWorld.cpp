@@ -19,6 +19,8 @@
 #include "older/windows/hud/Rocker.h"
 #include "older/world/map/FaceBook_link.h"
 #include "older/world/map/KScenePlaceC.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/player/TradeRequests.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/DisplayOptions.h"
@@ -47,6 +49,8 @@ static_assert(std::ranges::none_of(kLayers,
                                      return std::ranges::count(slot::kAll, layer.tag, &DialogSlot::tag) > 0;
                                    }),
               "a dialog would replace a layer");
+
+constexpr float kCancelSeconds = 3;  // until a trade without its window is canceled again
 
 }  // namespace
 
@@ -83,6 +87,9 @@ bool KgameWorld::init() {
   });
   tasks().every(1, "saves", [](float) {
     if (takeSaveFailure()) tellPlayer("Không lưu được thiết lập, có thể ổ đĩa đã đầy.");
+  });
+  tasks().every(kCancelSeconds, "trade", [this](float) {
+    if (Player[1].CheckTrading() && !isOpen(slot::kTrade)) ask(request::CancelTrade{});
   });
   startUpdates();
   return true;

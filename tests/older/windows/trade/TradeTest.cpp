@@ -96,11 +96,14 @@ TEST_F(TradeTest, EndsWithItsWindowHoweverThatCloses) {
   test.frame();
   ASSERT_EQ(requests<DecideTrade>().size(), 1u);
   EXPECT_EQ(int{requests<DecideTrade>().back().value}, TradeAnswer::kCancel);
+  test.run(4);
+  EXPECT_GT(requests<DecideTrade>().size(), 1u) << "the server hasn't answered";
   feed(TradeResult{.value = 0});
+  sent.clear();
   begin();
   feed(TradeResult{.value = 1});
-  test.frame();
-  EXPECT_EQ(requests<DecideTrade>().size(), 1u) << "the server had ended it";
+  test.run(4);
+  EXPECT_TRUE(requests<DecideTrade>().empty()) << "the server had ended it";
 }
 
 TEST_F(TradeTest, AGiftThatIsntConfirmedGoesBack) {

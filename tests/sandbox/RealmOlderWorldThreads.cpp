@@ -209,7 +209,8 @@ TEST_F(RealmOlderWorld, ACancelledTradeLeavesEachThingACellOfItsOwn) {
   base.runTimers();
   king.request(MoveItemByItself{.place = kBag, .item = id, .room = infoOf(Place::OwnOffer)->room});
   ASSERT_EQ(olderBag::find(king, id)->place, static_cast<int>(Place::OwnOffer));
-  olderBag::give(king, "coat");  // takes the sword's cell
+  while (olderBag::give(king, "coat")) {  // the first one takes the sword's cell
+  }
   ASSERT_TRUE(olderBag::at(king, Place::Bag, cell.first, cell.second));
   king.request(DecideTrade{.value = TradeAnswer::kCancel});
   std::set<std::pair<int, int>> cells;

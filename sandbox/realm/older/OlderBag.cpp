@@ -141,10 +141,18 @@ bool freeCell(const OlderPlayer& player, Place place, int& x, int& y) {
   return false;
 }
 
+bool isAstray(const OwnedItem& item) {
+  const Place place{item.place};
+  return place == Place::Hand || place == Place::Give || place == Place::OwnOffer;
+}
+
 size_t freeCells(const OlderPlayer& player) {
   const PlaceInfo& info = *infoOf(Place::Bag);
-  const auto used = std::ranges::count(of(player), static_cast<int>(Place::Bag), &OwnedItem::place);
-  return static_cast<size_t>(info.width * info.height - used);
+  const auto cells = static_cast<size_t>(info.width * info.height);
+  const auto used = static_cast<size_t>(std::ranges::count_if(of(player), [](const OwnedItem& item) {
+    return item.place == static_cast<int>(Place::Bag) || isAstray(item);
+  }));
+  return cells - std::min(used, cells);
 }
 
 int usefulPieces(const OlderPlayer& player, const std::string& name) {
@@ -208,7 +216,8 @@ bool add(OlderPlayer& player, OwnedItem item, bool quiet, Place place) {
     return true;
   }
   item.place = static_cast<int>(place);
-  if (!freeCell(player, place, item.x, item.y)) return false;
+  const bool isFull = place == Place::Bag && freeCells(player) == 0;
+  if (isFull || !freeCell(player, place, item.x, item.y)) return false;
   of(player).push_back(item);
   ItemReceived record = recordOf(item);
   record.quiet = quiet;

@@ -62,7 +62,8 @@ bool take(OlderPlayer&, const std::string& name, int count);
 void remove(OlderPlayer&, uint32_t id, int count = 0);  // 0: the whole stack
 bool move(OlderPlayer&, uint32_t id, Place);            // to the first free cell there
 bool freeCell(const OlderPlayer&, Place, int& x, int& y);
-size_t freeCells(const OlderPlayer&);  // of the bag
+bool isAstray(const OwnedItem&);       // in the hand or in a window, from where it may return to the bag
+size_t freeCells(const OlderPlayer&);  // of the bag, once all that is astray has returned
 // How many more pieces do him any good: who carries too much medicine can't use any of it.
 int usefulPieces(const OlderPlayer&, const std::string& name);
 

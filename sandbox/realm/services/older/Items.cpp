@@ -58,19 +58,13 @@ void equip(OlderPlayer& player, Preset preset) {
   bag::updateLook(player);
 }
 
-// The last stay may have ended with an item in the hand or in a window.
-bool isAstray(const OwnedItem& item) {
-  const Place place{item.place};
-  return place == Place::Hand || place == Place::Give || place == Place::OwnOffer;
-}
-
 void sendItems(OlderPlayer& player) {
   kHeld.of(player) = 0;
   bag::updateLook(player);
   player.send(MaskLock{.value = bag::kHidesMask.of(player)});
   for (OwnedItem& item : bag::of(player)) {
     int x = 0, y = 0;
-    if (isAstray(item) && bag::freeCell(player, Place::Bag, x, y)) bag::setPlace(item, Place::Bag, x, y);
+    if (bag::isAstray(item) && bag::freeCell(player, Place::Bag, x, y)) bag::setPlace(item, Place::Bag, x, y);
     ItemReceived record = bag::recordOf(item);
     record.quiet = 1;
     player.send(record);
@@ -90,11 +84,12 @@ void dropWhatFindsNoRoom(OlderPlayer& player) {
   constexpr auto kLoading = std::chrono::seconds(10);
   std::vector<uint32_t> astray;
   for (const OwnedItem& item : bag::of(player))
-    if (isAstray(item)) astray.push_back(item.id);
+    if (bag::isAstray(item)) astray.push_back(item.id);
   if (astray.empty()) return;
   player.after(kLoading, [astray](OlderPlayer& owner) {
     for (const uint32_t id : astray)
-      if (const OwnedItem* const item = bag::find(owner, id); item && isAstray(*item)) returnToBag(owner, id);
+      if (const OwnedItem* const item = bag::find(owner, id); item && bag::isAstray(*item))
+        returnToBag(owner, id);
   });
 }
 
@@ -359,7 +354,7 @@ void split(OlderPlayer& player, const SplitItem& request) {
   OwnedItem* const item = bag::findFree(player, request.item);
   int x = 0, y = 0;
   if (!item || Place{item->place} != Place::Bag || request.count < 1 || request.count >= item->count ||
-      !bag::freeCell(player, Place::Bag, x, y))
+      bag::freeCells(player) == 0 || !bag::freeCell(player, Place::Bag, x, y))
     return bag::refuse(player);
   OwnedItem part = *item;
   part.id = bag::newId(player);

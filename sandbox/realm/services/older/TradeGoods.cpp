@@ -119,7 +119,7 @@ void tellLastTrade(OlderPlayer& player) {
 
 // The realm's own characters lose what doesn't fit in, so that one can always trade with them.
 bool hasRoom(const OlderPlayer& taker, const OlderPlayer& giver) {
-  return !taker.session || bag::freeCells(taker) >= offered(giver).size();
+  return !taker.session || bag::freeCells(taker) + offered(taker).size() >= offered(giver).size();
 }
 
 void exchange(OlderPlayer& player, OlderPlayer& partner) {

@@ -351,7 +351,7 @@ std::optional<Looks> RandomPlayer::steadyLooks() {
 void RandomPlayer::disturbLine() {
   // The client acts at once.
   static const std::set<std::string> kNeverAnswered{"add-points", "reset-attributes", "older-price",
-                                                    "older-sit"};
+                                                    "older-sit", "older-store-money"};
   constexpr int kDelays[] = {0, 150, 400};  // milliseconds
   constexpr int kPause = 5000;
   const size_t choice = below(8);

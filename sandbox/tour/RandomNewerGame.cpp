@@ -137,7 +137,9 @@ class NewerGame : public RandomGame {
   std::string actDuringHunt() override {
     return canRevive() && isPlaying() ? m_hunt.act([this](size_t limit) { return below(limit); }) : "";
   }
-  bool isAutomatic() const override { return mainPlayer().isAutoTraining(); }
+  bool isAutomatic() const override {
+    return mainPlayer().isAutoTraining() || engine::findShown("Dừng tăng sao");
+  }
   bool isHunting() const override { return NewerHunt::hasWork(); }
   std::string deeds() const override { return NewerHunt::deeds(); }
   Vec2 place() const override { return mainPlayer().position(); }

@@ -42,14 +42,14 @@ bool isRoutine(const std::string& step) {
   return kRoutine.contains(step);
 }
 
-// What automatic play asks for, also on its errands in town.
+// What automatic play asks for, also on its errands in town, and the automatic star upgrade.
 bool isOfAutomaticPlay(const std::string& step) {
   static const std::set<std::string> kAutomatic{
       "use-item",          "sit",          "older-use-item",    "older-sit",
       "older-ride",        "older-talk",   "older-answer",      "older-buy",
       "older-sell",        "older-repair", "older-move-item",   "older-unlock-storage",
       "older-store-money", "older-script", "older-team-create", "older-team-invite",
-      "older-say",
+      "older-say",         "star-up",      "outfits",
   };
   return kAutomatic.contains(step);
 }
@@ -350,8 +350,9 @@ std::optional<Looks> RandomPlayer::steadyLooks() {
 
 void RandomPlayer::disturbLine() {
   // The client acts at once.
-  static const std::set<std::string> kNeverAnswered{"add-points", "reset-attributes", "older-price",
-                                                    "older-sit", "older-store-money"};
+  static const std::set<std::string> kNeverAnswered{"add-points", "reset-attributes", "ride",
+                                                    "wear-title", "remove-title",     "older-price",
+                                                    "older-sit",  "older-store-money"};
   constexpr int kDelays[] = {0, 150, 400};  // milliseconds
   constexpr int kPause = 5000;
   const size_t choice = below(8);

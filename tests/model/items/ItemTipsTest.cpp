@@ -186,6 +186,16 @@ TEST_F(ItemTips, KindsWithLevelsNameTheirGrade) {
   }
 }
 
+TEST_F(ItemTips, ACostumeNamesLifePointsOnlyIfItGivesSome) {
+  row.kind = ItemKind::Costume;
+  item.hp = 5;
+  const Lines percentOnly = lines();
+  EXPECT_EQ(percentOnly.back(), "Tăng sinh lực | 5%");
+  EXPECT_EQ(percentOnly[percentOnly.size() - 2], "Độ bền:  ");
+  item.hpFlat = 30;
+  EXPECT_TRUE(shows("Tăng sinh lực | 30"));
+}
+
 TEST_F(ItemTips, TheDigitZeroSplitsAName) {
   row.name.set("Kiếm 0Long");
   EXPECT_EQ(lines()[0], "Long");

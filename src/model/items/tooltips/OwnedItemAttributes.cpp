@@ -110,7 +110,7 @@ void writeLifeAndMana(const Tip& tip) {
   const bool percent = kPercentKinds.contains(tip.kind);
   if (item.hp && !tip.isPotionOfType(kLifePotionTypes)) {
     if (percent) {
-      tip.out.field("\nTăng sinh lực", Blue, "").number(" %u", item.hpFlat);
+      if (item.hpFlat) tip.out.field("\nTăng sinh lực", Blue, textf(" %u", item.hpFlat));
       tip.out.field("\nTăng sinh lực", Blue, textf(" %u%%", item.hp));
     } else if (!kOwnValueKinds.contains(tip.kind)) {
       writeBaseValue(tip, Life, "\nTăng sinh lực", textf(" %u", item.hp), item.hp > tip.row.addLife);

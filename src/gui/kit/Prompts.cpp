@@ -33,6 +33,23 @@ TextField* addMultilineField(Panel& panel, Rect rect, const TextPrompt& prompt) 
   return box;
 }
 
+// Keys in the field do what the buttons do. A refused input can be changed at once.
+template <class Field>
+void addButtonsFor(Field& field, const Popup& popup, const PopupStyle& style,
+                   std::function<bool()> onConfirm) {
+  const auto confirm = [&field, onConfirm = std::move(onConfirm)] {
+    const bool closes = onConfirm();
+    if (!closes) field.beginEditing();
+    return closes;
+  };
+  addPopupButtons(popup, style, confirm);
+  field.whenConfirmed([confirm, layer = popup.layer] {
+    if (confirm()) layer->removeFromParent();
+  });
+  field.whenCancelled([layer = popup.layer] { layer->removeFromParent(); });
+  field.beginEditing();
+}
+
 }  // namespace
 
 ButtonSpec smallButton(SmallButton color, Size size) {
@@ -108,17 +125,14 @@ Button* addPopupButtons(const Popup& popup, const PopupStyle& style, std::functi
 
 void addPopupButtons(const Popup& popup, const PopupStyle& style, TextField& field,
                      std::function<bool(const std::string&)> onConfirm) {
-  const auto confirm = [&field, onConfirm = std::move(onConfirm)] {
-    const bool closes = !onConfirm || onConfirm(field.text());
-    if (!closes) field.beginEditing();
-    return closes;
-  };
-  addPopupButtons(popup, style, confirm);
-  field.whenConfirmed([confirm, layer = popup.layer] {
-    if (confirm()) layer->removeFromParent();
-  });
-  field.whenCancelled([layer = popup.layer] { layer->removeFromParent(); });
-  field.beginEditing();
+  addButtonsFor(field, popup, style,
+                [&field, onConfirm = std::move(onConfirm)] { return !onConfirm || onConfirm(field.text()); });
+}
+
+void addPopupButtons(const Popup& popup, const PopupStyle& style, MoneyFields& fields,
+                     std::function<bool(uint64_t)> onConfirm) {
+  addButtonsFor(fields, popup, style,
+                [&fields, onConfirm = std::move(onConfirm)] { return onConfirm(fields.amount()); });
 }
 
 Layer* showTextPrompt(const TextPrompt& prompt, std::function<bool(const std::string&)> onConfirm) {
@@ -153,17 +167,7 @@ Layer* showMoneyPrompt(const MoneyPrompt& prompt, std::function<bool(uint64_t)> 
                  {middle, style.size.height - style.titleDrop - 30}, style.size.width - 2 * kMargin);
   MoneyFields* const fields = popup.panel->add(MoneyFields::create(prompt.amount, {9, 9, 9}, prompt.unitSize),
                                                {middle, style.buttonsAt.y + 60}, 1);
-  const auto confirm = [fields, onConfirm = std::move(onConfirm)] {
-    const bool closes = onConfirm(fields->amount());
-    if (!closes) fields->beginEditing();
-    return closes;
-  };
-  addPopupButtons(popup, style, confirm);
-  fields->whenConfirmed([confirm, layer = popup.layer] {
-    if (confirm()) layer->removeFromParent();
-  });
-  fields->whenCancelled([layer = popup.layer] { layer->removeFromParent(); });
-  fields->beginEditing();
+  addPopupButtons(popup, style, *fields, std::move(onConfirm));
   return popup.layer;
 }
 

@@ -9,6 +9,8 @@
 
 namespace kit {
 
+class MoneyFields;
+
 struct PopupStyle {
   std::string name;  // "": one name for each kind of popup
   int z = 0;         // 0: above every open window
@@ -50,6 +52,8 @@ Button* addPopupButtons(const Popup&, const PopupStyle&, std::function<bool()> o
 // The same for the text of a field, which Enter confirms too. The player can type at once.
 void addPopupButtons(const Popup&, const PopupStyle&, TextField&,
                      std::function<bool(const std::string&)> onConfirm);
+// The same for an amount of money in đồng.
+void addPopupButtons(const Popup&, const PopupStyle&, MoneyFields&, std::function<bool(uint64_t)> onConfirm);
 
 struct TextPrompt {
   std::string title;

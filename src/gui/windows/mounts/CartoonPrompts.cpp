@@ -70,9 +70,9 @@ void ZELGuiMount::showAddCentPrompt(unsigned id) {
   price->whenChanged(recompute);
   recompute();
 
-  kit::addPopupButtons(popup, style, [id, price] {
-    const std::optional<int32_t> seconds = trainingSecondsFor(price->amount());
-    if (price->amount() == 0 || price->amount() > ownGold() || !seconds) return false;
+  kit::addPopupButtons(popup, style, *price, [id](uint64_t amount) {
+    const std::optional<int32_t> seconds = trainingSecondsFor(amount);
+    if (amount == 0 || amount > ownGold() || !seconds) return false;
     CCartoonPet::AddCent(id, static_cast<uint32_t>(*seconds));
     return true;
   });

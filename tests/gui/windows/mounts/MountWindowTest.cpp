@@ -175,19 +175,19 @@ TEST_F(MountWindowTest, BuysTrainingTimeThatIsAffordableAndFitsTheRequest) {
   feedOwnData();
   openTab("Thế thân");
   ASSERT_TRUE(tap("Nạp điểm"));
-  const auto enter = [](const char* unit, const char* digits) {
-    app().scenes.running()->find(unit)->child<TextField>(-1)->enterText(digits);
+  const auto enter = [&](const char* digits) {
+    test.type(digits);
+    test.pressReturn();
   };
   for (const char* dinh : {"0", "1492", "2001"}) {  // nothing; too many seconds; too much gold
-    enter("đĩnh", dinh);
-    ASSERT_TRUE(tap("Xác nhận"));
+    for (const char* const digits : {dinh, "0", "0"}) enter(digits);
     EXPECT_EQ(lastRequest(), "") << dinh;
   }
   EXPECT_TRUE(sees("Không đủ vàng"));
 
-  enter("đĩnh", "0");
-  enter("lượng", "1");
-  enter("đồng", "5");
+  enter("0");
+  enter("1");
+  test.type("5");
   EXPECT_TRUE(sees("4 giờ 12 phút 0 giây"));
   EXPECT_TRUE(sees("1999 đĩnh 98 lượng 95 đồng"));
   ASSERT_TRUE(tap("Xác nhận"));

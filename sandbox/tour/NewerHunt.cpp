@@ -7,6 +7,7 @@
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "protocol/Send.h"
 #include "sandbox/realm/world/Ids.h"
+#include "sandbox/tour/Controls.h"
 #include "sandbox/tour/Steps.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/Cells.h"
@@ -91,6 +92,7 @@ std::string NewerHunt::act(const Below& below) {
                {"is asked something", &NewerHunt::beAsked}};
   const auto& chosen = kActs[below(std::size(kActs))];
   if (gameScene().m_mapFileName != realm::kEastField || mainPlayer().isDeadOrDying()) return "";
+  if (!m_player.sees("ShowHideGroup")) closeWindows(m_player);  // which the act before has left open
   std::fprintf(stderr, "%.1f s:   %s\n", m_player.seconds(), chosen.name);
   const WeakPtr<ZELGameScene> scene = &gameScene();
   const float usual = std::exchange(m_player.patience, 5.f);

@@ -27,9 +27,9 @@ const std::set<std::string> kMoves{
     "older-stall-buy", "older-price",     "older-open-stall", "older-offer-money", "older-decide-trade",
 };
 
-// These take something and change no facts: flowers only count in the receiver's ranking, and cards are only
-// for the race.
-const std::set<std::string> kTakes{"flowers", "withdraw-from-race"};
+// These take something and change no facts: flowers only count in the receiver's ranking, cards are only for
+// the race, and the client shows fireworks by itself.
+const std::set<std::string> kTakes{"flowers", "withdraw-from-race", "fireworks"};
 
 // These commands also give to a character who isn't in the game, whose goods aren't watched.
 const std::set<std::string> kGivingCommands{"give", "stack", "experience"};

@@ -179,7 +179,8 @@ void TextField::beginEditing() {
   m_editing = true;
   m_elsewhere->enabled = true;
   m_cursor = m_text.size();
-  m_mark = m_password ? 0 : m_cursor;
+  // The next password or number replaces the old one. Only numbers take no blank.
+  m_mark = m_password || !accepts(' ') ? 0 : m_cursor;
   m_blink = 0;
   changed();
   setStepping(true);
@@ -390,7 +391,7 @@ std::vector<size_t> TextField::stops() const {
 void TextField::touched(TouchPhase phase, const Touch& touch) {
   const bool editing = m_editing;
   if (phase == TouchPhase::Ended) beginEditing();
-  const bool opens = !editing && !m_password;  // a password stays selected
+  const bool opens = !editing && low() == high();  // what is selected stays so
   const bool places = phase == TouchPhase::Began || phase == TouchPhase::Moved || opens;
   if (phase == TouchPhase::Began && !m_composed.empty()) {
     typed(std::string(m_composed));  // a copy, since it clears the member

@@ -38,9 +38,7 @@ bool MoneyFields::init(uint32_t amount, Digits digits, float unitSize) {
     field->setMaxLength(digits[i]);
     field->setText(std::to_string(counts[i]));
     field->setTouchable(false);
-    field->whenEdited([this](FieldEvent event) {
-      // The first digit replaces the old number.
-      if (event == FieldEvent::Began) app().keyboard.typing()->pressed(engine::Key::SelectAll, false);
+    field->whenEdited([this](FieldEvent) {
       if (m_changed) m_changed();
     });
     box->whenClicked([field, unit] {

@@ -165,12 +165,16 @@ TEST_F(FieldTest, DropsWhatIsInvisibleAtTheEndsOfPastedText) {
   EXPECT_EQ(field->text(), "mật\u200Bkhẩu");
 }
 
-TEST_F(FieldTest, ANewPasswordReplacesTheFormerOne) {
-  field->setPassword(true);
-  field->setText("wrong");
-  test.tap(*field.get());
-  test.type("right");
-  EXPECT_EQ(field->text(), "right");
+TEST_F(FieldTest, ANewPasswordOrNumberReplacesTheFormerOne) {
+  for (const bool isPassword : {true, false}) {
+    field->endEditing();
+    field->setPassword(isPassword);
+    field->setInput(isPassword ? EditBox::Any : EditBox::Numeric);
+    field->setText("50");
+    test.tap(*field.get());
+    test.type("85");
+    EXPECT_EQ(field->text(), "85") << isPassword;
+  }
 }
 
 TEST_F(FieldTest, ASearchSeesTheUnfinishedWord) {

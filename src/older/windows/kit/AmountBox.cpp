@@ -67,10 +67,9 @@ bool AmountBox::init(const Question& question, std::function<void(const Answer&)
   m_field->setPlaceholder(question.hint.empty() ? usualHint : question.hint, olderText(kWhite, 16));
   m_field->setText(question.text);
   m_field->whenConfirmed([this, isPrice] {
-    if (isPrice)
-      m_field->beginEditing();  // its currency is still to be chosen
-    else
-      getStringNew(false);
+    if (!isPrice) return getStringNew(false);
+    m_field->beginEditing();  // its currency is still to be chosen, and more digits may follow
+    app().keyboard.typing()->pressed(engine::Key::End, false);
   });
   m_field->whenCancelled([this] { answer({}); });
   app().later([opened = WeakPtr<AmountField<EditBox>>(field)] {  // it isn't on the screen yet

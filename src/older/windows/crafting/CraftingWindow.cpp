@@ -6,6 +6,7 @@
 #include "older/windows/crafting/CraftingLayout.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/items/ItemActions.h"
+#include "older/windows/items/ItemPopups.h"
 #include "older/windows/items/KuiItem.h"
 #include "older/windows/items/KuiItemdesc.h"
 #include "older/windows/kit/Markup.h"
@@ -353,7 +354,7 @@ void CraftingWindow::tap(int item) {
     return;
   }
   laid.tappedAt = now;
-  KuiItemdesc* const popup = KuiItemdesc::create(laid.cell->tapped(), {});
+  KuiItemdesc* const popup = createItemPopup(laid.cell->tapped(), {});
   popup->letThrough(laid.cell.get());
   addChild(popup, 2, kPopupTag);
 }

@@ -6,6 +6,7 @@
 #include "older/windows/crafting/Kuiduan.h"
 #include "older/windows/items/KuiItem.h"
 #include "older/windows/items/KuiItemdesc.h"
+#include "older/windows/vn/items/KuiItemdescVN.h"
 #include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemSet.h"
@@ -182,6 +183,7 @@ TEST_F(CraftingWindowTest, MarksTheTouchedItem) {
   const auto colorOf = [this](const char* item) { return window->find<OlderCell>(item)->picture()->color(); };
   ASSERT_TRUE(tap("boots.spr"));
   EXPECT_EQ(colorOf("boots.spr"), kRed);
+  EXPECT_TRUE(window->child<KuiItemdescVN>(1001)) << "the edition's own description, as beside the bag";
   EXPECT_FALSE(tap("stone.spr")) << "it only closes the description of the first";
   ASSERT_TRUE(tap("stone.spr"));
   EXPECT_EQ(colorOf("stone.spr"), kRed);

@@ -2,6 +2,7 @@
 
 #include "core/text/EncodedText.h"
 #include "core/text/Translate.h"
+#include "engine/scene/Touches.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/Markup.h"
 #include "older/world/player/ServiceRequests.h"
@@ -16,6 +17,8 @@ constexpr float kMargin = 25;
 
 bool KuiTalkDialog::init(std::vector<KUiInformationParam> pages) {
   if (!OlderDialog::init({.panel = kPanel})) return false;
+  app().touches.addMessage(*this);
+  setKeys({engine::Key::Return, engine::Key::Escape});
   m_pages = std::move(pages);
   m_text = RichText::create(panel().size().width - 2 * kMargin);
   m_text->setAnchor({0, 0.5f});

@@ -2,7 +2,8 @@
 #include "older/windows/kit/OlderDialog.h"
 #include "older/world/shell/NoticeRecords.h"
 
-// What somebody says, page by page. Each touch turns to the next one; after the last one it closes.
+// What somebody says, page by page. Each touch, Return or Esc turns to the next one; after the last one it
+// closes.
 class KuiTalkDialog : public OlderDialog {
  public:
   static KuiTalkDialog* create(std::vector<KUiInformationParam> pages) {

@@ -25,6 +25,15 @@ TEST(OlderMessageKeys, CloseTheRefusalAndNotTheQuestionBehindIt) {
     }
     game.test.pressKey(Key::Escape);
     EXPECT_FALSE(isOpen(slot::kFoundGuild));
+
+    KUiInformationParam pages[] = {{.text = "1"}, {.text = "2"}};
+    game.world().CreatTalkDialog(pages, 2);
+    for (const Key key : {Key::Return, Key::Escape}) {
+      game.run(0.6f);
+      EXPECT_TRUE(isOpen(slot::kTalk));
+      game.test.pressKey(key);
+    }
+    EXPECT_FALSE(isOpen(slot::kTalk));
   }
 }
 

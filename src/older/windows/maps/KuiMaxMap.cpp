@@ -65,11 +65,15 @@ void KuiMaxMap::addMap(Size window, PanelPlace place) {
   m_map = panel().add(OlderMap::create({.window = window, .isLarge = true}),
                       {std::round(middle.x - window.width / 2), std::round(middle.y - window.height / 2)}, 1);
   m_map->whenTapped([this](const OlderMap::Tap& tap) {
-    m_tapped = tap.place;
-    m_field->setText("");
-    m_field->setPlaceholder(placeText(tap.place), m_fieldStyle);
+    keep(tap.place);
     tapped(tap);
   });
+}
+
+void KuiMaxMap::keep(OlderMap::Place place) {
+  m_kept = place;
+  m_field->setText("");
+  m_field->setPlaceholder(placeText(place), m_fieldStyle);
 }
 
 void KuiMaxMap::addField(Size size, const char* picture, PanelPlace at, float letters) {
@@ -90,13 +94,14 @@ void KuiMaxMap::warn(const char* key) { showBox(coreText(key), coreText("G_TITLE
 void KuiMaxMap::oktouchEvent() {
   if (!canRun()) return;
   const std::string text = m_field->text();
-  const auto place = text.empty() ? m_tapped : placeOf(text);
+  const auto place = text.empty() ? m_kept : placeOf(text);
   if (g_fp->isFollowing()) {
     if (!place || place != m_goal) warn(MapRefusals().isLoading);  // a double click needs no refusal
     return;
   }
   if (!place) return warn("MaxMap_Not_Null");
   choose(*place, true);
+  if (g_fp->isFollowing()) keep(*place);
 }
 
 void KuiMaxMap::tapped(const OlderMap::Tap& tap) {

@@ -19,7 +19,7 @@ class KuiMaxMap : public OlderDialog {
  protected:
   void addMap(Size window, PanelPlace middle);
   void addField(Size, const char* picture, PanelPlace at, float letters);  // for coordinates
-  void oktouchEvent();  // runs to the typed coordinates, or to the tapped place
+  void oktouchEvent();  // runs to the typed coordinates, or to the kept place
   virtual void tapped(const OlderMap::Tap&);
   // Shows the place and sends the player there if he `runs`. False: refused, or it is beside the map.
   bool choose(OlderMap::Place, bool runs, const MapRefusals& = {});
@@ -28,7 +28,8 @@ class KuiMaxMap : public OlderDialog {
 
  private:
   TextStyle m_fieldStyle;
-  std::optional<OlderMap::Place> m_tapped, m_goal;  // the last one tapped; the last one he was sent to
-  static bool canRun(const MapRefusals& = {});      // otherwise it says why
+  std::optional<OlderMap::Place> m_kept, m_goal;  // the one that the field keeps; the last one he was sent to
+  void keep(OlderMap::Place);                     // in the field, until other coordinates are typed
+  static bool canRun(const MapRefusals& = {});    // otherwise it says why
   static void warn(const char* key);
 };

@@ -72,18 +72,23 @@ TEST_F(OlderMapTest, TapsAndTypedCoordinatesNameTheSamePlaces) {
     game.run(0.1f);
     const bool follows = g_fp->isFollowing();
     g_fp->reSet(false);
+    g_GameWorld->close(slot::kMessageBox);
     return follows;
   };
+  EXPECT_FALSE(go(""));
   EXPECT_TRUE(go(textf("%d/%d", kMarketX / 256, kMarketY / 512).c_str()));
   field->beginEditing();
   game.test.pressReturn();
   EXPECT_TRUE(g_fp->isFollowing()) << "Return does the same";
+  game.test.type("7");
+  EXPECT_EQ(field->text(), "7") << "the next place replaces this one";
   g_fp->reSet(false);
   EXPECT_FALSE(go("12x"));
 
   // So does a tapped place, which replaces them.
-  EXPECT_FALSE(go(""));
+  const std::string typed = field->placeholder();
   game.test.tap(Vec2{g_GameWorld->size().width / 2, g_GameWorld->size().height / 2});
+  EXPECT_NE(field->placeholder(), typed);
   EXPECT_TRUE(go(""));
 
   // Only another place is refused on the way there.

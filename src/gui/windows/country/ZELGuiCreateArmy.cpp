@@ -27,6 +27,7 @@ bool ZELGuiCreateArmy::init() {
   kit::addLabel(panel, "Tên quân đội:", {.size = 14, .color = kTextColor}, {20, 272}, {0, 0.5f});
   m_name = kit::addInputField(panel, {130, 257, 270, 30}, "Nhập tên...", 8, {.size = 16});
   m_name->setAlign(Align::Start);
+  m_name->whenConfirmed([this] { onConfirm(); });
   m_name->setPosition(m_name->position() + Vec2{6, 0});
   kit::addLabel(panel, "Chọn Tướng quân:", {.size = 14, .color = kTextColor}, {20, 234}, {0, 0.5f});
   const kit::RowStyle rows{.height = 28,
@@ -53,6 +54,7 @@ bool ZELGuiCreateArmy::init() {
 void ZELGuiCreateArmy::show() {
   setVisible(true);
   rebuildGenList();
+  m_name->beginEditing();
 }
 
 void ZELGuiCreateArmy::hide() {

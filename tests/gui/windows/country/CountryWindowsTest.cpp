@@ -137,6 +137,9 @@ TEST_F(CountryWindowsTest, ABattleIsOnTheNextDayOfTheLocalZone) {
 
 TEST_F(CountryWindowsTest, AnArmyNeedsANameAndAGeneral) {
   gui().AddCreateArmy();
+  test.type("Hổ");  // at once
+  test.pressReturn();
+  EXPECT_TRUE(sees("Hãy chọn một Tướng quân!"));
   feedHex("2902 00000000 02000000 05000000" + field("Lan", 32) + "06000000" + field("", 32));
   sent.clear();
   ASSERT_TRUE(fill("input", "  "));

@@ -460,11 +460,14 @@ TEST_F(RealmWorld, AHorseAndASetRaiseTheValuesByTheirPercentages) {
   EXPECT_EQ(statsOf(*player).maxHp, before.maxHp * 108 / 100);
 }
 
-TEST_F(RealmWorld, ACostumeRaisesLifeByItsPercentage) {
+TEST_F(RealmWorld, ACostumeAndAHorseCardRaiseLifeByTheirPercentage) {
   const int before = statsOf(*player).maxHp;
-  const _Object costume = makeItem(*world, item::Costume);
-  putItem(*player, costume, {LocationType::Worn, 0, 0, EquipCell::Fashion});
-  EXPECT_EQ(statsOf(*player).maxHp, before * static_cast<int>(100 + costume.hp) / 100);
+  for (const auto& [baseId, cell] :
+       {std::pair{item::Costume, EquipCell::Fashion}, {item::HorseCard, EquipCell::HorseCard}}) {
+    const _Object item = putItem(*player, makeItem(*world, baseId), {LocationType::Worn, 0, 0, cell});
+    EXPECT_EQ(statsOf(*player).maxHp, before * static_cast<int>(100 + item.hp) / 100);
+    removeItem(*player, *findItem(*player, item.thisId));
+  }
 }
 
 TEST_F(RealmWorld, WhatIsComposedLiesInStacksOfTheAllowedSize) {

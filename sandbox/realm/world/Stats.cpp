@@ -32,7 +32,7 @@ void addGem(Stats& stats, const _ObjectBase& gem) {
 // Whether the item's attack, life and mana are percentages of the character's own.
 bool isInPercent(World& world, const _Object& item) {
   const _ObjectBase* const row = findItemRow(world, item.baseId);
-  return row && kPercentKinds.contains(row->kind);
+  return row && (kPercentKinds.contains(row->kind) || row->kind == ItemKind::HorseCard);
 }
 
 void addItem(World& world, Stats& stats, const _Object& item) {

@@ -141,7 +141,7 @@ void writeCardValues(const Tip& tip, const CardStyle& style) {
 
 void writeCards(const Tip& tip) {
   if (tip.kind == ItemKind::HorseCard) {
-    writeCardValues(tip, {BonusBlock::Refine, 0xFF0000FF, "giới hạn sinh lực", "  ( +%u.00 )"});
+    writeCardValues(tip, {BonusBlock::Refine, Blue, "giới hạn sinh lực", "  ( +%u.00 )"});
     if (tip.item.hp)
       tip.out.color(Red)
           .label("\nGiới thiệu Thẻ Ngựa")

@@ -154,6 +154,10 @@ TEST_F(CountryWindowsTest, AnArmyNeedsANameAndAGeneral) {
   ASSERT_TRUE(fill("input", " ốốaa "));
   ASSERT_TRUE(tap("Thành lập"));
   EXPECT_EQ(lastSentHex(), hex("2901 00000000" + field("ốốaa", 9) + field("Lan", 32)));
+
+  gui().AddCreateArmy();
+  test.pressKey(engine::Key::Escape);
+  EXPECT_FALSE(sees("Thành lập quân đội"));
 }
 
 TEST_F(CountryWindowsTest, TheScrollReadsTheTypedCell) {

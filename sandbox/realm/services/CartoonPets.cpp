@@ -77,6 +77,7 @@ void sell(Player& player, const SellCartoonPetRequest& request) {
   const CartoonRecord* pet = findPet(player, request.value);
   if (!pet || pet->state != CartoonState::PutAway) return void(refuse(player, "Hãy thu Bảo bối về trước."));
   if (pet->drawableExp > 0) gainExperience(player, pet->drawableExp);
+  notice(player, "Bạn đã bán " + pet->name.text() + ".");
   kPets.of(player).erase(+request.value);
   earn(player, kResalePrice);
   player.send(stRemoveCartoonCmd{.id = request.value});

@@ -62,7 +62,7 @@ void KgameWorld::enterAgain() {
   player.m_bRunMode = runMode;
   player.m_itemNotes = itemNotes;
   m_loop->beginEntry();
-  if (hadStall) tellPlayer("Sạp hàng đã đóng vì mất kết nối. Hãy bày bán lại.");
+  if (hadStall) tellPlayer("Sạp hàng đã đóng khi kết nối lại. Hãy bày bán lại.");
 }
 
 Scene* KgameWorld::loginScene() const { return Klogin_f::scene(); }

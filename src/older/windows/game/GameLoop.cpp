@@ -133,7 +133,7 @@ void GameLoop::beginEntry() {
 
 void GameLoop::coverEntry() {
   if (!m_entering) return;
-  if (!m_cover && m_bIsGameSevConnecting) {
+  if (!m_cover && (m_connecting || m_bIsGameSevConnecting)) {
     auto* const picture = make<LoadingPicture>();
     picture->setPercent(100);
     m_cover = m_world.add(picture, {}, kSpinnerZ);  // message boxes open later and lie above it
@@ -211,13 +211,11 @@ bool GameLoop::ProcessSwitchGameSvrMsg(const GameServerSwitch& order) {
   g_pClient->setBufferEmpty();
   m_bIsPlayerInGame = 0;
   nPlaceId = nNativePlaceId = -1;
-  beginEntry();
-  SubWorld->Close();  // the other server may send the same map again
-  g_ScenePlace->ClosePlace();
   m_ticket = order.ticket;
   m_address = textf("%d.%d.%d.%d", at[0], at[1], at[2], at[3]);
   logLine(LogLevel::Info, "game", "changes to the game server " + m_address);
   m_connecting.emplace(*g_pClient, m_address, uint16_t{order.port});
+  m_world.enterAgain();
   return true;
 }
 

@@ -80,7 +80,7 @@ class KgameWorld : public Layer, public GameLayer {
 
   static void cleanClient();       // closes both connections
   KuiWarnInfo* relinkBox() const;  // null: no connection is lost. The world stands still behind it
-  void enterAgain();               // the connection is back: makes room for what the server sends
+  void enterAgain();               // another connection: makes room for what the server sends
   int CheckImmediacyBox(int genre, int detail, int particular) override;
   void clearQuickItems();  // of the bar for quick use
 

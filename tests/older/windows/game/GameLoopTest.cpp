@@ -11,6 +11,7 @@
 #include "older/world/autoplay/AutoOptions.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/map/KScenePlaceC.h"
+#include "older/world/player/FriendStore.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/DisplayOptions.h"
 #include "older/world/shell/Globals.h"
@@ -188,6 +189,20 @@ TEST(GameLoop, AutomaticPlayGoesOnAfterALostConnectionAndAtAnotherServer) {
     ASSERT_EQ(switched.size(), starts ? 1u : 0u);
     if (starts) EXPECT_EQ(int{switched[0].mode}, 1);
   }
+}
+
+// What was asked of the former server may have got no answer.
+TEST(GameLoop, AnotherServerTellsEverythingAnew) {
+  const OpenConnection connection;
+  OlderSampleGame game;
+  game.enter();
+  game.run(1);
+  AddFriend(0, 0, "Lan");
+  EXPECT_FALSE(engine::findOnScreen("loading..."));
+  game.world().m_loop->ProcessSwitchGameSvrMsg({.address = {127, 0, 0, 1}, .port = 1});
+  EXPECT_TRUE(friendStore->m_brothers.empty());
+  EXPECT_FALSE(Player[1].hasNpc()) << "a stall could be opened";
+  EXPECT_TRUE(engine::findOnScreen("loading...")) << "presses would be lost";
 }
 
 TEST(GameLoop, AutomaticPlayStartsByItselfOnlyOnceInAStay) {

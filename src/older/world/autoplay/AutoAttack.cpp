@@ -82,7 +82,8 @@ void AutoPlay::MHAttack() {
     range = options.number(Auto::KhoangCachTheoSauEdit) + 75;
   }
   if (state.m_nStatus == AutoStatus::Staying) range = std::min(range, 48);
-  const int target = SearchNearestNpc(static_cast<int>(center.x), static_cast<int>(center.y), range);
+  int target = own.m_TargetNpc ? 0 : lostTarget(center, range);
+  if (!target) target = SearchNearestNpc(static_cast<int>(center.x), static_cast<int>(center.y), range);
   if (target > 0) {
     m_lasting.idle = {};
     SetActiveSkill();
@@ -101,6 +102,18 @@ void AutoPlay::MHAttack() {
     own.SendSerCommand(NPCCMD::Sit);
     SendClientCmdSit(1);
   }
+}
+
+// A blow that fails, such as for want of mana, makes him lose his monster. He goes on with it if it is still
+// beside him.
+int AutoPlay::lostTarget(POINT center, int range) const {
+  constexpr int kBeside = 300;
+  const auto found = std::ranges::find(m_seen, m_watchedId, &Seen::id);
+  if (!m_watchedId || found == m_seen.end()) return 0;
+  const POINT at{found->x, found->y};
+  const bool isBeside = KScenePlaceCVN::__distance(placeOf(Player[1].npc()), at) < kBeside;
+  return isBeside && KScenePlaceCVN::__distance(center, at) < range ? static_cast<int>(found - m_seen.begin())
+                                                                    : 0;
 }
 
 // Near its captain, his place counts.
@@ -241,6 +254,7 @@ bool AutoPlay::IsLagTarget(int slot) {
     for (Lag& free : m_lags)
       if (!free.id) free = lag;
     own.m_TargetNpc = 0;
+    m_watchedId = 0;
     return true;
   }
 

@@ -123,6 +123,7 @@ class AutoPlay {
   void castAura();
   void healWithSkill();
 
+  int lostTarget(POINT center, int range) const;  // 0: none
   bool staysAroundPoint() const;
   bool isLeftAlone(const KNpc&) const;
   void approach(KNpc& own, KNpc& target, int distance);

@@ -1449,6 +1449,17 @@ TEST_F(AutoPlayTest, StaysWithAMonsterThatItWounds) {
   EXPECT_EQ(own.m_TargetNpc, fought);
 }
 
+TEST_F(AutoPlayTest, GoesOnWithItsMonsterWhenABlowHasFailed) {
+  const int fought = addFigure(NpcKind::kMonster, 60);
+  for (int call = 0; call < 2; ++call) autoPlay->MHAttack();
+  addFigure(NpcKind::kMonster, 30);
+  for (int blow = 0; blow < 3; ++blow) {
+    own.m_TargetNpc = 0;  // as for want of mana
+    autoPlay->MHAttack();
+    EXPECT_EQ(own.m_TargetNpc, fought);
+  }
+}
+
 TEST_F(AutoPlayTest, BlowsThatKillAtOnceAreNotInVain) {
   addFigure(NpcKind::kMonster, 100);
   for (uint32_t kills = 0; kills < 120; ++kills) {

@@ -91,10 +91,12 @@ void KSellItem::GetData(const Message& message, int update) {
                offered.nIdx);
   }
   m_pending.clear();
-  if (update) {
+  if (!update) {
+    notify(notice::StallOpens{owner});
+  } else if (m_sale.count) {
     notify(notice::StallChanged{});
   } else {
-    notify(notice::StallOpens{owner});
+    notify(notice::StallCloses{});
   }
 }
 

@@ -275,6 +275,12 @@ TEST_F(StallTest, AFullPageIsFollowedByAnother) {
   EXPECT_EQ(g_cSellItem->GetCount(), 5 + 2) << "five whole records fit into a message";
 }
 
+TEST_F(StallTest, ClosesWhenItsOwnerPacksUp) {
+  showPage(2, 50);
+  feed(StallUpdated{.owner = 5}, std::string(StallUpdated::kSize - sizeof(StallUpdated), '\0'));
+  EXPECT_EQ(client.all<notice::StallCloses>().size(), 1u);
+}
+
 TEST_F(StallTest, GearIsShownAsItWillBe) {
   const OfferedItem armor{
       .m_ID = 71, .Detail = EquipKind::kArmor, .Level = 1, .StackNum = 1, .EnChance = 3, .Point = 7};

@@ -273,6 +273,8 @@ std::string OlderHunt::sell(const Below&) {
   const uint32_t item = *gear.begin();
   m_player.tell("older-visit " + own().m_Name + " smith");
   if (!m_player.holdsWithin(kAnswer, [] { return !own().m_FightMode; })) return "";
+  if (own().m_IsStall) ask(request::OpenStall{"Sạp", false});  // an earlier one
+  if (!m_player.holdsWithin(kAnswer, [] { return !own().m_IsStall; })) return "";
   if (own().m_RideHorse) own::changeHorse();
   m_player.holdsWithin(kAnswer, [] { return !own().m_RideHorse; });
   // The customer takes the first one that has a price.

@@ -65,6 +65,10 @@ ZELEntity* ZELGameScene::getSelectedTarget() const {
   return m_targetFrame ? m_targetFrame->getTargetEntity() : nullptr;
 }
 
+bool ZELGameScene::isFightingTapped() const {
+  return m_mainPlayer && m_tapped && m_tapped->m_tempId == m_mainPlayer->m_attackTargetId;
+}
+
 void ZELGameScene::showAsTarget(ZELEntity& entity) {
   const ZELEntity* const previous = getSelectedTarget();
   send(SelectTargetRequest{.isCharacter = entity.m_isCharacter,

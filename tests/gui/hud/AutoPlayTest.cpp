@@ -223,6 +223,25 @@ TEST_F(AutoPlayTest, WalksBackToItsArea) {
   EXPECT_FALSE(scene().m_goalActive) << "who ends automatic play stops";
 }
 
+TEST_F(AutoPlayTest, FinishesAMonsterThatThePlayerHasTappedOutsideItsArea) {
+  constexpr uint32_t kMonster = 1000001, kBoar = 101;
+  enterMap("fenghuangcheng-main", 45, 54);
+  autoPlay.OnBegin_AttRange();
+  autoPlay.auto_range_r = 5;
+  player().setWorldPosition(pointOfCell(51, 54));
+  autoPlay.OnOffAutoAttackSummon();
+  ASSERT_TRUE(autoPlay.OnIsGoaway());
+  test.run(0.1f);
+  const Rect box = addNpc(kMonster, kBoar, 53, 54).getTouchBoundingBox();
+  test.tap(scene().m_entityLayer->toWorld({box.x + box.width / 2, box.y + box.height / 2}));
+  test.run(2);
+  EXPECT_FALSE(autoPlay.OnIsGoaway()) << player().getMapGrid().x;
+  EXPECT_TRUE(player().m_repeatAttack);
+  feed(NpcDied{.tempId = kMonster});
+  test.run(0.1f);
+  EXPECT_TRUE(autoPlay.OnIsGoaway());
+}
+
 TEST_F(AutoPlayTest, GoesToItsPlaceWhenIdleAndSitsDownThere) {
   enterMap("fenghuangcheng-main", 45, 54);
   autoPlay.OnBegin_State();

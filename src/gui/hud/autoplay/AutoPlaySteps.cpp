@@ -184,7 +184,8 @@ bool ZELGuiAutoAttack::OnIsGoaway() {
   ZELGameScene* const scene = ZELGameScene::getInstance();
   if (!m_playing || !m_mayWalk || !scene || !scene->m_mainPlayer) return false;
   const ZELMainPlayer& player = *scene->m_mainPlayer;
-  if (!player.isAutoTraining() || player.m_restPlace) return false;  // which may lie outside the area
+  if (!player.isAutoTraining() || scene->isFightingTapped() || player.m_restPlace)
+    return false;  // both may lie outside the area
   const GridPoint cell = GridPoint::of(auto_begin_origin ? m_trainingPlace : player.getMapGrid());
   if (isInArea(scene->m_mapFileName, cell.x, cell.y)) return false;
   return scene->gotoGrid(auto_range_x, auto_range_y, true);  // as a goal, since fights wait for one

@@ -5,6 +5,7 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/chat/ZELGuiChat.h"
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
+#include "gui/windows/shops/Deals.h"
 #include "protocol/Send.h"
 #include "sandbox/realm/world/Ids.h"
 #include "sandbox/tour/Controls.h"
@@ -136,7 +137,8 @@ bool NewerHunt::hasWork() {
     return false;
   const bool seesArea = autoPlay().auto_begin_range && autoPlay().auto_range_r <= kSight;
   if (seesArea && !gameScene().findBestAutoTarget(AutoTargetMode::MonstersOnly)) return false;
-  return !autoPlay().auto_begin_origin || neighbor();
+  const bool mayWalk = !autoPlay().auto_begin_origin && !deal::isOpenOnMap();
+  return mayWalk || neighbor();
 }
 
 std::string NewerHunt::deeds() {

@@ -55,17 +55,20 @@ std::string NewerHunt::follow(const Below&) {
 std::string NewerHunt::beAttacked(const Below& below) {
   constexpr int kSeconds = 30;
   constexpr float kComes = 8, kStrikesBack = 10, kAnswer = 5;
+  m_player.tell("place " + m_companion + " " + realm::kTown);  // the attack key takes whoever is nearest
   if (below(2) == 0) arrange("hp", std::to_string(mainPlayer().m_maxHp / 20));
   arrange("attack", std::to_string(kSeconds));
   const auto foe = [] { return figureOf(realm::kEnemyName); };
   const auto isOver = [&] { return mainPlayer().isDeadOrDying() || !foe(); };
-  if (!m_player.holdsWithin(kComes, [&] { return foe() && stepsTo(*foe()) <= 1; })) return "";
+  const auto isBeside = [&] { return foe() && stepsTo(*foe()) <= 1; };
+  if (!m_player.holdsWithin(kComes, isBeside)) return "";
   std::string wrong;
   if (below(2) == 0 && mainPlayer().IsRideFightHorse()) {
     m_player.tap("PkMode");
     m_player.tap(ZELMainPlayer::getPkAttackModeName(static_cast<int>(PkAttackMode::All)));
     m_player.waitUntil("he may fight players",
                        [] { return mainPlayer().pkMode() == static_cast<int>(PkAttackMode::All); });
+    m_player.holdsWithin(kComes, isBeside);  // one of them may have gone on
     m_player.tap("AttackBtn");
     if (!m_player.holdsWithin(kStrikesBack, [&] { return isOver() || foe()->m_hp < foe()->m_maxHp; }))
       wrong = "doesn't strike back";

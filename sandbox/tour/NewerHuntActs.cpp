@@ -31,8 +31,6 @@ const ZELNpc* enemy() {
   return target && !target->m_dead ? target : nullptr;
 }
 
-bool isWounded(const ZELNpc* monster) { return monster && monster->m_hp < monster->m_maxHp; }
-
 // False: something else lies there, or it is off the screen.
 bool tapAlone(Player& player, const ZELEntity& figure) {
   const Rect box = figure.getTouchBoundingBox();
@@ -66,29 +64,33 @@ void NewerHunt::arrange(const std::string& command, const std::string& arguments
                      [] { return ZELGameScene::getInstance() && gameScene().isMapShown(); });
 }
 
-// Whom he fights stays his enemy, and a skill that is ready is cast.
+// On his way to a monster, since many fall at the first blow. It stays his enemy, and the blow is the one
+// that was asked for.
 std::string NewerHunt::pressAttack(const Below& below) {
-  constexpr float kFight = 20, kEffect = 3;                 // seconds
-  const size_t slot = below(ZELMainPlayer::kHotkeySkills);  // 0: the attack key
+  constexpr float kFight = 20, kEffect = 8, kEarlier = 1.5f;  // seconds
+  const size_t slot = below(ZELMainPlayer::kHotkeySkills);    // 0: the attack key
   const std::string key = slot == 0 ? "AttackBtn" : textf("SkillBtn%zu", slot);
   const uint32_t skill = slot == 0 ? 0 : mainPlayer().m_hotkeySkillIds[slot - 1];
   const auto isReady = [&] {
-    return isWounded(enemy()) && (skill == 0 || mainPlayer().skillCooldownLeftMs(skill) == 0);
+    return enemy() && mainPlayer().m_walking && (skill == 0 || mainPlayer().skillCooldownLeftMs(skill) == 0);
   };
   if ((slot > 0 && skill == 0) || !m_player.holdsWithin(kFight, isReady)) return "";
   const uint32_t fought = enemy()->m_tempId;
   const std::string said = words();
   m_player.tap(key);
+  const float pressed = m_player.seconds();
   std::string wrong;
-  bool isCast = skill == 0;
+  bool isCast = skill == 0, hasFallen = false;
   m_player.holdsWithin(kEffect, [&] {
     isCast |= mainPlayer().skillCooldownLeftMs(skill) > 0;
     const ZELNpc* const former = gameScene().FindNpcByID(fought);
-    if (!former || former->m_dead || !lives()) return isCast = true;
-    if (enemy() && enemy()->m_tempId != fought) wrong = "leaves his monster";
-    return !wrong.empty();
+    if (!former || !lives() || gameScene().isPlayerSteering()) return true;  // back to his area comes first
+    hasFallen = former->m_dead;
+    if (!hasFallen && enemy() && enemy()->m_tempId != fought) wrong = "leaves his monster";
+    return hasFallen || !wrong.empty();
   });
-  if (wrong.empty() && !isCast && words() == said) wrong = textf("waits for skill %u in vain", skill);
+  const bool isEarlier = m_player.seconds() - pressed < kEarlier;  // the blow came before the press
+  if (hasFallen && !isEarlier && !isCast && words() == said) wrong = textf("kills without skill %u", skill);
   return wrong;
 }
 
@@ -97,11 +99,14 @@ std::string NewerHunt::drink(const Below&) {
   const uint32_t potion = ZELItemShortcut::getSlot(kSlot);
   if (potion == 0 || ZELItemShortcut::countInBag(potion) == 0) return "";
   if (!m_player.sees("ItemShortcut1")) m_player.tap("ShowHideGroup");
-  const uint32_t count = ZELItemShortcut::countInBag(potion);  // automatic play may drink one first
+  uint32_t count = ZELItemShortcut::countInBag(potion);  // automatic play may drink one first, or find one
+  const std::string said = words();                      // it may have drunk enough of another kind
   arrange("hp", std::to_string(mainPlayer().m_maxHp / 2));
   m_player.tap("ItemShortcut1");
-  const bool isDrunk =
-      m_player.holdsWithin(kAnswer, [&] { return !lives() || ZELItemShortcut::countInBag(potion) < count; });
+  const bool isDrunk = m_player.holdsWithin(kAnswer, [&] {
+    const uint32_t before = std::exchange(count, ZELItemShortcut::countInBag(potion));
+    return !lives() || count < before || words() != said;
+  });
   m_player.tap("ShowHideGroup");
   return isDrunk ? "" : "has no effect";
 }

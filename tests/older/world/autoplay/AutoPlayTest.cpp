@@ -1460,6 +1460,23 @@ TEST_F(AutoPlayTest, GoesOnWithItsMonsterWhenABlowHasFailed) {
   }
 }
 
+TEST_F(AutoPlayTest, TheStickLeadsItToAnotherMonster) {
+  struct : RecordingLayer {
+    bool isSteering() override { return steers; }
+    bool steers = false;
+  } stick;
+  const int left = addFigure(NpcKind::kMonster, 60), other = addFigure(NpcKind::kMonster, 200);
+  for (int call = 0; call < 2; ++call) autoPlay->MHAttack();
+  EXPECT_EQ(own.m_TargetNpc, left);
+  stick.steers = true;
+  shell.resetPeopledx();
+  own.SetPos(SmallMap::kX + 190, SmallMap::kY);
+  autoPlay->MHAttack();
+  stick.steers = false;
+  autoPlay->MHAttack();
+  EXPECT_EQ(own.m_TargetNpc, other);
+}
+
 TEST_F(AutoPlayTest, BlowsThatKillAtOnceAreNotInVain) {
   addFigure(NpcKind::kMonster, 100);
   for (uint32_t kills = 0; kills < 120; ++kills) {

@@ -404,6 +404,8 @@ void TextField::touched(TouchPhase phase, const Touch& touch) {
     // No press lands in a suggested start before something is typed behind it.
     const size_t at = m_text == m_suggested ? m_text.size() : textPlace(letterAt(toOwn(touch.at)));
     moveTo(at, phase == TouchPhase::Moved);
+    // A double click selects a password or number, as the first click on it does.
+    if (app().touches.followsQuickly() && (m_password || !accepts(' '))) pressed(Key::SelectAll, false);
   }
   Widget::touched(phase, touch);
 }

@@ -166,15 +166,16 @@ TEST_F(FieldTest, DropsWhatIsInvisibleAtTheEndsOfPastedText) {
 }
 
 TEST_F(FieldTest, ANewPasswordOrNumberReplacesTheFormerOne) {
-  for (const bool isPassword : {true, false}) {
-    field->endEditing();
-    field->setPassword(isPassword);
-    field->setInput(isPassword ? EditBox::Any : EditBox::Numeric);
-    field->setText("50");
-    test.tap(*field.get());
-    test.type("85");
-    EXPECT_EQ(field->text(), "85") << isPassword;
-  }
+  for (const bool isPassword : {true, false})
+    for (const int taps : {1, 2}) {  // a double click does the same
+      field->endEditing();
+      field->setPassword(isPassword);
+      field->setInput(isPassword ? EditBox::Any : EditBox::Numeric);
+      field->setText("50");
+      for (int i = 0; i < taps; ++i) test.tap(*field.get());
+      test.type("85");
+      EXPECT_EQ(field->text(), "85") << isPassword << ' ' << taps;
+    }
 }
 
 TEST_F(FieldTest, ASearchSeesTheUnfinishedWord) {

@@ -27,7 +27,10 @@ bool ZELGuiCreateArmy::init() {
   kit::addLabel(panel, "Tên quân đội:", {.size = 14, .color = kTextColor}, {20, 272}, {0, 0.5f});
   m_name = kit::addInputField(panel, {130, 257, 270, 30}, "Nhập tên...", 8, {.size = 16});
   m_name->setAlign(Align::Start);
-  m_name->whenConfirmed([this] { onConfirm(); });
+  m_name->whenConfirmed([this] {
+    m_name->beginEditing();  // unless the window closes, the player can go on
+    onConfirm();
+  });
   m_name->whenCancelled([this] { hide(); });
   m_name->setPosition(m_name->position() + Vec2{6, 0});
   kit::addLabel(panel, "Chọn Tướng quân:", {.size = 14, .color = kTextColor}, {20, 234}, {0, 0.5f});

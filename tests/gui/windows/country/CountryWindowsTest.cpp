@@ -137,6 +137,8 @@ TEST_F(CountryWindowsTest, ABattleIsOnTheNextDayOfTheLocalZone) {
 
 TEST_F(CountryWindowsTest, AnArmyNeedsANameAndAGeneral) {
   gui().AddCreateArmy();
+  test.pressReturn();
+  EXPECT_TRUE(sees("Hãy nhập tên quân đội!"));
   test.type("Hổ");  // at once
   test.pressReturn();
   EXPECT_TRUE(sees("Hãy chọn một Tướng quân!"));

@@ -77,6 +77,7 @@ void NetCommandStand(const FigureStands& stands) {
     return s2cnpcsetpos({.npc = stands.npc, .x = stands.x, .y = stands.y});
   place->offX = stands.offX;
   place->offY = stands.offY;
+  Player[1].goOnAfterwards();  // the server may have ignored his way; he would run on the spot
   putInRegion(*npc, *place, npc->m_RegionIdx < 0 ? -1 : npc->m_RegionId, false);
 }
 

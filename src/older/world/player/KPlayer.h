@@ -156,7 +156,7 @@ class KPlayer : public PlayerAttributes,
   void Walk(int direction, int distance);
   void confirmStanding();               // after an interrupted sitting; a seller sits down again
   void setOff(bool run, int x, int y);  // at once; the server is told
-  void goOnAfterwards();                // after the blow that just stops him
+  void goOnAfterwards();                // after a blow, or when the server puts him back
   void setFindPathState(bool on, bool send);
 
   // Attributes and levels

@@ -194,6 +194,18 @@ TEST_P(FightTest, ABlowOnTheWayDoesNotEndIt) {
   EXPECT_EQ(game.requests<::Run>().size(), 1u) << "the server may have stopped him";
 }
 
+TEST_P(FightTest, PutBackOnHisWayHeAsksForItAgain) {
+  tap(-150, 120);
+  game.run(0.3f);
+  const int goal = own().m_DesX;
+  game.sent.clear();
+  game.feed(FigureStands{.npc = OlderEntry::kOwnId, .x = OlderEntry::kX + 300, .y = OlderEntry::kY});
+  game.run(0.3f);
+  EXPECT_EQ(own().m_Doing, Doing::kRun);
+  ASSERT_EQ(game.requests<::Run>().size(), 1u) << "the server may have ignored the first one";
+  EXPECT_EQ(int{game.requests<::Run>()[0].x}, goal);
+}
+
 TEST_P(FightTest, WhatWasPressedEndsWithALifeAndWithAMap) {
   const auto die = [this] {
     game.feed(FigureDies{.npc = OlderEntry::kOwnId});

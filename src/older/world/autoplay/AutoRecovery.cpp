@@ -143,7 +143,8 @@ void AutoPlay::drink(bool life, int percent) {
   const AutoOptions& options = *autoOptions;
   const int first = options.number(life ? Auto::Life1 : Auto::Mana1);
   const int second = options.number(life ? Auto::Life2 : Auto::Mana2);
-  if (percent >= first && percent >= second) return;
+  constexpr int kFull = 100;  // a limit may be above it
+  if (percent >= std::min(std::max(first, second), kFull)) return;
   Deadline& pause = life ? m_lifePause : m_manaPause;
   if (!pause.isOver()) return;
   useOwnItem(life ? isLifePotion : isManaPotion);

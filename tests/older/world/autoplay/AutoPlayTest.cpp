@@ -914,6 +914,10 @@ TEST_F(AutoPlayTest, DrinksBelowEitherLimitAndThenWaits) {
   EXPECT_EQ(drinks(10, 100), "");
   test.frame(0.2f);
   EXPECT_EQ(drinks(10, 100), "r");
+  test.frame(2);
+  autoOptions->set(Auto::Life2, std::string("120"));
+  EXPECT_EQ(drinks(100, 100), "") << "it would use up all his potions";
+  EXPECT_EQ(drinks(99, 100), "r");
 
   *autoPlay = {};
   autoOptions->set(Auto::TDUseTTLCK, true);  // double experience

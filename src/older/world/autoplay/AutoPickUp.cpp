@@ -235,6 +235,7 @@ int AutoPlay::ThrowItem(int item) {
   constexpr int64_t kPatience = 5000;
   if (!item || !m_filters) return 0;
   Player[1].AutoAwayItem(Item[item].ServerId, false, 0);
+  m_badSince = Deadline::now();  // else it might pick it up again at once
   m_throws = true;
   m_throwPause.start(kPatience);
   return 1;

@@ -670,7 +670,14 @@ TEST_F(AutoPlayTest, ThrowsAwayOnlyItsOwnLoot) {
   EXPECT_EQ(pickUp([](KItem& item) { item.Bound = 1; }), 0);
   EXPECT_EQ(pickUp(plain, 10), 0) << "a friend has taken it and then given it to him";
   EXPECT_EQ(pickUp(plain, 0.1f, true), 0) << "the player has picked it up himself";
+  test.frame(200);  // it tries some things again after three minutes
   EXPECT_EQ(pickUp(plain), 1);
+  constexpr char kPickUp = '\x62';
+  const int asked = count(kPickUp);
+  const int lying = drop(1, 2000, last);
+  for (int frame = 0; frame < 40; ++frame) autoPlay->MHCollect();
+  EXPECT_EQ(count(kPickUp), asked) << "it has just thrown this away";
+  Object_[lying].Remove(0);
 
   // The server says only in words that it won't take it.
   const int thrown = Player[1].m_ItemList.SearchID(static_cast<uint32_t>(last));

@@ -192,11 +192,17 @@ TEST_F(Bag, QuickPressesOpenOneMenuAfterAnother) {
   }
 }
 
-TEST_F(Bag, AMenuClosesWhenItsItemIsGone) {
-  bag::showMainBagMenu(give(7, Sword), {300, 400}, {.shop = true});
+TEST_F(Bag, AMenuClosesWhenItsItemIsGoneOrWorn) {
+  const _Object sword = give(7, Sword);
+  bag::showMainBagMenu(sword, {300, 400}, {});
   give(8, Potion, mainBagLocation({1, 0}));
   test.frame();
   EXPECT_TRUE(menu());
+  feed(stSwapObjectPropertyUserCmd{.thisId = 7, .to = wornLocation(EquipCell::RightHand)});
+  test.frame();
+  EXPECT_FALSE(menu()) << "it still offers to wear it";
+
+  bag::showMainBagMenu(*player().findItem(7), {300, 400}, {});
   feed(stRemoveObjectPropertyUserCmd{.thisId = 7});
   test.frame();
   EXPECT_FALSE(menu());

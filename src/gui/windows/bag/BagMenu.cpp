@@ -113,8 +113,9 @@ Node* showMenu(const _Object& item, const _ObjectBase& row, unsigned tipFlags, c
     if (button->title()->text() == kDiscardTitle) button->setSlices(true, kDiscardMiddle);
   menu->setPosition(popupPositionNear(corner, menu->size(), kScreenMargin));
   openAsPopup(menu, kMenuName);
-  whenItemsChange(*menu, [menu, id = item.thisId] {
-    if (!findItem(ownedItems(), id)) menu->removeFromParent();  // sold before, but the answer took its time
+  whenItemsChange(*menu, [menu, id = item.thisId, place = item.location] {
+    const _Object* const now = findItem(ownedItems(), id);
+    if (!now || now->location != place) menu->removeFromParent();  // sold or worn before, by a late answer
   });
   return menu;
 }

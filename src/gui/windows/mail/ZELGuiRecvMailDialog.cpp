@@ -144,7 +144,7 @@ void ZELGuiRecvMailDialog::flushPendingListRebuild() {
 }
 
 void ZELGuiRecvMailDialog::OnMailContentReceived(const stContentMail* content) {
-  if (!content) return;
+  if (!content || (m_currentId != 0 && content->mailId != m_currentId)) return;  // he has chosen another one
   m_currentId = content->mailId;
   m_content = *content;
   refreshAll();

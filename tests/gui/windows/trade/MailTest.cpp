@@ -74,6 +74,17 @@ TEST_F(MailTest, AMailThatArrivesLeavesThePressedOneAlone) {
   EXPECT_TRUE(sees("Từ8"));
 }
 
+TEST_F(MailTest, ALateMailLeavesTheChosenOneOpen) {
+  announce(7, true);
+  announce(8, true);
+  gui().AddRecvMailDlg(true);
+  ASSERT_TRUE(tap("Từ7") && tap("Từ8"));
+  feed(stContentMail{.mailId = 7, .hasGoods = 1, .text = fixedText<256>("Thư bảy")});
+  EXPECT_FALSE(sees("Thư bảy"));
+  ASSERT_TRUE(tap("Nhận hàng"));
+  EXPECT_EQ(lastSentHex(), hex("2309 00000000 08000000"));
+}
+
 TEST_F(MailTest, AMailWithGoodsCannotBeDeleted) {
   announce(7, true);
   gui().AddRecvMailDlg(true);

@@ -87,7 +87,7 @@ EditBox* Klogin::addField(Vec2 at, int tag, int letters, const std::string& text
 // ---- Sending
 
 void Klogin::mianLoginCallback() {
-  if (m_connecting || m_step != Ready) return;
+  if (m_connecting || m_step != Ready) return sayAgain();
   auto* const first = child<EditBox>(kAccount);
   auto* const second = child<EditBox>(kPassword);
   if (!first || !second) return sayKey("G_TEXT_ERROR");

@@ -101,6 +101,7 @@ void KuiSelPlayer_new::addRole(int role) {
 
 void KuiSelPlayer_new::mainEnterCallback() {
   if (m_nNumRole == 0) return say(kNoRoles);
+  if (m_state != Choosing) return sayAgain();
   EnterGame();
 }
 

@@ -120,6 +120,7 @@ void LoginScene::addMenu(Node& to, const std::vector<Button*>& keys, Vec2 at, bo
 void LoginScene::stopSaying() { removeChild(kBoxTag); }
 
 void LoginScene::say(const std::string& text) {
+  m_said = text;
   stopSaying();
   const auto closed = [this](Node*) {
     if (m_cursorField) m_cursorField->beginEditing();
@@ -128,6 +129,7 @@ void LoginScene::say(const std::string& text) {
 }
 
 void LoginScene::sayKey(const char* key) { say(coreText(key)); }
+void LoginScene::sayAgain() { say(m_said); }
 
 // ---- Other scenes
 

@@ -41,6 +41,7 @@ class LoginScene : public Layer {
   // In a box that a tap closes; the newest replaces the others. The cursor then goes to `m_cursorField`.
   void say(const std::string& text);
   void sayKey(const char* key);  // a text of the core
+  void sayAgain();               // the newest, which a tap has closed: it still waits for the answer
   void stopSaying();
 
   virtual void touchedBeside(const Touch&) {}  // a touch that no key took
@@ -53,4 +54,7 @@ class LoginScene : public Layer {
   static void open(Scene*);            // instead of the running scene
   WeakPtr<EditBox> m_cursorField;
   Vec2 middle() const { return {size().width / 2, size().height / 2}; }
+
+ private:
+  std::string m_said;
 };

@@ -33,7 +33,7 @@ bool SecondPassword::init(const std::string& role, std::function<void(const std:
   panel().add(field, middle, 1);
   field->beginEditing();
   const auto confirm = [this, field, confirmed = std::move(confirmed)] {
-    if (field->text().empty()) return;
+    if (field->text().empty()) return field->beginEditing();
     confirmed(field->text());
     buttonCallBackFunc();
   };

@@ -340,6 +340,24 @@ TEST_F(LoginScenes, AfterARefusalThePasswordIsTypedAnew) {
   }
 }
 
+TEST_F(LoginScenes, WhoPressesAgainDuringTheLoginIsToldThatItGoesOn) {
+  fakeSprite("\\ui\\login\\loginbox.spr", {400, 200});
+  app().scenes.replace(Klogin::scene());
+  player.run(1);
+  player.type("lan");
+  player.tap(*engine::findOnScreen("password"));
+  player.type("abc");
+  player.pressReturn();
+  player.run(1);
+  ASSERT_TRUE(engine::findOnScreen("WARM_INFO_LOGIN")) << engine::textsOnScreen();
+  player.tap(Vec2{20, 20});
+  player.run(1);
+  ASSERT_FALSE(engine::findOnScreen("WARM_INFO_LOGIN"));
+  player.pressReturn();
+  player.frame();
+  EXPECT_TRUE(engine::findOnScreen("WARM_INFO_LOGIN")) << engine::textsOnScreen();
+}
+
 TEST_F(LoginScenes, DeletesTheChosenCharacter) {
   m_nNumRole = 2;
   m_RoleList[0] = {"An", 0, 0, 5};

@@ -202,7 +202,7 @@ void ZELGuiTopDialog::rebuildContent() {
   selectRow(selected == m_rows.end() ? -1 : static_cast<int>(selected - m_rows.begin()));
 
   const bool listed = ownRank >= 1;
-  m_myRankLabel->setVisible(!listsDefenders(m_activeRank));
+  m_myRankLabel->setVisible(!listsDefenders(m_activeRank) && !m_rows.empty());  // empty: no answer yet
   m_myRankLabel->setText(listed ? textf("Bạn hiện xếp hạng %d", ownRank)
                                 : "Xin lỗi, hiện tại bạn chưa có tên trong bảng xếp hạng!");
   m_myRankLabel->setColor(listed ? Color3B{120, 255, 120} : Color3B{210, 210, 210});

@@ -109,7 +109,9 @@ void KuiTeam::OnRefresh() {
   m_nearbyList->clear();
   m_nearby = ask(query::PlayersToInvite{});
   if (m_nearby.empty()) {
-    m_nearbyList->append(Label::create(coreText("Team_Nothing_Close"), olderText(kWhite, 12)));
+    Label* const nobody = Label::create(coreText("Team_Nothing_Close"), olderText(kWhite, 12));
+    nobody->setArea({m_look.list.width, 0}, Align::Centre);
+    m_nearbyList->append(nobody);
     return;
   }
   for (const KUiPlayerItem& neighbor : m_nearby) addRow(*m_nearbyList, neighbor, m_neighbor);

@@ -48,7 +48,6 @@ void AutoPlay::MHAttack() {
   const AutoOptions& options = *autoOptions;
   AutoState& state = *autoState;
   KNpc& own = Player[1].npc();
-  if (gameLayer().isSteering()) m_watchedId = 0;  // the player leads him away from his monster
   if (own.m_Index < 1 || gameLayer().isSteering() || state.m_bDoingBuff || state.m_bDoingBuffNM) return;
   if (own.m_AttackRadius <= kTooShort) own.m_AttackRadius = kFarSighted;
   for (Lag& lag : m_lags) {

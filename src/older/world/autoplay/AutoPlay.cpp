@@ -9,6 +9,7 @@
 #include "older/world/player/KPlayer.h"
 #include "older/world/player/WalkTo.h"
 #include "older/world/shell/CoreShell.h"
+#include "older/world/shell/GameLayer.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/PlayerTexts.h"
 
@@ -34,6 +35,7 @@ void AutoPlay::update(bool isBeingSet) {
     AutoDefence();  // its own way can wait
     if (autoState->m_nEnemyIdx) leaveWay();
   }
+  if (g_fp->isFollowing() || gameLayer().isSteering()) m_watchedId = 0;  // he is led away from his monster
   if (g_fp->isFollowing() || player.CheckTrading()) {
     player.npc().m_TargetNpc = 0;
     drinkPotions();  // not during a trade: nothing can be used then

@@ -1471,21 +1471,27 @@ TEST_F(AutoPlayTest, GoesOnWithItsMonsterWhenABlowHasFailed) {
   }
 }
 
-TEST_F(AutoPlayTest, TheStickLeadsItToAnotherMonster) {
+TEST_F(AutoPlayTest, ThePlayerLeadsItToAnotherMonster) {
   struct : RecordingLayer {
     bool isSteering() override { return steers; }
     bool steers = false;
   } stick;
   const int left = addFigure(NpcKind::kMonster, 60), other = addFigure(NpcKind::kMonster, 200);
-  for (int call = 0; call < 2; ++call) autoPlay->MHAttack();
-  EXPECT_EQ(own.m_TargetNpc, left);
-  stick.steers = true;
-  shell.resetPeopledx();
-  own.SetPos(SmallMap::kX + 190, SmallMap::kY);
-  autoPlay->MHAttack();
-  stick.steers = false;
-  autoPlay->MHAttack();
-  EXPECT_EQ(own.m_TargetNpc, other);
+  for (const bool byStick : {true, false}) {
+    own.SetPos(SmallMap::kX, SmallMap::kY);
+    own.m_TargetNpc = 0;
+    for (int call = 0; call < 2; ++call) autoPlay->MHAttack();
+    EXPECT_EQ(own.m_TargetNpc, left);
+    stick.steers = byStick;
+    g_fp->setFaceBookState(!byStick, false);  // sent there on a map
+    shell.resetPeopledx();
+    autoPlay->update();
+    own.SetPos(SmallMap::kX + 190, SmallMap::kY);
+    stick.steers = false;
+    g_fp->reSet(false);
+    autoPlay->MHAttack();
+    EXPECT_EQ(own.m_TargetNpc, other) << byStick;
+  }
 }
 
 TEST_F(AutoPlayTest, BlowsThatKillAtOnceAreNotInVain) {

@@ -176,13 +176,14 @@ class OlderGame : public RandomGame {
     player.holdsWithin(5, [this] { return isPlaying(); });
   }
   // It keeps him where he is. The plain edition locks the screen, even if the server never answers.
+  // If unlocking gets no answer, the stall's window closes it.
   void closeStall() {
     const auto isOpen = [this] {
       return isPlaying() && (own().npc().m_IsStall || engine::findOnScreen("unlock"));
     };
     if (!isOpen()) return;
     closeWindows(player);
-    for (const char* const key : {"unlock|hanhtrang", "stall"})
+    for (const char* const key : {"unlock|hanhtrang|award", "stall|open"})
       if (isOpen()) pressSoon(key, false);
     player.holdsWithin(3, [&] { return !isOpen(); });
     closeWindows(player);

@@ -46,13 +46,14 @@ std::string valueIn(const Facts& facts, const std::string& name) {
   return found == facts.end() ? "nothing" : found->second;
 }
 
-// The older client asks for its friends, killers and blocked players when their window opens.
+// The older client asks for its friends, killers and blocked players when their window opens. The request may
+// get no answer, and it has forgotten the first two by then.
 void forgetUnaskedRelations(Facts& wanted) {
   const FriendStore& known = *friendStore;
-  if (!known.m_brothers.empty() || !known.m_pks.empty() || !known.m_blackList.empty()) return;
-  std::erase_if(wanted, [](const auto& fact) {
+  if (!known.m_brothers.empty() || !known.m_pks.empty()) return;
+  std::erase_if(wanted, [&known](const auto& fact) {
     return fact.first.starts_with("friend ") || fact.first.starts_with("killer ") ||
-           fact.first.starts_with("blocked ");
+           (known.m_blackList.empty() && fact.first.starts_with("blocked "));
   });
 }
 

@@ -93,8 +93,10 @@ void pullWindowsBack(Player& player) {
 Vec2 bareEdge() {
   const Size screen = app().screen.visibleSize();
   const Vec2 left{3, screen.height / 2}, right{screen.width - 3, screen.height / 2};
-  const bool isTaken = std::ranges::any_of(controlsOnScreen(nullptr), [&](const Control& control) {
-    return control.node->covers(left) && control.node->size().width < screen.width / 2;
+  bool isTaken = false;
+  eachShown(nullptr, [&](const Node& node) {
+    const auto* const widget = dynamic_cast<const Widget*>(&node);
+    isTaken |= widget && widget->isTouchable() && node.covers(left) && node.size().width < screen.width / 2;
   });
   return isTaken ? right : left;
 }

@@ -99,14 +99,16 @@ std::string NewerHunt::drink(const Below&) {
   const uint32_t potion = ZELItemShortcut::getSlot(kSlot);
   if (potion == 0 || ZELItemShortcut::countInBag(potion) == 0) return "";
   if (!m_player.sees("ItemShortcut1")) m_player.tap("ShowHideGroup");
-  uint32_t count = ZELItemShortcut::countInBag(potion);  // automatic play may drink one first, or find one
-  const std::string said = words();                      // it may have drunk enough of another kind
-  arrange("hp", std::to_string(mainPlayer().m_maxHp / 2));
+  const std::string said = words();  // automatic play may drink first
+  const int half = static_cast<int>(mainPlayer().m_maxHp) / 2;
+  const auto life = [] { return static_cast<int>(mainPlayer().m_hp); };
+  arrange("hp", std::to_string(half));
+  m_player.holdsWithin(kAnswer, [&] { return !lives() || life() <= half; });
+  if (!lives()) return "";
+  const int before = life();
   m_player.tap("ItemShortcut1");
-  const bool isDrunk = m_player.holdsWithin(kAnswer, [&] {
-    const uint32_t before = std::exchange(count, ZELItemShortcut::countInBag(potion));
-    return !lives() || count < before || words() != said;
-  });
+  const bool isDrunk =
+      m_player.holdsWithin(kAnswer, [&] { return !lives() || life() > before || words() != said; });
   m_player.tap("ShowHideGroup");
   return isDrunk ? "" : "has no effect";
 }

@@ -111,12 +111,12 @@ Changes update(World& world) {
 void note(World& world, const std::string& cause) {
   Ledger& ledger = kLedger.of(world);
   if (!ledger.isOpen) return;
-  const auto [owned, elsewhere] = update(world);
+  auto [owned, elsewhere] = update(world);
   Goods all = owned;
   add(all, elsewhere, 1);
-  // Loot appears and disappears with time, but what somebody has doesn't.
+  // Loot appears and disappears with time, but what somebody has only goes elsewhere, such as into a letter.
   const bool isLost = cause == kTime && std::ranges::any_of(owned, [&](const auto& change) {
-                        return change.second < 0 && all[change.first] < 0;
+                        return change.second < 0 && elsewhere[change.first] <= 0;
                       });
   if (const std::string changes = textOf(all); !changes.empty())
     ledger.notes.push_back((isLost || kMoves.contains(cause) ? "unexplained " : "") + cause + ":" + changes);

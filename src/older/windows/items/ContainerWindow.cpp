@@ -1,5 +1,6 @@
 #include "older/windows/items/ContainerWindow.h"
 
+#include "engine/scene/Touches.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/items/ItemActions.h"
 #include "older/windows/items/ItemPopups.h"
@@ -93,7 +94,11 @@ OlderCell* ContainerWindow::chosen() {
   removeChild(kComparedTag);
   OlderCell* const cell = m_grid ? m_grid->chosen() : nullptr;
   if (cell && isUnlocked()) return cell;
-  replaceBox(cell ? coreText("Item_Bag_Error") : textOf(Refusal::NothingChosen));
+  if (cell) {
+    replaceBox(coreText("Item_Bag_Error"));
+  } else if (!app().touches.followsQuickly()) {  // the first half of a double click may have moved it
+    replaceBox(textOf(Refusal::NothingChosen));
+  }
   return nullptr;
 }
 

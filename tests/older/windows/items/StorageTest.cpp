@@ -14,14 +14,14 @@
 namespace {
 
 constexpr char kPanel[] = "\\spr\\ui3\\older\\store.spr", kTidy[] = "\\spr\\ui3\\older\\store_tidy.spr",
-               kBag[] = "\\spr\\Ui3\\道具\\道具面板3.spr", kCloseBag[] = "\\spr\\Ui3\\道具\\道具－关闭.spr",
-               kUnknownItem[] = "\\spr\\others\\问号.spr";
+               kTake[] = "\\spr\\ui3\\older\\store_take.spr", kBag[] = "\\spr\\Ui3\\道具\\道具面板3.spr",
+               kCloseBag[] = "\\spr\\Ui3\\道具\\道具－关闭.spr", kUnknownItem[] = "\\spr\\others\\问号.spr";
 
 void fakePictures() {
   fakeSprite(kPanel, {210, 370});
   fakeSprite(kBag, {210, 400});
   fakeSprite(kUnknownItem, {26, 26});
-  for (const char* key : {kTidy, kCloseBag}) fakeSprite(key, {36, 30});
+  for (const char* key : {kTidy, kTake, kCloseBag}) fakeSprite(key, {36, 30});
 }
 
 // The item stays chosen.
@@ -38,6 +38,22 @@ TEST_F(OlderWindowTest, ADoubleClickMovesAnItemOnceAndTheNextItemNeedsNoPause) {
     EXPECT_EQ(shell.count<request::MoveItem>(), static_cast<size_t>(column + 1));
   }
   EXPECT_EQ(shell.last<request::MoveItem>().item.index, 9);
+}
+
+// Taking it out ends the choice, so the second half finds nothing chosen.
+TEST_F(OlderWindowTest, ADoubleClickTakesAnItemOutWithoutAComplaint) {
+  fakePictures();
+  shell.answer<query::Items>(std::vector{KUiObjAtPlace{UiObject::kItem, 7, 0, 0, 1, 1}});
+  KuistoreBox* const storage = KuistoreBox::create();
+  show(storage);
+  const RecordingLayer layer;
+  test.tap(storage->panel().toWorld({24.f + 14, 370 - 72 - 14}));
+  for (int i = 0; i < 2; ++i) test.tap(*find(kTake));
+  EXPECT_EQ(shell.count<request::MoveItem>(), 1u);
+  EXPECT_TRUE(layer.boxes.empty());
+  test.run(1);
+  test.tap(*find(kTake));
+  EXPECT_EQ(layer.boxes.size(), 1u);
 }
 
 struct OpenStorageTest : testing::Test, OlderGame {};

@@ -99,16 +99,14 @@ std::string NewerHunt::drink(const Below&) {
   const uint32_t potion = ZELItemShortcut::getSlot(kSlot);
   if (potion == 0 || ZELItemShortcut::countInBag(potion) == 0) return "";
   if (!m_player.sees("ItemShortcut1")) m_player.tap("ShowHideGroup");
-  const std::string said = words();  // automatic play may drink first
   const int half = static_cast<int>(mainPlayer().m_maxHp) / 2;
   const auto life = [] { return static_cast<int>(mainPlayer().m_hp); };
   arrange("hp", std::to_string(half));
-  m_player.holdsWithin(kAnswer, [&] { return !lives() || life() <= half; });
-  if (!lives()) return "";
+  const bool isHurt = m_player.holdsWithin(kAnswer, [&] { return life() <= half; });
+  if (!isHurt || !lives()) return "";  // automatic play was faster
   const int before = life();
   m_player.tap("ItemShortcut1");
-  const bool isDrunk =
-      m_player.holdsWithin(kAnswer, [&] { return !lives() || life() > before || words() != said; });
+  const bool isDrunk = m_player.holdsWithin(kAnswer, [&] { return !lives() || life() > before; });
   m_player.tap("ShowHideGroup");
   return isDrunk ? "" : "has no effect";
 }

@@ -152,7 +152,7 @@ void RandomPlayer::hunt() {
   const bool isLeftAlone = below(3) == 0;
   std::string deeds, words, known;  // `known`: the words before his last deed
   Vec2 place;
-  float since = m_player.seconds(), nextAct = since;
+  float since = m_player.seconds(), nextAct = since + kPauses[0];  // a slow line may still bring him there
   for (const float end = std::min(since + minutes * 60, m_end);
        m_player.seconds() < end && m_game.isPlaying();) {
     m_player.input.wait(1);

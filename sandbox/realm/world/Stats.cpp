@@ -117,6 +117,7 @@ void setHpByCommand(Arguments& words) {
   Player& player = words.player();
   const int hp = words.number();
   if (hp < 1) throw std::runtime_error("Use the command kill.");
+  if (!player.isAlive()) return;  // his client is asking him how to revive
   setHpAndMp(player, hp, words.atEnd() ? player.mp : words.number());
 }
 

@@ -54,6 +54,9 @@ bool isOfAutomaticPlay(const std::string& step) {
   return kAutomatic.contains(step);
 }
 
+// The client asks for these by itself a moment after each entry. They change nothing.
+bool isQuestion(const std::string& step) { return step == "older-task-value" || step == "older-channel"; }
+
 // Numbers differ each time.
 std::string withoutNumbers(std::string text) {
   std::erase_if(text, [](unsigned char c) { return std::isdigit(c); });
@@ -320,6 +323,7 @@ void RandomPlayer::pressTwice(const Control& first, const Control& next) {
 bool RandomPlayer::answersSlowly(const Node& node, const Answer& quick) {
   const RefPtr<Node> kept = const_cast<Node*>(&node);
   constexpr int kPresses = 2;
+  bool isSure = false;  // notices vanish by themselves, perhaps after each press
   for (int i = 0; i < kPresses; ++i) {
     const std::optional<Looks> steady = steadyLooks();
     if (!steady || !engine::isUncovered(node) || !requests().empty()) return false;  // or it was only late
@@ -327,8 +331,9 @@ bool RandomPlayer::answersSlowly(const Node& node, const Answer& quick) {
     const auto isCommon = [&](const Node* changed) { return quick.changed.contains(changed); };
     if (!slow.isAny() || std::ranges::any_of(slow.answers, isCommon)) return false;
     if (!engine::isUncovered(node)) return true;  // by what it has opened
+    isSure |= !slow.answers.empty() || !slow.requests.empty();
   }
-  return true;
+  return isSure;
 }
 
 // Of the controls that don't change by themselves; nothing if too much happens to tell.
@@ -425,6 +430,7 @@ std::vector<std::string> RandomPlayer::requests() {
   std::vector<std::string> steps = lines(m_player.tell("requests " + m_game.ownName()));
   std::erase_if(steps, isRoutine);
   m_asked.insert(steps.begin(), steps.end());
+  std::erase_if(steps, isQuestion);
   if (m_game.isPlaying() && m_game.isAutomatic()) std::erase_if(steps, isOfAutomaticPlay);
   return steps;
 }

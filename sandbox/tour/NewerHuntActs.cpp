@@ -85,6 +85,8 @@ std::string NewerHunt::pressAttack(const Below& below) {
     isCast |= mainPlayer().skillCooldownLeftMs(skill) > 0;
     const ZELNpc* const former = gameScene().FindNpcByID(fought);
     if (!former || !lives() || gameScene().isPlayerSteering()) return true;  // back to his area comes first
+    const ZELEntity* const target = gameScene().FindCharacterByID(mainPlayer().m_attackTargetId);
+    if (target && target->m_isCharacter) return true;  // the keys prefer a hostile player
     hasFallen = former->m_dead;
     if (!hasFallen && enemy() && enemy()->m_tempId != fought) wrong = "leaves his monster";
     return hasFallen || !wrong.empty();

@@ -135,7 +135,7 @@ class NewerGame : public RandomGame {
     if (isPlaying()) m_hunt.begin([this](size_t limit) { return below(limit); });
   }
   std::string actDuringHunt() override {
-    return canRevive() && isPlaying() ? m_hunt.act([this](size_t limit) { return below(limit); }) : "";
+    return isPlaying() ? m_hunt.act([this](size_t limit) { return below(limit); }) : "";
   }
   bool isAutomatic() const override {
     return mainPlayer().isAutoTraining() || engine::findShown("Dừng tăng sao");

@@ -54,8 +54,11 @@ bool isOfAutomaticPlay(const std::string& step) {
   return kAutomatic.contains(step);
 }
 
-// The client asks for these by itself a moment after each entry. They change nothing.
-bool isQuestion(const std::string& step) { return step == "older-task-value" || step == "older-channel"; }
+// The client asks for these by itself, such as after an entry or when the guild's funds change. They change
+// nothing.
+bool isQuestion(const std::string& step) {
+  return step == "older-task-value" || step == "older-channel" || step == "older-guild-info";
+}
 
 // Numbers differ each time.
 std::string withoutNumbers(std::string text) {

@@ -38,6 +38,15 @@ struct LoginScenes : testing::Test, OlderClient {
     m_nNumRole = 0;
   }
   std::string heard() { return server.receive().value_or(Peer::Frame{}).body; }
+  void logIn() {
+    fakeSprite("\\ui\\login\\loginbox.spr", {400, 200});
+    app().scenes.replace(Klogin::scene());
+    player.run(1);
+    player.type("lan");
+    player.tap(*engine::findOnScreen("password"));
+    player.type("abc");
+    player.pressReturn();
+  }
 
   Peer server;
   CGameClient connection{2, 2, 262144, 8192, 0};
@@ -341,13 +350,7 @@ TEST_F(LoginScenes, AfterARefusalThePasswordIsTypedAnew) {
 }
 
 TEST_F(LoginScenes, WhoPressesAgainDuringTheLoginIsToldThatItGoesOn) {
-  fakeSprite("\\ui\\login\\loginbox.spr", {400, 200});
-  app().scenes.replace(Klogin::scene());
-  player.run(1);
-  player.type("lan");
-  player.tap(*engine::findOnScreen("password"));
-  player.type("abc");
-  player.pressReturn();
+  logIn();
   player.run(1);
   ASSERT_TRUE(engine::findOnScreen("WARM_INFO_LOGIN")) << engine::textsOnScreen();
   player.tap(Vec2{20, 20});
@@ -409,16 +412,10 @@ TEST_F(LoginScenes, TheCursorComesBackWhenAMessageCloses) {
 
 // A server that ends idle connections must not take away what the player has typed.
 TEST_F(LoginScenes, AClosedConnectionIsOpenedAgainByTheLogin) {
-  fakeSprite("\\ui\\login\\loginbox.spr", {400, 200});
   setRawText(m_ClientChoices.szAddress, std::string("10.0.1.1"));
   RedirectedClient redirected(server.port());
   nAcclient = &redirected;  // it isn't connected
-  app().scenes.replace(Klogin::scene());
-  player.run(1);
-  player.type("lan");
-  player.tap(*engine::findOnScreen("password"));
-  player.type("abc");
-  player.pressReturn();
+  logIn();
   EXPECT_TRUE(soon([&] {
     player.frame();
     return redirected.wantedAddress == "10.0.1.1" && m_bIsClientConnecting != 0;

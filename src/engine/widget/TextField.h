@@ -29,7 +29,7 @@ class TextField : public Widget, public Typing {
   void setAlign(Align);
   void setPassword(bool);
   void setCursor(bool);  // shown while editing, as at first
-  // Off stage: as soon as it is there. A password is selected, so that the next one replaces it.
+  // Off stage: as soon as it is there. A password or number is selected, so that the next replaces it.
   void beginEditing();
   void endEditing();
   bool isEditing() const { return m_editing; }

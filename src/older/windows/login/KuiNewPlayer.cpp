@@ -150,7 +150,8 @@ std::string KuiNewPlayer::checkedName() {
 // ---- Creating
 
 void KuiNewPlayer::mainEnterCallback() {
-  if (!nAcclient || m_state != Choosing) return;
+  if (m_state != Choosing) return sayAgain();
+  if (!nAcclient) return;
   m_name = checkedName();
   if (!m_name.empty() && CreateRole() && m_confirm) m_confirm->setEnabled(false);
 }

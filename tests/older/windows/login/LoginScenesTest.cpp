@@ -73,6 +73,13 @@ TEST_F(LoginScenes, CreatesACharacter) {
   EXPECT_EQ(heard().substr(0, 27),
             std::string("\x45\x0D\0\0\0\0\0\0\0\0\x02\0\0\0\x01\x02\x07\0TieuLong\0", 27));
   EXPECT_FALSE(scene->CreateRole()) << "it waits for the answer";
+  const auto isSaid = [] { return engine::findOnScreen("Đang tạo nhân vật...") != nullptr; };
+  player.run(1);
+  player.tap(Vec2{20, 20});
+  player.run(1);
+  EXPECT_FALSE(isSaid());
+  scene->mainEnterCallback();
+  EXPECT_TRUE(isSaid()) << "who presses again learns that it goes on";
 
   const std::string created = "\x9D" + std::string(64, '\0') + '\1';
   scene->AcceptNetMsg(Message(created.data(), created.size()));

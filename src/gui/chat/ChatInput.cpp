@@ -168,9 +168,10 @@ void ZELGuiChat::withdrawOfferedName() {
 void ZELGuiChat::onTyped(FieldEvent event) {
   if (currentChannel() != ChatType::Private) return;
   const std::string text = m_input->text();
-  if (event == FieldEvent::Inserted && !text.starts_with('/')) {
-    offerPartner();
-    m_offeredName = OfferedName::Alone;  // the line was begun here
+  if (event == FieldEvent::Inserted) {
+    if (!text.starts_with('/')) offerPartner();
+    // What is written on this tab is private, also behind a line that was begun on another one.
+    if (m_offeredName == OfferedName::BeforeLine) m_offeredName = OfferedName::Alone;
   } else if (event == FieldEvent::Deleted && text.empty()) {
     const auto last = std::find_if(m_messages.rbegin(), m_messages.rend(), [](const ChatMessage& line) {
       return isPrivateChatType(line.type) && !line.senderName.empty();

@@ -229,6 +229,7 @@ void ZELGuiChat::onSendClicked() {
   m_input->suggest(recipient.empty() ? "" : "/" + recipient + " ");
   m_pendingItems.clear();
   closePickers();
+  scrollToBottom();
 }
 
 void ZELGuiChat::closePickers() {

@@ -124,6 +124,7 @@ void ZELGuiChat::finishVoiceRecord(bool cancel) {
     return end("Giữ lâu hơn một chút để nói.");
   }
   showVoiceBar("Đang gửi...");
+  scrollToBottom();
   const uint32_t channel = m_voiceChannel;
   ZELVoiceMessage::getInstance()->upload(
       recorder.path(), std::min((lengthMs + 999) / 1000, kMaxSeconds), channel,

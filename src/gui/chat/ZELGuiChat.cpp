@@ -8,6 +8,7 @@
 #include "gui/KeptForNextEntry.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/chat/ZELVoiceMessage.h"
+#include "gui/kit/NewestLast.h"
 #include "gui/kit/Widgets.h"
 #include "gui/sound/ZELSoundManager.h"
 #include "gui/windows/social/ZELGuiWorldConn.h"
@@ -173,15 +174,17 @@ void ZELGuiChat::addMessage(const ChatMessage& line) {
   };
   if (std::ranges::count_if(m_messages, isLikeThis) >= std::ptrdiff_t{kMaxMessages}) {
     const auto oldest = std::ranges::find_if(m_messages, isLikeThis);
-    if (hasRow(*oldest)) m_list->remove(static_cast<int>(std::count_if(m_messages.begin(), oldest, hasRow)));
+    if (hasRow(*oldest))
+      kit::removeOldLine(*m_list, static_cast<int>(std::count_if(m_messages.begin(), oldest, hasRow)));
     m_messages.erase(oldest);
   }
   ChatMessage& stored = m_messages.emplace_back(line);
   stored.color = getColorForType(line.type, line.code);
   if (stored.displayName.empty()) stored.displayName = line.senderName;
   if (!hasRow(stored)) return;
+  const bool follows = kit::showsNewest(*m_list);
   appendMsgWidget(stored);
-  scrollToBottom();
+  if (follows) scrollToBottom();
 }
 
 void ZELGuiChat::beginPrivateChat(const std::string& name) {

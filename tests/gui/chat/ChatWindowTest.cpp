@@ -102,6 +102,36 @@ TEST_F(ChatWindow, ThePrivateTabSaysWhoGetsTheLine) {
   }
 }
 
+TEST_F(ChatWindow, WordsWrittenOnThePrivateTabStayPrivate) {
+  receive(ChatType::Private, "Lan", "chào");
+  open(ChatType::World);
+  test.tap(input());
+  test.type("ê");
+  open(ChatType::Private);
+  test.type(", gặp riêng nhé");
+  open(ChatType::World);
+  EXPECT_EQ(input().text(), "/Lan ê, gặp riêng nhé");
+}
+
+TEST_F(ChatWindow, WhoHasScrolledUpIsNotDisturbedByNewLines) {
+  open(ChatType::World);
+  const auto receiveSome = [this](int lines) {
+    for (int i = 0; i < lines; ++i) receive(ChatType::World, "Lan", textf("câu %d", i));
+    test.run(0.1f);
+  };
+  receiveSome(200);  // as many as are kept: each new one pushes out the oldest
+  EXPECT_EQ(rows().offset(), 0);
+  rows().setOffset(-1000);
+  const Node* const read = rows().row(150);
+  const Vec2 before = read->toWorld({});
+  receiveSome(5);
+  EXPECT_NEAR(read->toWorld({}).y, before.y, 0.5f);
+  write("chào cả nhà");
+  EXPECT_EQ(rows().offset(), 0);
+  receiveSome(1);
+  EXPECT_EQ(rows().offset(), 0);
+}
+
 TEST_F(ChatWindow, ALineBehindTheVoiceBarIsSeenBeforeItGoes) {
   open(ChatType::World);
   input().setText("nửa câu");

@@ -189,6 +189,7 @@ int ChatBar::AddRecentPlayer(const std::string& name) {
 void ChatBar::beginLine(const std::string& text) {
   m_input->suggest(text);
   nlinkItemData = {};
+  m_window->showNewest();
 }
 
 // What can't be sent stays in the field.

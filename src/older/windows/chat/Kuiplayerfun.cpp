@@ -3,6 +3,7 @@
 
 #include "core/text/Translate.h"
 #include "gui/kit/DoubleClick.h"
+#include "gui/kit/NewestLast.h"
 #include "older/windows/chat/KuiChatList.h"
 #include "older/windows/game/EditionScenes.h"
 #include "older/windows/game/KgameWorld.h"
@@ -118,17 +119,24 @@ void Kuiplayerfun::checkboxValueChanged(const Tab& chosen) {
   for (size_t i = 0; i < m_tabs.size(); ++i)
     m_tabs[i]->setPictures(textf("KuiChatList/%s%s.png", kTabs[i].picture, &kTabs[i] == &chosen ? "2" : ""));
   for (int list = All; list <= Notices; ++list) m_lists[list]->setVisible(list == chosen.list);
+  showNewest();
   if (!g_GameWorld) return;
   // A name without words is what the last private line has left.
   const TypedLine typed = readTypedLine(g_GameWorld->getchatInputText());
   if (chosen.list != Private && typed.to == TypedLine::Player && typed.isAddressed && typed.text.empty())
     g_GameWorld->setchatInputText("");
   g_GameWorld->setchatCurChannel(chosen.channel);
+  g_GameWorld->m_chatBar->input()->beginEditing();  // the press has ended it
 }
 
 void Kuiplayerfun::_removeDelegate(bool shows) {
   setVisible(shows);
   m_panel->setPosition(m_home);
+  showNewest();
+}
+
+void Kuiplayerfun::showNewest() {
+  for (int list = All; list <= Notices; ++list) m_lists[list]->toBottom();
 }
 
 void Kuiplayerfun::touchBtnEventBtn(Button& key, TouchPhase phase) {
@@ -159,9 +167,10 @@ void Kuiplayerfun::addchatmsg(List list, ShownLine line) {
       if (phase == TouchPhase::Ended && m_choosesPerson) selectedPlayersListItemEvent(speaker, touch.at);
     });
   ListView& lines = *m_lists[list];
-  if (lines.rows() >= kMostLines) lines.remove(0);
+  const bool follows = kit::showsNewest(lines);
+  if (lines.rows() >= kMostLines) kit::removeOldLine(lines, 0);
   lines.append(row);
-  lines.toBottom();
+  if (follows) lines.toBottom();
 }
 
 // Begins a private line to that player.

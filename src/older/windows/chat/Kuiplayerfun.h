@@ -15,7 +15,8 @@ class Kuiplayerfun : public Layer, public ChatChannels {
   void ShowMSNMessage(const std::string& sender, std::string text, uint32_t link, bool own);
   void addGameLine(const ShownLine& line) { addchatmsg(Guild, line); }  // under "Hệ thống" alone
   void _removeDelegate(bool shows);
-  void Clear();  // all but the private lines
+  void showNewest();  // also to whoever has scrolled up
+  void Clear();       // all but the private lines
   void setCanMove(bool can) { m_canMove = can; }
 
   // Nothing calls these.

@@ -6,6 +6,7 @@
 #include "core/text/Translate.h"
 #include "gui/kit/DoubleClick.h"
 #include "older/windows/chat/ChatCost.h"
+#include "older/windows/game/GameLoop.h"
 #include "older/windows/game/Hud.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/game/PlainBar.h"
@@ -135,7 +136,7 @@ void ChatBar::update(float) {
   if (m_passing && m_list && m_list->showsLines()) m_passing->removeFromParent();  // they stand there, too
   if (m_passing) placePassing();  // news may have come or gone
   if (opensQuestions() && !m_questions.empty()) openNext();
-  for (ChatChannels::Line line; canSendOlder() && m_window->GetChannelData(line);) {
+  for (ChatChannels::Line line; canSpeak() && m_window->GetChannelData(line);) {
     const ChatCost cost = ownChatCost(line.cost);
     tellCost(cost);
     if (cost.allowed) OnDirectSendChannelMessage(line);
@@ -186,6 +187,8 @@ int ChatBar::AddRecentPlayer(const std::string& name) {
   return GetChannelIndex(name);
 }
 
+bool ChatBar::canSpeak() const { return canSendOlder() && !m_world.m_loop->isServerSilent(); }
+
 void ChatBar::beginLine(const std::string& text) {
   m_input->suggest(text);
   nlinkItemData = {};
@@ -213,7 +216,7 @@ void ChatBar::onsendCallback_(const std::string& typed) {
   app().later([input = m_input] {  // Return ends the editing
     if (input) input->beginEditing();
   });
-  if (!canSendOlder()) return tellPlayer(kNotConnected);
+  if (!canSpeak()) return tellPlayer(kNotConnected);
   const TypedLine line = readTypedLine(typed);
   if (line.to == TypedLine::Player) {
     // Another "/Name: " typed behind the one that the last line has left replaces it.

@@ -99,6 +99,7 @@ class ChatBar {
   void passBy(const ShownLine&);  // for some seconds, above the windows
   void placePassing();
   void sendPrivately(const TypedLine&);
+  bool canSpeak() const;                    // what is said now reaches the server
   void beginLine(const std::string& text);  // after one that was sent
 
   WeakPtr<EditBox> m_input;

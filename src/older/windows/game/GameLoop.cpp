@@ -121,6 +121,8 @@ void GameLoop::watchConnection() {
   reconnect();
 }
 
+bool GameLoop::isServerSilent() const { return m_spinner.get() != nullptr; }
+
 void GameLoop::beginEntry() {
   // A new connection listens to no channel yet.
   if (m_world.m_chatBar && m_world.m_chatBar->window())

@@ -20,6 +20,7 @@ class GameLoop {
   void reconnect();
   void beginEntry();              // a picture covers the world until the own character stands in it
   void noteReport(bool isFresh);  // of the own character; the world stays in sight without one
+  bool isServerSilent() const;    // so long that the player sees a spinner; what is sent now may be lost
   bool ProcessSwitchGameSvrMsg(const GameServerSwitch&);  // false: there is no such server
 
  private:

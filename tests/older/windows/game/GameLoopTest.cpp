@@ -15,6 +15,7 @@
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/DisplayOptions.h"
 #include "older/world/shell/Globals.h"
+#include "protocol/older/ChatLines.h"
 #include "protocol/older/Figures.h"
 #include "protocol/older/Login.h"
 #include "protocol/older/Requests.h"
@@ -142,6 +143,31 @@ TEST(GameLoop, TheLoadingPictureEndsWithTheEntryAlsoWhereTheMapIsMissing) {
     game.run(1);
     EXPECT_FALSE(engine::findOnScreen("loading...")) << map;
   }
+}
+
+// The client may give the connection up, and the line with it.
+TEST(GameLoop, NothingIsSaidWhileTheServerIsSilent) {
+  OlderSampleGame game;
+  const OpenConnection connection;
+  game.enter();
+  game.world().NotifyChannelID("World", 9, 0);
+  game.world().setchatCurChannel("CH_WORLD");
+  const auto say = [&game](const char* line) {
+    game.world().setchatInputText(line);
+    game.world().onsendCallback(nullptr);
+    game.run(0.1f);
+  };
+  game.run(5);
+  for (const char* const line : {"bán kiếm 7 sao", "giá rẻ"}) say(line);  // the second one waits for its turn
+  game.run(6);
+  ASSERT_TRUE(engine::findOnScreen("silent server"));
+  say("/Mai: chờ mình chút");
+  EXPECT_EQ(game.world().getchatInputText(), "/Mai: chờ mình chút");
+  EXPECT_TRUE(game.sees("Mất kết nối")) << game.screenTexts();
+  EXPECT_EQ(game.requests<SayInChannel>().size(), 1u);
+  m_bIsGameSevConnecting = 0;  // ends the silence
+  game.run(0.1f);
+  EXPECT_EQ(game.requests<SayInChannel>().size(), 2u);
 }
 
 TEST(GameLoop, AutomaticPlayStartsAgainOnlyWhereCharactersFight) {

@@ -30,6 +30,7 @@ constexpr int kMostPartners = 10, kMostTyped = 1000;  // letters, far more than 
 constexpr char kOwnText[] = "[U]";  // ends a line that this client has sent as UTF-8, behind a full stop
 constexpr int kInfoBox = 1;
 constexpr char kNotConnected[] = "Mất kết nối với máy chủ, tin nhắn chưa được gửi.";
+constexpr char kInvitation[] = "invitation";  // a passing line
 constexpr char kTooLong[] = "Nội dung đã quá dài!";
 
 std::string ownName() { return Player[1].npc().m_Name; }
@@ -303,15 +304,15 @@ void ChatBar::privateLine(const std::string& partner, const std::string& text, u
                     .owner = partner});
 }
 
-void ChatBar::gameLine(const char* headKey, const std::string& text) {
+void ChatBar::gameLine(const char* headKey, const std::string& text, bool isInvitation) {
   const ShownLine line{.name = coreText(headKey), .text = translate(withoutControls(text).c_str())};
   if (m_list) m_list->addmsg(line);
   if (m_window) m_window->addGameLine(line);
-  if (!m_list || !m_list->showsLines()) passBy(line);
+  if (!m_list || !m_list->showsLines()) passBy(line, isInvitation);
 }
 
 // Many lines of the game tell why nothing happened, so they are also seen while the last lines are hidden.
-void ChatBar::passBy(const ShownLine& line) {
+void ChatBar::passBy(const ShownLine& line, bool isInvitation) {
   constexpr int kOverWindows = 8;
   constexpr size_t kMostPassing = 4;
   constexpr float kWidth = 340, kMargin = 4, kSeconds = 4;
@@ -319,12 +320,21 @@ void ChatBar::passBy(const ShownLine& line) {
   RichText* const row = makeChatLine(line, kWidth);
   const Size size{kWidth + 2 * kMargin, row->size().height + 2 * kMargin};
   LayerColor* const ground = LayerColor::create({0, 0, 0, 235}, size);
+  if (isInvitation) ground->setName(kInvitation);
   row->setAnchor({0, 0});
   ground->add(row, {kMargin, kMargin});
   if (m_passing->children().size() >= kMostPassing) m_passing->children().front()->removeFromParent();
   m_passing->addChild(ground);
   ground->run(act::sequence({act::delay(kSeconds), act::removeSelf()}));
   placePassing();
+}
+
+void ChatBar::hidePassing() {
+  ChatBar* const bar = g_GameWorld ? g_GameWorld->m_chatBar.get() : nullptr;
+  if (!bar || !bar->m_passing) return;
+  for (Node* const shown : bar->m_passing->children())
+    if (shown->name() != kInvitation) shown->removeFromParent();
+  bar->placePassing();
 }
 
 void ChatBar::placePassing() {

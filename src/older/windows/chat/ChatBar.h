@@ -38,7 +38,9 @@ class ChatBar {
   // ---- Listening
   void channelLine(uint32_t channel, const std::string& sender, std::string text, uint32_t link);
   void privateLine(const std::string& partner, const std::string& text, uint32_t link, bool own);
-  void gameLine(const char* headKey, const std::string& text);
+  void gameLine(const char* headKey, const std::string& text, bool isInvitation = false);
+  // Takes away the lines that pass by above the running game's windows, but not invitations.
+  static void hidePassing();
   virtual void takeMessage(const KSystemMessage&, const KUiPlayerItem* asker);
   // The client's own question, beside those of others. See KuiTalkDialog1.
   void askPlayer(const std::string& text, int kind, uint32_t value);
@@ -96,7 +98,7 @@ class ChatBar {
 
  private:
   void tellCost(const ChatCost&);
-  void passBy(const ShownLine&);  // for some seconds, above the windows
+  void passBy(const ShownLine&, bool isInvitation = false);  // for some seconds, above the windows
   void placePassing();
   void sendPrivately(const TypedLine&);
   bool canSpeak() const;                    // what is said now reaches the server

@@ -24,6 +24,7 @@ void ChatBar::askPlayer(const std::string& text, int kind, uint32_t value) {
 
 void ChatBar::saveMessage(Question question) {
   constexpr size_t kMostQuestions = 5;
+  if (!opensQuestions()) gameLine(gameHead(), question.text, true);  // a window may lie on the key for it
   const auto same =
       std::ranges::find_if(m_questions, [&](const Question& waiting) { return waiting.isSame(question); });
   if (same != m_questions.end()) {

@@ -23,6 +23,11 @@ struct ChatGame : OlderSampleGame {
   }
 };
 
+struct Letters {  // as the client's start sets them
+  int before = std::exchange(__FontSize, 14);
+  ~Letters() { __FontSize = before; }
+};
+
 void hear(OlderSampleGame& game, const std::string& text) {  // privately
   game.feed(PrivateLine{.kind = PrivateLine::kKind,
                         .sender = fixedText<64>("Mai"),
@@ -106,10 +111,7 @@ TEST(ChatBar, WhatTheGameSaysIsSeenDuringStorageAndTrade) {
 }
 
 TEST(ChatBar, PassingLinesNeverCoverEachOther) {
-  struct Letters {  // as the client's start sets them
-    int before = std::exchange(__FontSize, 14);
-    ~Letters() { __FontSize = before; }
-  } letters;
+  const Letters letters;
   ChatGame game;
   game.world().hidechatCallback(nullptr);
   tellPlayer("Hành trang đã đầy, hãy cất bớt đồ vào rương ở Thủ kho rồi quay lại đây nhặt tiếp nhé!");
@@ -149,7 +151,53 @@ TEST(ChatBar, AChosenTabEndsOnlyAPrivateLineWithoutWords) {
     game.world().setchatInputText(typed);
     ASSERT_TRUE(game.tap("KuiChatList/" + std::string(tab) + ".png")) << game.screenTexts();
     EXPECT_EQ(game.world().getchatInputText(), left) << typed << tab;
+    EXPECT_TRUE(game.world().m_chatBar->input()->isEditing()) << "he goes on typing";
   }
+}
+
+TEST(ChatBar, WhoHasScrolledUpIsNotDisturbedByNewLines) {
+  const Letters letters;
+  ChatGame game;
+  game.world().playerfunCallback(nullptr);
+  const auto hearSome = [&game](int lines) {
+    for (int i = 0; i < lines; ++i)
+      hear(game, "bạn ơi, tối nay cả bọn hẹn nhau ở bến đò, nhớ mang theo thuốc, đừng đến muộn nhé");
+    game.run(0.1f);
+  };
+  hearSome(25);  // as many as are kept
+  const Node* lines = game.find("bạn ơi");
+  while (lines && !dynamic_cast<const ListView*>(lines)) lines = lines->parent();
+  ASSERT_TRUE(lines) << game.screenTexts();
+  ListView& list = *const_cast<ListView*>(dynamic_cast<const ListView*>(lines));
+  ASSERT_EQ(list.offset(), 0);
+  list.setOffset(-50);
+  const Node* const read = list.row(15);
+  const float before = read->toWorld({}).y;
+  hearSome(3);
+  EXPECT_NEAR(read->toWorld({}).y, before, 0.5f);
+  game.say("/Mai: tớ đây");
+  EXPECT_EQ(list.offset(), 0);
+}
+
+// The key that opens it may lie under a window.
+TEST(ChatBar, AnInvitationIsAlsoReadAsALine) {
+  ChatGame game;
+  ChatBar& chat = *game.world().m_chatBar;
+  const auto invite = [&](const char* text) {
+    chat.saveMessage({text, KuiTalkDialog1::TeamInvitation, 5, ""});
+    game.run(0.1f);
+  };
+  game.world().mItemsCallback(nullptr);
+  invite("Mai mời bạn vào đội");
+  EXPECT_TRUE(game.sees("Mai mời")) << game.screenTexts();
+
+  game.world().hidechatCallback(nullptr);  // now lines pass by above the windows
+  tellPlayer("Đã mua.");
+  invite("Lan mời bạn vào đội");
+  ChatBar::hidePassing();
+  game.run(0.1f);
+  EXPECT_FALSE(game.sees("Đã mua.")) << game.screenTexts();
+  EXPECT_TRUE(game.sees("Lan mời"));
 }
 
 TEST(ChatBar, WhatCannotBeSentStaysInTheField) {

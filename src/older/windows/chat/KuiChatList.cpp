@@ -20,6 +20,7 @@ constexpr Size kMenu{860, 120};
 constexpr PanelPlace kMenuAt{W / 2 - 450, 156};  // on the screen, above the lines
 constexpr PanelPlace kTitle{W / 2, H / 2 + 30}, kKeys{W / 2, H / 2 - 30}, kFaces{382, 120};
 constexpr float kKeyScale = 0.7f, kBetweenKeys = 5;
+constexpr engine::Color3B kIdle{130, 130, 130};  // the title of a key without a function
 
 constexpr int kFirstMark = 1;
 
@@ -112,7 +113,7 @@ bool ChatMenu::init(std::function<void()> hides, std::function<void()> closes) {
   const auto makeKey = [&](const char* title, std::function<void()> pressed) {
     Button* const key = OlderButton::create("ui/textbg_1.png", "ui/textbg_2.png");
     key->setScale(kKeyScale);
-    key->setTitle(title, outlined(kYellow, 18));
+    key->setTitle(title, outlined(pressed ? kYellow : kIdle, 18));
     key->setEnabled(static_cast<bool>(pressed));
     key->whenClicked(std::move(pressed));
     return key;

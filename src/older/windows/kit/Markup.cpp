@@ -72,6 +72,10 @@ size_t findPicture(std::string_view text) {
   return open;
 }
 
+bool isNumber(std::string_view name) {
+  return !name.empty() && name.find_first_not_of("0123456789") == name.npos;
+}
+
 Sprite* makePicture(const std::string& name, bool moving) {
   Animation* const frames = sprAnimation(emoticonSprite(name), kPictureSeconds);
   if (!frames) return nullptr;
@@ -127,6 +131,9 @@ TextStyle olderText(Color3B color, float size) {
 void AddMarkedText(RichText& rich, std::string_view text, const MarkupStyle& style) {
   bool afterBlank = false;
   for (MarkupPiece& piece : parseMarkup(text, style.color, style.rules)) {
+    Sprite* const picture = piece.text.empty() ? makePicture(piece.picture, style.moving) : nullptr;
+    if (piece.text.empty() && !picture && !isNumber(piece.picture))
+      piece.text = "(:" + piece.picture + ")";  // a smiley, such as "(:D)"
     if (afterBlank) piece.text.erase(0, piece.text.find_first_not_of(' '));
     if (!piece.text.empty()) {
       afterBlank = piece.text.ends_with(' ');
@@ -138,7 +145,7 @@ void AddMarkedText(RichText& rich, std::string_view text, const MarkupStyle& sty
         if (!style.outlined) letters.outline = 0;
         rich.addText(piece.text, letters);
       }
-    } else if (Sprite* const picture = makePicture(piece.picture, style.moving)) {
+    } else if (picture) {
       afterBlank = false;
       rich.addNode(picture);
     }

@@ -31,7 +31,8 @@ TEST_F(ChatMenuTest, MarksThatDrawNothingKeepNoBlanksApart) {
     AddMarkedText(*line, text);
     return line->size().width;
   };
-  EXPECT_FLOAT_EQ(widthOf("hi (:) (:none) <c=red> <c> [Hệ thống]"), widthOf("hi [Hệ thống]"));
+  EXPECT_FLOAT_EQ(widthOf("hi (:98) (:99) <c=red> <c> [Hệ thống]"), widthOf("hi [Hệ thống]"));
+  EXPECT_GT(widthOf("(:D)"), 0) << "a smiley that players type";
 }
 
 TEST_F(ChatMenuTest, EmoticonsAreAlsoFoundInAFolderWithADamagedName) {

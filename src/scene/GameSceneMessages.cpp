@@ -6,6 +6,7 @@
 #include "gui/windows/welfare/ZELGuiOfflineExp.h"
 #include "model/CGameTime.h"
 #include "model/safety/ZELSafetyUser.h"
+#include "net/Awaited.h"
 #include "net/CGameClient.h"
 #include "protocol/Chat.h"
 #include "protocol/Combat.h"
@@ -60,15 +61,19 @@ void ZELGameScene::pumpMessages() {
                        .serverTimeSec = m_serverTimeSec,
                        .serverTimeSyncMs = m_serverTimeSyncMs,
                        .tickBaseMs = m_tickBaseMs});
-  handleWithinBudget(app().clock, [this] {
+  const int64_t reachedMs = ZELNetPing::getInstance()->reachedMs();  // answers to earlier requests are queued
+  bool isQueueEmpty = false;
+  handleWithinBudget(app().clock, [&] {
     size_t length = 0;
     const char* const bytes = GetGameClient()->GetPackFromServer(length);
     if (bytes && length > 0) {
       m_connectionWatch->noteMessage(app().clock.steadyMs());
       processPacket(Message(bytes, length));
     }
+    isQueueEmpty = !bytes;
     return bytes && !m_leaving;
   });
+  if (isQueueEmpty) Awaited::reached(reachedMs);
 }
 
 void ZELGameScene::processPacket(const Message& message) {

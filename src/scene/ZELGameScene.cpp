@@ -23,6 +23,7 @@
 #include "model/countries/CCountry.h"
 #include "model/mounts/CCartoonPet.h"
 #include "model/safety/ZELSafetyUser.h"
+#include "net/Awaited.h"
 #include "net/CGameClient.h"
 #include "protocol/Login.h"
 #include "protocol/Send.h"
@@ -325,6 +326,7 @@ void ZELGameScene::returnToLoginScene(bool automatic) {
   client.StopConnections();
   client.setBufferEmpty();
   client.m_bConnected = false;
+  Awaited::reached(app().clock.steadyMs());
   app().later([automatic] {
     if (current) current->m_guiManager = nullptr;
     ZELGameGuiManager::destroyInstance();

@@ -1,21 +1,25 @@
 #include "model/items/ItemRequests.h"
 
 #include "core/Singleton.h"
-#include "engine/engine.h"
+#include "net/Awaited.h"
 
 namespace {
 
-constexpr int64_t kLongestAnswerMs = 3000;
-
+struct SentMove {
+  stObjectLocation to;
+  Awaited answer;
+};
 struct SentMoves {
-  std::map<uint32_t, std::pair<stObjectLocation, int64_t>> byItem;  // where to, and when
+  std::map<uint32_t, SentMove> byItem;
 };
 
 }  // namespace
 
 bool sendMoveItem(uint32_t thisId, stObjectLocation to) {
   if (!send(stSwapObjectPropertyUserCmd{.thisId = thisId, .to = to})) return false;
-  singleton<SentMoves>().byItem[thisId] = {to, engine::app().clock.steadyMs()};
+  SentMove& move = singleton<SentMoves>().byItem[thisId];
+  move.to = to;
+  move.answer.start();
   return true;
 }
 
@@ -25,9 +29,8 @@ void forgetMoves() { singleton<SentMoves>().byItem.clear(); }
 
 std::map<uint32_t, stObjectLocation> recentMoves() {
   auto& sent = singleton<SentMoves>().byItem;
-  const int64_t oldest = engine::app().clock.steadyMs() - kLongestAnswerMs;
-  std::erase_if(sent, [oldest](const auto& move) { return move.second.second < oldest; });
+  std::erase_if(sent, [](const auto& move) { return !move.second.answer.isOpen(); });
   std::map<uint32_t, stObjectLocation> moves;
-  for (const auto& [id, move] : sent) moves[id] = move.first;
+  for (const auto& [id, move] : sent) moves[id] = move.to;
   return moves;
 }

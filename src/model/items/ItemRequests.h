@@ -6,7 +6,7 @@
 #include "protocol/Send.h"
 
 bool sendMoveItem(uint32_t thisId, stObjectLocation to);
-// Where items were sent in the last seconds, by `thisId`, as long as the server hasn't answered.
+// Where items were sent, by `thisId`, as long as the server's answer may still come.
 std::map<uint32_t, stObjectLocation> recentMoves();
 void moveAnswered(uint32_t thisId);
 void forgetMoves();  // the server has refused something, perhaps a move

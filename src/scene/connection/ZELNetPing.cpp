@@ -29,8 +29,8 @@ void ZELNetPing::sendPing() {
 void ZELNetPing::onEchoReceived() {
   if (!m_awaitingEcho.exchange(false)) return;
   m_rttMs = static_cast<int32_t>(std::clamp<int64_t>(app().clock.steadyMs() - m_sentAtMs, 0, INT32_MAX));
-  m_timedOut = false;
-  m_reachedMs = +m_sentAtMs;
+  // After a time-out this may be the late echo of the ping before.
+  if (!m_timedOut.exchange(false)) m_reachedMs = +m_sentAtMs;
 }
 
 void ZELNetPing::reset() {

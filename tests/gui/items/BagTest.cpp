@@ -323,6 +323,21 @@ TEST_F(Bag, AMoveIntoASubBagThatTheServerIgnoresIsReported) {
   EXPECT_TRUE(toastSays("Máy chủ không nhận"));
 }
 
+TEST_F(Bag, NothingIsMovedTwiceWhileTheLinePauses) {
+  openPouch();
+  give(2, Potion, {LocationType::SubBag, kPouchId, 3, 2});
+  choose("Thuốc", "Chuyển");
+  const auto moves = [&] { return allSent<stSwapObjectPropertyUserCmd>().size(); };
+  serverAnswersPings = false;
+  test.run(5);
+  choose("Thuốc", "Chuyển");
+  EXPECT_EQ(moves(), 1u);
+  serverAnswersPings = true;  // it has ignored the request
+  test.run(5);
+  choose("Thuốc", "Chuyển");
+  EXPECT_EQ(moves(), 2u);
+}
+
 TEST_F(Bag, ASubBagOpensOnceAndBesideTheBag) {
   openPouch(10);
   choose("Bị cói", "Mở");

@@ -34,6 +34,15 @@ TEST_F(ConnectionInGame, APingMeasuresItsEchoOrTimesOut) {
   ping.onEchoReceived();
   EXPECT_TRUE(ping.m_timedOut) << "the late echo is ignored";
   EXPECT_EQ(ping.m_rttMs, 5000);
+
+  ping.update(2);
+  const int64_t nextSentMs = app().clock.steadyMs();
+  ping.onEchoReceived();
+  EXPECT_LT(ping.reachedMs(), nextSentMs) << "it may be the late one";
+  test.frame(1);
+  ping.sendPing();
+  ping.onEchoReceived();
+  EXPECT_EQ(ping.reachedMs(), nextSentMs + 1000);
 }
 
 TEST_F(ConnectionInGame, TheHookTakesWholeRefusalsAndNotesALoginElsewhere) {

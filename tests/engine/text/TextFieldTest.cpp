@@ -172,7 +172,10 @@ TEST_F(FieldTest, ANewPasswordOrNumberReplacesTheFormerOne) {
       field->setPassword(isPassword);
       field->setInput(isPassword ? EditBox::Any : EditBox::Numeric);
       field->setText("50");
-      for (int i = 0; i < taps; ++i) test.tap(*field.get());
+      if (taps == 1)
+        test.tap(*field.get());
+      else
+        test.doubleClick(centerOf(*field.get()));
       test.type("85");
       EXPECT_EQ(field->text(), "85") << isPassword << ' ' << taps;
     }

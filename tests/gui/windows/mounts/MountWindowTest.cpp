@@ -63,6 +63,7 @@ TEST_F(MountWindowTest, KeepsPetAndBodyguardApart) {
 
 TEST_F(MountWindowTest, TheFollowRequestDependsOnTheHorsesState) {
   openTab("Ngựa");
+  test.run(2);  // the letters have been asked for
   const std::pair<uint32_t, std::string> cases[] = {{0, "1d08"}, {1, "1d09"}, {2, ""}, {3, ""}};
   for (const auto& [state, request] : cases) {
     feed(HorseDataMessage{.data = {.state = state}});

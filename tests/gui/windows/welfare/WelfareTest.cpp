@@ -1,4 +1,5 @@
 #include "core/Singleton.h"
+#include "engine/widget/Finder.h"
 #include "gui/KeptForNextEntry.h"
 #include "gui/windows/welfare/ZELGuiOfflineExp.h"
 #include "model/welfare/WelfareRules.h"
@@ -69,8 +70,7 @@ TEST_F(WelfareTest, AClaimGoesOutOnceAndTheNextReportClosesTheWindow) {
   }
   EXPECT_TRUE(sent.empty() && sees("Ủy thác offline")) << "the window has only just opened below the finger";
   test.run(0.6f);
-  ASSERT_TRUE(tap("claim2"));
-  tap("claim2");
+  test.doubleClick(engine::centerOf(*find("claim2")));
   EXPECT_EQ(sent, std::vector{fromHex("3f03 00000000 02")});
   test.run(1.6f);
   tap("claim0");

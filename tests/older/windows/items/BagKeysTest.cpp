@@ -88,15 +88,13 @@ TEST_F(BagKeysTest, ADoubleClickEndsWithoutARefusal) {
   app().scenes.running()->add(keys, {500, 100}, 100);
   keys->UpItemData(&object);
   test.frame();
-  const auto press = [&] {
-    test.tap(*keys->child("Btn_PutInto"));
-    test.frame();
-    return engine::findOnScreen("choose one") != nullptr;
-  };
-  EXPECT_FALSE(press());
-  EXPECT_FALSE(press()) << "the first click has laid it there";
-  test.run(1);
-  EXPECT_TRUE(press());
+  const Node& key = *keys->child("Btn_PutInto");
+  test.doubleClick(engine::centerOf(key));
+  test.frame();
+  EXPECT_FALSE(engine::findOnScreen("choose one")) << "the first half has laid it there";
+  test.tap(key);
+  test.frame();
+  EXPECT_TRUE(engine::findOnScreen("choose one"));
   strCoreInfo.clear();
 }
 

@@ -34,7 +34,7 @@ TEST_F(OlderWindowTest, ADoubleClickMovesAnItemOnceAndTheNextItemNeedsNoPause) {
   show(storage);
   for (const int column : {0, 1}) {
     test.tap(storage->panel().toWorld({24.f + 28 * static_cast<float>(column) + 14, 370 - 72 - 14}));
-    for (int i = 0; i < 2; ++i) test.tap(*find(kTidy));
+    test.doubleClick(engine::centerOf(*find(kTidy)));
     EXPECT_EQ(shell.count<request::MoveItem>(), static_cast<size_t>(column + 1));
   }
   EXPECT_EQ(shell.last<request::MoveItem>().item.index, 9);
@@ -48,10 +48,9 @@ TEST_F(OlderWindowTest, ADoubleClickTakesAnItemOutWithoutAComplaint) {
   show(storage);
   const RecordingLayer layer;
   test.tap(storage->panel().toWorld({24.f + 14, 370 - 72 - 14}));
-  for (int i = 0; i < 2; ++i) test.tap(*find(kTake));
+  test.doubleClick(engine::centerOf(*find(kTake)));
   EXPECT_EQ(shell.count<request::MoveItem>(), 1u);
   EXPECT_TRUE(layer.boxes.empty());
-  test.run(1);
   test.tap(*find(kTake));
   EXPECT_EQ(layer.boxes.size(), 1u);
 }

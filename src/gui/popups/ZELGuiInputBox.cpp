@@ -3,8 +3,8 @@
 #include "core/text/Trim.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/kit/BoxRim.h"
+#include "gui/kit/MoneyFields.h"
 #include "gui/kit/Widgets.h"
-#include "gui/kit/ZELGuiNumPad.h"
 #include "protocol/GuildDonation.h"
 #include "protocol/Send.h"
 
@@ -13,7 +13,7 @@ namespace {
 constexpr Size kPanelSize{440, 190};
 constexpr Rect kFieldRect{30, 82, 380, 34};
 constexpr Color3B kPromptColor{255, 230, 160};
-constexpr int kOlderFormMaxLength = 16, kAmountDigits = 10;
+constexpr int kOlderFormMaxLength = 16;
 
 void addButton(Node& panel, const std::string& title, Vec2 at, Color3B color, std::function<void()> onClick) {
   kit::addButton(panel,
@@ -76,31 +76,19 @@ void ZELGuiMoneyInputBox::initWithData(const std::string& prompt, int requestId,
   kit::addBoxRim(panel);
   kit::addTextArea(panel, prompt, {.size = 15, .color = kPromptColor, .font = kit::kPlainFont}, {220, 150},
                    {410, 60}, Align::Start, Align::Start);
-  TextField* const field =
-      kit::addInputField(panel, kFieldRect, "0", kAmountDigits, {.size = 18, .font = kit::kPlainFont});
-  const auto confirm = [this, field] {
-    onConfirm(kit::numberIn(*field));
+  auto* const fields = panel.add(kit::MoneyFields::create(), {220, 99}, 1);
+  const auto confirm = [this, fields] {
+    if (fields->amount() > UINT32_MAX) return ZELGameGuiManager::showToast("Số bạc quá lớn!");
+    onConfirm(static_cast<uint32_t>(fields->amount()));
     close(this);
   };
-  field->whenConfirmed(confirm);
-  field->whenCancelled([this] { close(this); });
-
-  Panel* const touchArea =
-      panel.add(Panel::create({kFieldRect.width, kFieldRect.height}), {kFieldRect.x, kFieldRect.y}, 3);
-  touchArea->setName("amount");
-  touchArea->whenClicked([field] {
-    field->endEditing();  // the number pad takes the keyboard
-    ZELGuiNumPad* const pad = ZELGuiNumPad::showForField(*field, "Nhập số tiền", "");
-    if (pad)
-      pad->whenClosed([kept = WeakPtr<TextField>(field)] {
-        if (kept) kept->beginEditing();  // so that Return confirms
-      });
-  });
+  fields->whenConfirmed(confirm);
+  fields->whenCancelled([this] { close(this); });
 
   addButton(panel, "Xác nhận", {144, 30}, kWhite, confirm);
   addButton(panel, "Hủy", {296, 30}, kWhite, [this] { close(this); });
   addToGameScene(this);
-  field->beginEditing();
+  fields->beginEditing();
 }
 
 void ZELGuiMoneyInputBox::onConfirm(uint32_t amount) {

@@ -22,8 +22,6 @@ std::string getConnGrade(RelationType, uint16_t intimacy);
 
 // ---- Guild and family
 
-// The number that the text begins with; 0 without one. None: it doesn't fit the request.
-std::optional<uint32_t> donationAmount(std::string_view text);
 // The first ten rows of a CountryRanking, as one chat line.
 std::string groupRankingText(GroupKind, const Message&);
 

@@ -196,9 +196,10 @@ TEST_F(Popups, ABoxAndANumberPadOpenAboveEachOther) {
   gui.AddMessageBox("Hồi sinh?");
   ASSERT_TRUE(tap("OK"));
   gui.AddMoneyInputBox("Quyên góp", ZELGuiMoneyInputBox::kGuildDonation);
-  ASSERT_TRUE(tap("amount"));
+  test.frame();
+  ASSERT_TRUE(test.tap(*gui.gameScene()->find<Panel>("lượng")));
   EXPECT_TRUE(tap("5"));
-  EXPECT_TRUE(sees("Nhập số tiền"));
+  EXPECT_TRUE(sees("Nhập số lượng"));
 }
 
 TEST_F(Popups, TheInputBoxTrimsItsTextAndIgnoresABlankOne) {
@@ -221,10 +222,17 @@ TEST_F(Popups, TheMoneyBoxSendsOnlyAGuildDonation) {
   for (const int requestId : {111, ZELGuiMoneyInputBox::kGuildDonation}) {
     sent.clear();
     const WeakPtr<Node> box = gui.AddMoneyInputBox("Bao nhiêu?", requestId);
-    for (const char* target : {"amount", "2", "5", "0", "Xác nhận", "Xác nhận"})
-      ASSERT_TRUE(tap(target)) << target;
+    test.frame();
+    const auto enter = [&](const char* unit, const char* digits) {
+      ASSERT_TRUE(test.tap(*gui.gameScene()->find<Panel>(unit)));
+      test.type(digits);
+      ASSERT_TRUE(tap("Xác nhận") && tap("Xác nhận"));
+    };
+    enter("đĩnh", "429497");
+    EXPECT_TRUE(box) << "it doesn't fit the request";
+    enter("đĩnh", "12");
     EXPECT_FALSE(box);
-    EXPECT_EQ(lastSentHex(), requestId == 111 ? "" : "151600000000fa000000");
+    EXPECT_EQ(lastSentHex(), requestId == 111 ? "" : "151600000000c0d40100");
   }
 }
 

@@ -1,11 +1,11 @@
 // The page of the guild tab and the family tab, with its two menus.
 #include "gui/ZELGameGuiManager.h"
 #include "gui/chat/ZELGuiChat.h"
+#include "gui/popups/ZELGuiInputBox.h"
 #include "gui/windows/social/SocialParts.h"
 #include "gui/windows/social/ZELGuiApplyConn.h"
 #include "gui/windows/social/ZELGuiWorldConn.h"
 #include "model/social/GroupTraits.h"
-#include "protocol/GuildDonation.h"
 #include "protocol/Send.h"
 #include "res/sprites/ZELPakManager.h"
 
@@ -68,13 +68,8 @@ void switchToChat() {
 }
 
 void askForDonation() {
-  promptText("Quyên góp bao nhiêu Bạc?", [](const std::string& text) {
-    const std::optional<uint32_t> amount = donationAmount(text);
-    if (!amount)
-      ZELGameGuiManager::showToast("Số bạc quá lớn!");
-    else if (*amount > 0)
-      send(GuildDonation{.amount = *amount});
-  });
+  ZELGameGuiManager::getInstance()->AddMoneyInputBox("Quyên góp bao nhiêu Bạc?",
+                                                     ZELGuiMoneyInputBox::kGuildDonation);
 }
 
 }  // namespace
@@ -105,6 +100,7 @@ void ZELGuiWorldConn::buildGroupContent() {
                                              tableStyle(kHeaderBarHeight, 36, 15.5f)),
                           {kRightX, kListBottom}, 1);
   m_memberList->setName("members");
+  m_memberList->setEmptyText("Chưa có thành viên nào khác");
   whenRowClicked(*m_memberList, [this](size_t row) {
     const Group& shown = group(shownKind());
     const auto member = shown.members.find(m_memberList->rows()[row].cells[kNameCell].text);

@@ -39,11 +39,11 @@ void whenRowClicked(kit::Table&, std::function<void(size_t row)> onRow);
 
 using TextHandler = std::function<void(const std::string&)>;
 bool isPromptOpen();  // for a line: by `promptText` or `promptName`
-void promptText(const std::string& title, TextHandler onConfirm);
 void promptBoard(const std::string& title, const std::string& placeholder, const std::string& initialText,
                  TextHandler onConfirm);
 // Stays open until there is a text.
 void promptName(const std::string& title, const std::string& proposal, TextHandler onConfirm);
+void promptText(const std::string& title, TextHandler onConfirm);  // may stay empty; nothing calls it
 std::string selectedPlayerName();  // the usual proposal; empty if no other player is selected
 
 struct WorldConnPopupMenu {

@@ -154,11 +154,10 @@ TEST_F(SocialWindowTest, TheMastersRequests) {
   expectSent(head("1510") + field("Mai") + field("Quân sư"));
   tapAll({"Thao Tác", "Đặt công cáo", "Xác nhận"});
   expectSent(head("150f") + field("Họp tối nay", 255));
-  for (const char* amount : {"1500", "4294967297", "nhiều"}) {
-    tapAll({"Thao Tác", "Quyên góp quỹ"});
-    answer(amount);
-    expectSent(head("1516") + fromHex("dc050000"));
-  }
+  tapAll({"Thao Tác", "Quyên góp quỹ"});
+  test.type("2");  // đĩnh
+  tapAll({"Xác nhận"});
+  expectSent(head("1516") + fromHex("204e0000"));
   tapAll({"Thao Tác", "Giải tán", "Đồng ý"});
   expectSent(head("150c"));
   tapAll({"Thao Tác", "Xếp hạng thế giới"});

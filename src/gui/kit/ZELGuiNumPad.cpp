@@ -45,7 +45,8 @@ ZELGuiNumPad* ZELGuiNumPad::showNumber(const std::string& title, const std::stri
   pad->m_numberMode = true;
   pad->m_allowZero = allowZero;
   pad->m_maxValue = maxValue;
-  if (initial >= 1 && initial <= maxValue) pad->m_digits = std::to_string(initial);
+  pad->m_isProposal = initial >= 1 && initial <= maxValue;
+  if (pad->m_isProposal) pad->m_digits = std::to_string(initial);
   if (!onValue) onValue = [](uint32_t) {};
   const auto onDone = [onValue](const std::string& digits) {
     onValue(static_cast<uint32_t>(valueOf(digits)));
@@ -142,10 +143,10 @@ void ZELGuiNumPad::typed(const std::string& text) {
 
 void ZELGuiNumPad::composing(const std::string& text, int) {
   if (m_composed > 0) setDigits(m_digits.substr(0, m_digits.size() - m_composed));
-  const size_t before = m_digits.size();
+  const size_t before = m_isProposal ? 0 : m_digits.size();
   for (const char letter : text)
     if (letter >= '0' && letter <= '9') appendDigit(letter - '0');
-  m_composed = m_digits.size() - before;
+  m_composed = m_isProposal ? 0 : m_digits.size() - before;
 }
 
 void ZELGuiNumPad::pressed(engine::Key key, bool) {
@@ -155,6 +156,7 @@ void ZELGuiNumPad::pressed(engine::Key key, bool) {
 }
 
 void ZELGuiNumPad::appendDigit(int digit) {
+  if (std::exchange(m_isProposal, false)) setDigits("");
   const std::string candidate = m_digits + std::to_string(digit);
   if (!m_numberMode) {
     if (m_digits.size() < kMaxCodeDigits) setDigits(candidate);
@@ -168,6 +170,7 @@ void ZELGuiNumPad::appendDigit(int digit) {
 }
 
 void ZELGuiNumPad::backspace() {
+  m_isProposal = false;
   if (!m_digits.empty()) setDigits(m_digits.substr(0, m_digits.size() - 1));
 }
 

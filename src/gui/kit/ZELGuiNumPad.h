@@ -6,7 +6,7 @@
 
 // A modal keypad above the running scene, which also takes digits from the keyboard. It closes before it
 // calls back; "Hủy" calls nothing. The openers return null if no scene is running.
-class ZELGuiNumPad : public Layer, private engine::Typing {
+class ZELGuiNumPad : public Layer, public engine::Typing {
  public:
   using Done = std::function<void(const std::string& digits)>;
 
@@ -43,7 +43,8 @@ class ZELGuiNumPad : public Layer, private engine::Typing {
   void pressed(engine::Key, bool withShift) override;
 
   std::string m_digits;
-  size_t m_composed = 0;  // how many of the last digits an input method may still change
+  bool m_isProposal = false;  // the first digit replaces the number that the pad was opened with
+  size_t m_composed = 0;      // how many of the last digits an input method may still change
   Done m_onDone;
   std::function<void()> m_onClosed;
   Label* m_displayLabel = nullptr;

@@ -78,7 +78,8 @@ TEST_F(Kit, AMoneyPromptSumsItsUnitsIn64Bits) {
   kit::showMoneyPrompt({.amount = 4294967295}, [&](uint64_t amount) { return (entered = amount) > 0; });
   test.frame();
   ASSERT_TRUE(test.tap(*scene().find<Panel>("đĩnh")));
-  tapAll({"0", "Xác nhận", "Xác nhận"});
+  test.type("4294960");  // replaces the old number
+  tapAll({"Xác nhận", "Xác nhận"});
   EXPECT_EQ(entered, 4294960ull * 10000 + 7295);
 }
 

@@ -96,11 +96,29 @@ TEST_F(NumPad, ADoubleClickOnItsKeyDoesNotHitWhatLiesBehind) {
 }
 
 TEST_F(NumPad, RefusesANumberBeyond32Bits) {
-  ZELGuiNumPad* const pad = openForNumber(UINT32_MAX, 429496729);
+  ZELGuiNumPad* const pad = openForNumber(UINT32_MAX);
+  test.type("429496729");
   pad->appendDigit(6);
   EXPECT_EQ(pad->currentValue(), 429496729u);
   pad->appendDigit(5);
   EXPECT_EQ(pad->currentValue(), UINT32_MAX);
+}
+
+TEST_F(NumPad, TheFirstDigitReplacesTheNumberThatItWasOpenedWith) {
+  const struct {
+    std::vector<const char*> keys;
+    uint32_t value;
+  } cases[] = {{{"8", "5"}, 85}, {{"0"}, 0}, {{"Xóa", "3"}, 53}, {{}, 50}};
+  for (const auto& c : cases) {
+    ZELGuiNumPad* const pad = openForNumber(5000, 50);
+    for (const char* const key : c.keys) ASSERT_TRUE(tap(key));
+    EXPECT_EQ(pad->currentValue(), c.value);
+    pad->closeSelf();
+  }
+  openForNumber(5000, 50);
+  for (const char* text : {"8", "85"}) app().keyboard.typing()->composing(text, 1);
+  tapAll({"Xác nhận"});
+  EXPECT_EQ(told, "85");
 }
 
 TEST_F(NumPad, EditsAFieldWithinItsLengthAndDownToZero) {

@@ -212,13 +212,17 @@ void ZELGuiSendMailDialog::buildItemPicker() {
                             .odd = {255, 255, 255, 10},
                             .text = {.size = 13, .color = {220, 220, 220}},
                             .textInset = 42};
-  auto* const list =
-      panel.add(kit::SelectableList::create({300, 290}, style,
-                                            [this, offered](int row) {
-                                              setAttachedItem(row ? offered[row - 1] : _Object{});
-                                              closeItemPicker();
-                                            }),
-                {10, 45});
+  auto* const list = panel.add(kit::SelectableList::create({300, 290}, style,
+                                                           [this, offered](int row) {
+                                                             const _Object item =
+                                                                 row ? offered[row - 1] : _Object{};
+                                                             if (kindOfItem(item.baseId) == ItemKind::Silver)
+                                                               buildMoneyInput();  // asks how much
+                                                             else
+                                                               setAttachedItem(item);
+                                                             closeItemPicker();
+                                                           }),
+                               {10, 45});
   list->setName("itemPicker");
   list->setFill({0, 0, 0, 180});
   list->setBar(true, kit::kGoldBorder);

@@ -229,6 +229,16 @@ TEST_F(MailTest, AReplyAndASecondThoughtTakeTheGoodsOff) {
   }
 }
 
+TEST_F(MailTest, SilverFromTheListOfItemsIsSentByAmount) {
+  ownSilver(12'500);
+  gui().AddSendMailDlg(true);
+  ASSERT_TRUE(tap("itemSlot") && tap("Bạc x12500")) << screenTexts();
+  test.type("1");  // đĩnh
+  ASSERT_TRUE(tap("Xác nhận") && fill("recipient", "Mai") && fill("body", "Trả nợ") && tap("Gửi"));
+  EXPECT_EQ(+allSent<SendMailRequest>().back().silver, 10'000u);
+  EXPECT_EQ(+allSent<SendMailRequest>().back().itemId, 0u);
+}
+
 TEST_F(MailTest, TypingBeginsWhereAMailIsStillEmpty) {
   for (const auto& [name, field] : {std::pair{"Bình", "body"}, {"", "recipient"}}) {
     gui().AddSendMailDlg(true)->SetSendToName(name);

@@ -161,6 +161,15 @@ TEST_F(Bag, ARightClickWearsOrUsesTheItemOnce) {
   EXPECT_EQ(sent.size(), 2u) << "not under the open menu";
 }
 
+TEST_F(Bag, ARightClickBesideAShopOffersToSell) {
+  give(1, Sword);
+  ZELGameGuiManager::getInstance()->AddNpcTrade(0)->SetParam({"Một{id[1]}", "", "Tiệm"});
+  test.frame();
+  app().touches.rightClick(cell(0).toWorld(kit::centerOf(cell(0))));
+  EXPECT_TRUE(sees("Bán"));
+  EXPECT_TRUE(sent.empty());
+}
+
 TEST_F(Bag, ATouchOutsideOnlyClosesTheMenu) {
   give(1, Sword, mainBagLocation({3, 0}));
   give(2, Potion);

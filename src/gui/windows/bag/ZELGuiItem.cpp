@@ -117,7 +117,10 @@ void ZELGuiItem::buildCells() {
                         area->position(), 10);
   m_grid->setAnchor(area->anchor());
   m_grid->whenCellClicked([this](ItemCell& cell) { onItemClicked(cell); });
-  m_grid->whenCellRightClicked([](ItemCell& cell) { bag::useAtOnce(cell.item(), bag::wearTakeOffOrUse); });
+  m_grid->whenCellRightClicked([this](ItemCell& cell) {
+    if (cell.item() && bag::openWindowsFor(*cell.item()).shop) return onItemClicked(cell);
+    bag::useAtOnce(cell.item(), bag::wearTakeOffOrUse);
+  });
 
   for (int i = 0; i < std::ssize(m_subBagCells); ++i) {
     Node* slot = m_panel->child(FirstSubBag + i);

@@ -55,7 +55,10 @@ bool ZELGuiPackage::init(uint32_t itemId) {
   panel->add(m_grid, {margin.x + 4, size.height - margin.y - 22}, 111);
   for (ItemCell* cell : m_grid->cells())
     cell->whenTouched([this, cell](TouchPhase phase, const Touch&) { onItemClicked(*cell, phase); });
-  m_grid->whenCellRightClicked([](ItemCell& cell) { bag::useAtOnce(cell.item(), bag::wearOrUseFromSubBag); });
+  m_grid->whenCellRightClicked([this](ItemCell& cell) {
+    if (cell.item() && bag::openWindowsFor(*cell.item()).shop) return onItemClicked(cell, TouchPhase::Ended);
+    bag::useAtOnce(cell.item(), bag::wearOrUseFromSubBag);
+  });
   if (itemId == 0)
     m_silverLabel = kit::addLabel(*panel, "0", {.size = 16, .color = kYellow}, {100, 20}, {0, 0.5f}, 115);
 

@@ -88,7 +88,13 @@ uint32_t ZELItemShortcut::countInBag(uint32_t baseId) {
   return baseId ? countInBags(ownedItems(), baseId) : 0;
 }
 
-const _Object* ZELItemShortcut::findItemInBag(uint32_t baseId) { return findInBags(ownedItems(), baseId); }
+const _Object* ZELItemShortcut::findItemInBag(uint32_t baseId) {
+  const _Object* best = nullptr;
+  for (const auto& [id, item] : ownedItems())
+    if (item.baseId == baseId && item.location.isInBag() && (!best || item.upgradeLevel > best->upgradeLevel))
+      best = &item;
+  return best;
+}
 
 const _Object* ZELItemShortcut::findItemByThisID(uint32_t thisId) {
   const _Object* item = findItem(ownedItems(), thisId);

@@ -135,6 +135,16 @@ TEST_F(ItemUse, AHotKeyShowsTheBoundInstanceAlsoIfItsIdIsAnItemType) {
   EXPECT_EQ(+ZELItemShortcut::resolveSlotItem(0)->thisId, Sword);
 }
 
+TEST_F(ItemUse, AHotKeyPutsOnThePieceWithTheMostStars) {
+  feed(ShortcutList{});
+  give(1, Sword);
+  _Object better = sampleItem(2, Sword, mainBagLocation({1, 0}));
+  better.upgradeLevel = 3;
+  give(better);
+  ASSERT_TRUE(ZELItemShortcut::setSlot(0, Sword));
+  EXPECT_EQ(+ZELItemShortcut::resolveSlotItem(0)->thisId, 2u);
+}
+
 TEST_F(ItemUse, ThePickerSearchesWithoutAccents) {
   give(1, Sword);
   give(2, Potion, mainBagLocation({1, 0}), 4);

@@ -8,6 +8,7 @@
 #include "core/script/KLuaScript.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/ZELGuiTarget.h"
+#include "gui/kit/DoubleClick.h"
 #include "gui/kit/Prompts.h"
 #include "gui/windows/npc/NpcScriptFunctions.h"
 #include "gui/windows/npc/TalkText.h"
@@ -317,7 +318,7 @@ int ZELGuiNpcDialog::AddButtonItemEx(const std::string& label, uint32_t color) {
   row->whenTouched([shapes = background](TouchPhase phase, const Touch&) {
     drawOptionBackground(*shapes, phase == TouchPhase::Began || phase == TouchPhase::Moved);
   });
-  row->whenClicked([this, sender = row] { onOptionClicked(*sender); });
+  row->whenClicked(kit::oncePerDoubleClick([this, sender = row] { onOptionClicked(*sender); }));
   appendEntry(row, height + 5, kPageMargin);
   return nextOptionTag++;
 }

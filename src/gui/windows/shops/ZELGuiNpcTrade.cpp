@@ -1,6 +1,7 @@
 #include "gui/windows/shops/ZELGuiNpcTrade.h"
 
 #include "gui/ZELGameGuiManager.h"
+#include "gui/kit/DoubleClick.h"
 #include "gui/kit/TabRow.h"
 #include "gui/kit/Widgets.h"
 #include "gui/windows/bag/BagDocking.h"
@@ -75,7 +76,7 @@ bool ZELGuiNpcTrade::init(const std::string& layoutFile) {
   m_tabBar = getLayout(kTabBar);
   if (m_tabBar) placeByTopLeft(*m_tabBar, {25, 80}, {320, 40});
   setUpButton(getButton(kRepairOne), [this] { onRepairOneClicked(); });
-  setUpButton(getButton(kRepairAll), [this] { onRepairAllClicked(); });
+  setUpButton(getButton(kRepairAll), kit::oncePerDoubleClick([this] { onRepairAllClicked(); }));
   return true;
 }
 

@@ -54,8 +54,7 @@ void ZELGuiRecvMailDialog::buildPanel() {
   Panel& panel = *mail::addFrame(*this, "Bưu kiện -- Hộp thư nhận", 120, [this] { hide(); });
   Node* const paper = kit::addFill(panel, {235, 220, 185, 235}, {kLeft, 238, 280, 150});
   m_detail = paper->add(ScrollView::create({260, 130}), {10, 10});
-  m_placeholder =
-      kit::addLabel(*paper, "Chọn 1 thư để xem nội dung", {.color = {90, 70, 40}}, kit::centerOf(*paper));
+  m_placeholder = kit::addLabel(*paper, "", {.color = {90, 70, 40}}, kit::centerOf(*paper));
   m_itemBox = panel.add(mail::GoodsBox::create("Vật phẩm"), {kLeft + 28, kGoodsRowY});
   m_silverBox = panel.add(mail::GoodsBox::create("Bạc"), {kLeft + 92, kGoodsRowY});
   m_goldBox = panel.add(mail::GoodsBox::create("Vàng"), {kLeft + 156, kGoodsRowY});
@@ -173,6 +172,7 @@ void ZELGuiRecvMailDialog::rebuildList() {
     for (int index = m_page * kMailsPerPage; index < std::min(count, (m_page + 1) * kMailsPerPage); ++index)
       addRow(manager->rows()[index]);
   });
+  m_placeholder->setText(count > 0 ? "Chọn 1 thư để xem nội dung" : "Chưa có thư nào");
   m_pageLabel->setText(std::to_string(m_page + 1) + " / " + std::to_string(m_lastPage + 1));
   updatePageButtons();
 }

@@ -95,9 +95,8 @@ void ZELGuiTaskDialog::buildDetailPane() {
   detailSubtitle->setAnchor({0, 1});
   bodyScroll =
       detailNode->add(ScrollView::create({bodyWidth, bodyHeight}), {margin, height - 62 * s - bodyHeight});
-  hintLabel = detailNode->add(
-      Label::create("Chọn 1 nhiệm vụ để xem chi tiết", {.size = 15 * s, .color = {170, 170, 170}}),
-      {width / 2, height / 2}, 3);
+  hintLabel = detailNode->add(Label::create("", {.size = 15 * s, .color = {170, 170, 170}}),
+                              {width / 2, height / 2}, 3);
 
   cancelButton = detailNode->add(
       Button::create("UI/UIcommon_01/button_big_focus.png", "UI/UIcommon_01/button_big_focus_press.png"),
@@ -164,6 +163,7 @@ void ZELGuiTaskDialog::rebuildList() {
         if (quest.isListed() && quest.isMain() == (activeTab == TabType::Main)) addRow(quest);
     }
   });
+  hintLabel->setText(listView->rows() > 0 ? "Chọn 1 nhiệm vụ để xem chi tiết" : "Chưa có nhiệm vụ nào");
 }
 
 Panel* ZELGuiTaskDialog::appendRow(uint32_t selection, const std::string& name, Color3B color,

@@ -65,6 +65,7 @@ void ZELGuiWorldConn::buildCountryContent() {
                                            tableStyle(26, 32, 14)),
                         {kLeftX, kSplit});
   m_armyList->setName("armies");
+  m_armyList->setEmptyText("Chưa có quân đội nào");
   makeHeaderBar(page, "Thông Báo Quốc Gia", {kLeftX, kSplit - 12}, kLeftWidth, 14);
   m_countryNoteLabel = addTextBlock(page, {kLeftX, kButtonsTop, kLeftWidth, kSplit - 52 - kButtonsTop},
                                     {.size = 15, .color = kNoteColor});

@@ -94,6 +94,7 @@ void ZELGuiWorldConn::buildFriendContent() {
                                          {"Bang Hội", 0.22f},
                                          {"Chức Quan", 0.2f},
                                          {"Độ Thân Thiết", 0.2f}});
+  m_relationList->setEmptyText("Chưa có ai trong danh sách");
   whenRowClicked(*m_relationList, [this](size_t row) {
     const std::string name = m_relationList->rows()[row].cells.front().text;
     showRelationMenu(name, GetRelationType(name));

@@ -238,6 +238,7 @@ void ZELGuiShopDialog::onOkClicked() {
                                                     trade::kYesNoButtons);
     return;
   }
+  if (m_entries.empty()) return ZELGameGuiManager::tellPlayer("Sạp chưa có vật phẩm nào!");
   if (player->isAutoTraining())
     return ZELGameGuiManager::tellPlayer("Đang tự động đánh quái, không thể bày bán");
   if (player->m_walking) return ZELGameGuiManager::tellPlayer("Đang di chuyển, không thể bày bán");

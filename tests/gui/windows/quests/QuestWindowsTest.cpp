@@ -235,7 +235,7 @@ TEST_F(QuestWindows, TheJournalShowsCountersAndAbandonsAfterAsking) {
   ASSERT_TRUE(tap("Đồng ý"));
   EXPECT_EQ(lastSentHex(), "17040000000005000000");
   feed(QuestRemoved{.id = 5});
-  EXPECT_TRUE(sees("Chọn 1 nhiệm vụ để xem chi tiết"));
+  EXPECT_TRUE(sees("Chưa có nhiệm vụ nào"));
   EXPECT_FALSE(sees("Hoàn thành nhiệm vụ"));
 }
 

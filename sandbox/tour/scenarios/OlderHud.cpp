@@ -121,6 +121,8 @@ void remembers(Player& player) {
   player.see("ẩn npc");
   player.picture("chosen options");
   player.tap("Xóa các thiết đặt");
+  player.checkpoint("a question before settings are deleted", "agree");
+  player.tap("agree");
   player.see("Đã xóa các thiết đặt");
   player.closeBox();
   player.see(older::kStart);

@@ -6,6 +6,7 @@
 #include "core/UiSound.h"
 #include "core/text/Translate.h"
 #include "gui/kit/Widgets.h"
+#include "older/windows/chat/ChatBar.h"
 #include "older/windows/game/Hud.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/Markup.h"
@@ -473,9 +474,13 @@ void KuiAutoPlay::hide() {
 }
 
 void KuiAutoPlay::buttonSaveCallBackFunc() {
-  if (!autoOptions->restoreDefaults()) return;
-  setVisible(false);
-  removeFromParent();
+  const auto restore = [this, keep = RefPtr<Node>(this)] {
+    if (!autoOptions->restoreDefaults()) return;
+    setVisible(false);
+    removeFromParent();
+  };
+  if (ask(query::IsAutomatic{})) return restore();  // which refuses it
+  askPlayer("Xóa mọi thiết lập Auto Play và mật khẩu rương đã lưu?", "Xóa", restore);
 }
 
 // ---- What the game layer offers

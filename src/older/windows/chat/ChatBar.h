@@ -2,6 +2,7 @@
 // The chat of the game layer: the line where the player types, the channel key, the last lines, the chat
 // window, and the questions of other players. The game layer's chat operations lead here.
 #include <deque>
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -17,6 +18,11 @@ struct TypedLine;
 
 void writeTo(const std::string& person);        // begins a private line in the chat's field
 void stopWritingTo(const std::string& person);  // unless he has typed something behind the name
+
+// Asks before an act that can't be undone. `agree`: the word on the key that does it. Things and people may
+// move and go while the question is open, so `act` has to find them by their numbers or names. A question
+// that is already open stays.
+void askPlayer(const std::string& question, const std::string& agree, std::function<void()> act);
 
 class ChatBar {
  public:
@@ -42,8 +48,7 @@ class ChatBar {
   // Takes away the lines that pass by above the running game's windows, but not invitations.
   static void hidePassing();
   virtual void takeMessage(const KSystemMessage&, const KUiPlayerItem* asker);
-  // The client's own question, beside those of others. See KuiTalkDialog1.
-  void askPlayer(const std::string& text, int kind, uint32_t value);
+  void askPlayer(const std::string& question, const std::string& agree, std::function<void()> act);
 
   // ---- Questions of other players
   struct Question {

@@ -18,8 +18,15 @@ constexpr int kDied = 3, kTeamNews = 9, kFriendRefused = 1, kFriendAdded = 10;
 
 }  // namespace
 
-void ChatBar::askPlayer(const std::string& text, int kind, uint32_t value) {
-  m_world.open(slot::kOwnQuestion, KuiTalkDialog1::create(text, kind, value, "", answersTo(kind)));
+void askPlayer(const std::string& question, const std::string& agree, std::function<void()> act) {
+  if (g_GameWorld && g_GameWorld->m_chatBar)
+    g_GameWorld->m_chatBar->askPlayer(question, agree, std::move(act));
+}
+
+void ChatBar::askPlayer(const std::string& question, const std::string& agree, std::function<void()> act) {
+  if (m_world.isOpen(slot::kOwnQuestion)) return;
+  m_world.open(slot::kOwnQuestion, KuiTalkDialog1::create(question, agree, std::move(act),
+                                                          answersTo(KuiTalkDialog1::OwnQuestion)));
 }
 
 void ChatBar::saveMessage(Question question) {
@@ -37,7 +44,8 @@ void ChatBar::saveMessage(Question question) {
 }
 
 void ChatBar::openNext() {
-  if (m_questions.empty() || m_world.isOpen(slot::kConfirmation) || m_world.isOpen(slot::kOwnQuestion))
+  if (m_questions.empty() || m_world.isOpen(slot::kConfirmation) || m_world.isOpen(slot::kOwnQuestion) ||
+      m_world.isOpen(slot::kDeath))
     return;
   const Question next = m_questions.front();
   KuiTalkDialog1* const box =
@@ -72,9 +80,10 @@ void ChatBar::die() {
   for (const DialogSlot* const other :
        {&slot::kQuestion, &slot::kTalk, &slot::kGive, &slot::kNpcShop, &slot::kReward, &slot::kConfirmation})
     m_world.close(*other);
-  askPlayer(coreText("G_TEXT_HURT"), KuiTalkDialog1::Death, 0);
-  if (auto* const box = m_world.dialog<KuiTalkDialog1>(slot::kOwnQuestion))
-    kit::enableButtonsSoon(box->panel());
+  auto* const notice = KuiTalkDialog1::create(coreText("G_TEXT_HURT"), KuiTalkDialog1::Death, 0, "",
+                                              answersTo(KuiTalkDialog1::Death));
+  m_world.open(slot::kDeath, notice);
+  if (notice) kit::enableButtonsSoon(notice->panel());
 }
 
 void ChatBar::takeMessage(const KSystemMessage& message, const KUiPlayerItem* asker) {

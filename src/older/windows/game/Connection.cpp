@@ -48,7 +48,8 @@ void KgameWorld::enterAgain() {
   const bool hadStall = NpcSet->GetNPCBaiTan(Player[1].m_nNpcIndex) == 1;
   closeDialog(true);  // they show what the server sends anew
   close(slot::kOwnStall);
-  close(slot::kFriends);  // it asks for its lists when it opens
+  close(slot::kFriends);      // it asks for its lists when it opens
+  close(slot::kOwnQuestion);  // what it names may have another number
   KPlayer& player = Player[1];
   const auto enteredAt = player.m_enteredAt;  // the time online goes on, and with it the awards
   const auto awards = player.m_nAwardValue;

@@ -62,6 +62,7 @@ inline constexpr DialogSlot kCompanionBag{.tag = 17,
 inline constexpr DialogSlot kTextInput{.tag = 24, .weight = 0, .blocksWalking = true};
 inline constexpr DialogSlot kConfirmation{.tag = 28, .weight = 0};  // a question of another player
 inline constexpr DialogSlot kOwnQuestion{.tag = 72, .weight = 0};   // of the game itself
+inline constexpr DialogSlot kDeath{.tag = 73, .weight = 0};
 inline constexpr DialogSlot kProgress{.tag = 29, .weight = 0};
 inline constexpr DialogSlot kGuide{.tag = 30,
                                    .closes = {kQuestion.tag, kTalk.tag, kStorage.tag},
@@ -127,51 +128,18 @@ inline constexpr DialogSlot kChosenCharacter{.tag = 60, .weight = 0, .z = 4};
 inline constexpr DialogSlot kFriends{.tag = 62, .weight = 0};
 inline constexpr DialogSlot kTeamStrip{.tag = 71, .weight = 0, .z = 4};
 
-inline constexpr const DialogSlot* kAll[] = {&kBag,
-                                             &kCharacter,
-                                             &kSkills,
-                                             &kTeam,
-                                             &kStorage,
-                                             &kCompanionBag,
-                                             &kQuestion,
-                                             &kTalk,
-                                             &kNpcShop,
-                                             &kTextInput,
-                                             &kConfirmation,
-                                             &kOwnQuestion,
-                                             &kProgress,
-                                             &kGuide,
-                                             &kRightSkills,
-                                             &kLeftSkills,
-                                             &kReward,
-                                             &kGive,
-                                             &kAutoPlay,
-                                             &kChat,
-                                             &kOthersGear,
-                                             &kOwnStall,
-                                             &kOthersStall,
-                                             &kTrade,
-                                             &kMarket,
-                                             &kWorldMap,
-                                             &kLinkedItem,
-                                             &kTravel,
-                                             &kTasks,
-                                             &kGuild,
-                                             &kOptions,
-                                             &kFoundGuild,
-                                             &kMiniMap,
-                                             &kQuickItems,
-                                             &kNews,
-                                             &kCompound,
-                                             &kCrafting,
-                                             &kPlayerMenu,
-                                             &kMessageBox,
-                                             &kSmith,
-                                             &kSecondNews,
-                                             &kTaskTracker,
-                                             &kChosenCharacter,
-                                             &kFriends,
-                                             &kTeamStrip};
+inline constexpr const DialogSlot* kAll[] = {&kBag,        &kCharacter,    &kSkills,       &kTeam,
+                                             &kStorage,    &kCompanionBag, &kQuestion,     &kTalk,
+                                             &kNpcShop,    &kTextInput,    &kConfirmation, &kOwnQuestion,
+                                             &kDeath,      &kProgress,     &kGuide,        &kRightSkills,
+                                             &kLeftSkills, &kReward,       &kGive,         &kAutoPlay,
+                                             &kChat,       &kOthersGear,   &kOwnStall,     &kOthersStall,
+                                             &kTrade,      &kMarket,       &kWorldMap,     &kLinkedItem,
+                                             &kTravel,     &kTasks,        &kGuild,        &kOptions,
+                                             &kFoundGuild, &kMiniMap,      &kQuickItems,   &kNews,
+                                             &kCompound,   &kCrafting,     &kPlayerMenu,   &kMessageBox,
+                                             &kSmith,      &kSecondNews,   &kTaskTracker,  &kChosenCharacter,
+                                             &kFriends,    &kTeamStrip};
 
 constexpr bool areTagsUnique() {
   return std::ranges::none_of(

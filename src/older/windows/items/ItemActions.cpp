@@ -10,6 +10,7 @@
 #include "older/world/figures/KNpc.h"
 #include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
+#include "older/world/items/KItemSet.h"
 #include "older/world/items/StallRequests.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/ClientValues.h"
@@ -29,9 +30,25 @@ bool send(const Record& record) {
   return true;
 }
 
-// Asks whether the item may be destroyed or left behind.
-void askAbout(const KItem& item, int question, const std::string& text) {
-  if (g_GameWorld && g_GameWorld->m_chatBar) g_GameWorld->m_chatBar->askPlayer(text, question, item.ServerId);
+std::string nameOf(const KItem& item) { return translate(item.Name.c_str()); }
+
+// Whether the item may be destroyed or given away.
+void askAbout(const KItem& item, const std::string& question, const char* agree, void (*act)(int item)) {
+  askPlayer(question, agree, [id = item.ServerId, act] {
+    const int slot = ItemSet->SearchID(id);
+    if (!slot) return tellPlayer(coreText("Item_Error"));  // it has gone meanwhile
+    act(slot);
+  });
+}
+
+void sellNow(int item) { ask(request::SellItem{item}); }
+void throwNow(int item) { ask(request::ThrowItem{item, ask(query::IsAutomatic{})}); }
+
+// Gear for which a merchant pays far less than it has cost.
+bool isPrecious(const KItem& item) {
+  if (item.Genre != ItemGenre::kEquipment) return false;
+  const bool isSoldForXu = item.DetailType >= EquipKind::kHorse;
+  return isSoldForXu || item.EnhanceLevel > 0 || item.IsRong() || item.IsGold() || item.IsPurple();
 }
 
 // A window or a key, or what sticks out of it. Nodes without a size, or as wide as the screen, only hold
@@ -113,7 +130,13 @@ bool repair(const KUiItemdObject& object) {
 }
 
 bool sell(const KUiItemdObject& object) {
-  return isItem(object) && areGoodsFree() && send(request::SellItem{object.index});
+  if (!isItem(object) || !areGoodsFree()) return false;
+  const KItem& item = Item[object.index];
+  if (isPrecious(item) && !item.Bound)  // bound gear is refused at once
+    askAbout(item, textf("Bán %s?", nameOf(item).c_str()), "Bán", sellNow);
+  else
+    sellNow(object.index);
+  return true;
 }
 
 bool throwAway(const KUiItemdObject& object) {
@@ -135,17 +158,18 @@ void letGo(int index) {
   constexpr int kCheap = 100;
   const KItem& item = Item[index];
   if (item.StackCount <= 1 && item.Price <= kCheap) {
-    send(request::ThrowItem{index, ask(query::IsAutomatic{})});
+    throwNow(index);
     return;
   }
-  askAbout(item, KuiTalkDialog1::ThrowAway,
-           textf("Vứt bỏ %d %s?", std::max<int>(item.StackCount, 1), translate(item.Name.c_str()).c_str()));
+  askAbout(item, textf("Vứt bỏ %d %s?", std::max<int>(item.StackCount, 1), nameOf(item).c_str()), "Vứt bỏ",
+           throwNow);
 }
 
 bool dismantle(const KUiItemdObject& object) {
   if (!isItem(object)) return false;
   const KItem& item = Item[object.index];
-  askAbout(item, KuiTalkDialog1::Dismantle, textf("Rã %s thành đá?", translate(item.Name.c_str()).c_str()));
+  askAbout(item, textf("Rã %s thành đá?", nameOf(item).c_str()), "Rã đồ",
+           [](int slot) { ask(request::DismantleItem{slot}); });
   return true;
 }
 
@@ -159,12 +183,12 @@ bool link(const KUiItemdObject& object) {
         tellPlayer("Mỗi tin chỉ gắn được một vật phẩm.");
       return true;
     }
-    g_GameWorld->setInputMsg("<" + translate(item.Name.c_str()) + ">");
+    g_GameWorld->setInputMsg("<" + nameOf(item) + ">");
   }
   Player[1].m_nChatLinkItem = static_cast<int>(item.ServerId);
   constexpr int kGold = 5, kBroken = 2, kBlue = 4, kPlain = 1;
   nlinkItemData = {.id = static_cast<int>(item.ServerId),
-                   .name = translate(item.Name.c_str()),
+                   .name = nameOf(item),
                    .value = item.IsGold()          ? kGold
                             : item.Durability == 0 ? kBroken
                             : item.IsBlue()        ? kBlue

@@ -19,7 +19,7 @@ bool move(const KUiItemdObject&, int fromContainer, int room);  // an itemRoom
 bool use(const KUiItemdObject&);
 bool takeOff(const KUiItemdObject&);
 bool repair(const KUiItemdObject&);
-bool sell(const KUiItemdObject&);
+bool sell(const KUiItemdObject&);  // precious gear only after a question
 bool throwAway(const KUiItemdObject&);
 void letGo(int item);                   // throws it; what isn't a single cheap item only after a question
 bool dismantle(const KUiItemdObject&);  // only after a question

@@ -1,5 +1,6 @@
 #include "older/windows/options/KuiOptions.h"
 
+#include "older/windows/chat/ChatBar.h"
 #include "older/windows/game/AttackKeys.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/Markup.h"
@@ -173,7 +174,10 @@ void KuiOptions::addKeys(bool full) {
     keys.push_back(key);
   };
   if (full) {
-    add("Xóa các thiết đặt", [this] { delConfigCallBackFunc(); });
+    add("Xóa các thiết đặt", [this] {
+      askPlayer("Xóa thiết đặt và các phím võ công, rồi đăng xuất?", "Xóa",
+                [this, keep = RefPtr<Node>(this)] { delConfigCallBackFunc(); });
+    });
     add("Rời mạng ủy thác", [this] { btnUyThacBackFunc(); });
     add("Đăng xuất", [this] { btnLogoutBackFunc(); });
   }

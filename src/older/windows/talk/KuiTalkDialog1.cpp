@@ -5,11 +5,8 @@
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/OlderButton.h"
-#include "older/world/autoplay/AutoPlayRequests.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/NpcFields.h"
-#include "older/world/items/ItemRequests.h"
-#include "older/world/items/KItemSet.h"
 #include "older/world/player/GuildRequests.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/player/PlayerRequests.h"
@@ -31,41 +28,41 @@ constexpr Size kAnswer{130, 40};
 
 }  // namespace
 
-bool KuiTalkDialog1::init(const std::string& text, int kind, uint32_t value, const std::string& name,
-                          const Answers& answers) {
+bool KuiTalkDialog1::showQuestion(const std::string& text, const Answers& answers) {
   if (!OlderDialog::init({.panel = kPanel})) return false;
   app().touches.addMessage(*this);
-  m_kind = kind;
-  m_value = value;
-  m_name = name;
   const PanelPlace corner{kQuestionLeft, answers.questionTop};
   Label* const question =
       panel().add(Label::create(text, olderText(kYellow, 14)), corner.on(panel().size()), 1);
   question->setAnchor({0, 1});
   question->setArea({kQuestionWidth, 0}, Align::Centre);
-  const PanelPlace agree{kAgreeX, answers.keysY}, refuse{kRefuseX, answers.keysY};
-  switch (kind) {
-    case Death: addAnswer(coreText("G_TEXT_DEATH_RETURN"), {kOnlyX, answers.keysY}, true, 12); break;
-    case TeamInvitation:
-    case TeamApplication:
-    case FriendRequest:
-    case TradeRequest:
-    case GuildApplication:
-    case GuildInvitation:
-      addAnswer(coreText(answers.agree), agree, true);
-      addAnswer(coreText(answers.refuse), refuse, false);
-      break;
-    case ThrowAway:
-      addAnswer("Vứt bỏ", agree, true);
-      addAnswer("Giữ lại", refuse, false);
-      break;
-    case Dismantle:
-      addAnswer("Rã đồ", agree, true);
-      addAnswer("Giữ lại", refuse, false);
-      break;
-    default: break;
-  }
   return true;
+}
+
+bool KuiTalkDialog1::init(const std::string& text, int kind, uint32_t value, const std::string& name,
+                          const Answers& answers) {
+  if (!showQuestion(text, answers)) return false;
+  m_kind = kind;
+  m_value = value;
+  m_name = name;
+  if (kind == Death)
+    addAnswer(coreText("G_TEXT_DEATH_RETURN"), {kOnlyX, answers.keysY}, true, 12);
+  else
+    addAnswers(coreText(answers.agree), coreText(answers.refuse), answers.keysY);
+  return true;
+}
+
+bool KuiTalkDialog1::init(const std::string& text, const std::string& agree, std::function<void()> act,
+                          const Answers& answers) {
+  if (!showQuestion(text, answers)) return false;
+  m_act = std::move(act);
+  addAnswers(agree, "Thôi", answers.keysY);
+  return true;
+}
+
+void KuiTalkDialog1::addAnswers(const std::string& agree, const std::string& refuse, PanelLength y) {
+  addAnswer(agree, {kAgreeX, y}, true);
+  addAnswer(refuse, {kRefuseX, y}, false);
 }
 
 void KuiTalkDialog1::addAnswer(const std::string& text, PanelPlace at, bool agrees, float letters) {
@@ -75,9 +72,12 @@ void KuiTalkDialog1::addAnswer(const std::string& text, PanelPlace at, bool agre
   if (m_kind != Death) key->setKeys({agrees ? engine::Key::Return : engine::Key::Escape});
   key->setTitle(text, olderText(kWhite, letters));
   key->whenClicked([this, agrees] {
+    const RefPtr<Node> keep = this;
+    if (m_kind == Death)
+      kit::enableButtonsSoon(panel());  // stays until he lives: no answer may come
+    else
+      buttonCallBackFunc();  // first: the act may open the next question
     answer(agrees);
-    if (m_kind == Death) return kit::enableButtonsSoon(panel());  // stays until he lives: no answer may come
-    buttonCallBackFunc();
   });
   panel().add(key, at.on(panel().size()), 1);
 }
@@ -97,12 +97,8 @@ void KuiTalkDialog1::answer(bool agrees) {
     case TradeRequest: ask(request::AnswerTrade{m_value, agrees}); break;
     case GuildApplication: ask(request::AnswerGuildApplicant{m_value, m_name, agrees}); break;
     case GuildInvitation: ask(request::AnswerGuildInvitation{m_value, m_name, agrees}); break;
-    case ThrowAway:
-      if (const int item = agrees ? ItemSet->SearchID(m_value) : 0)
-        ask(request::ThrowItem{item, ask(query::IsAutomatic{})});
-      break;
-    case Dismantle:
-      if (const int item = agrees ? ItemSet->SearchID(m_value) : 0) ask(request::DismantleItem{item});
+    case OwnQuestion:
+      if (agrees) m_act();
       break;
     default: break;
   }

@@ -53,6 +53,19 @@ TEST_F(KuiAutoPlayTest, WhatIsChangedStaysWithoutClosing) {
   EXPECT_TRUE(autoOptions->on(Auto::AIBanRacCK));
 }
 
+TEST_F(KuiAutoPlayTest, TheDefaultsComeBackOnceThePlayerAgrees) {
+  ASSERT_TRUE(game.tap("AIBanRacCK"));
+  for (const char* const answer : {"refuse", "agree"}) {
+    EXPECT_TRUE(autoOptions->on(Auto::AIBanRacCK));
+    ASSERT_TRUE(game.tap("Mặc định"));
+    game.run(0.1f);
+    ASSERT_TRUE(game.tap(answer)) << game.screenTexts();
+    game.run(0.6f);
+  }
+  autoOptions->load();
+  EXPECT_FALSE(autoOptions->on(Auto::AIBanRacCK));
+}
+
 TEST_F(KuiAutoPlayTest, ShownAgainItLiesAboveTheOpenWindows) {
   KgameWorld& world = OlderLayer::world();
   Node* const key = make<Node>();

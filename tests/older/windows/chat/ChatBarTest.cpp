@@ -238,7 +238,7 @@ TEST(ChatBar, TypingGoesOnAfterAnAnswerAndAfterABox) {
   EditBox& line = *game.world().m_chatBar->input();
   line.beginEditing();
   game.test.type("hẹn ");
-  game.world().m_chatBar->askPlayer("Vứt bỏ?", KuiTalkDialog1::ThrowAway, 1);
+  askPlayer("Vứt bỏ?", "Vứt bỏ", [] {});
   game.run(0.1f);
   ASSERT_TRUE(game.tap("refuse")) << game.screenTexts();
   game.test.type("ở ");
@@ -260,7 +260,7 @@ TEST(ChatBar, QuestionsOfOthersWaitForEachOther) {
     chat.saveMessage({text, KuiTalkDialog1::TeamInvitation, who, ""});
     game.run(0.1f);
   };
-  chat.askPlayer("Vứt bỏ?", KuiTalkDialog1::ThrowAway, 1);
+  askPlayer("Vứt bỏ?", "Vứt bỏ", [] {});
   invite("An mời", 5);
   invite("Mai mời", 6);
   invite("An mời", 5);
@@ -280,6 +280,29 @@ TEST(ChatBar, QuestionsOfOthersWaitForEachOther) {
   ASSERT_EQ(answers.size(), 2u);
   EXPECT_EQ(+answers[0].npc, 5);
   EXPECT_EQ(+answers[1].npc, 6);
+}
+
+TEST(ChatBar, TheOwnQuestionIsKeptUntilItIsAnswered) {
+  ChatGame game;
+  std::string done;
+  askPlayer("Rời đội?", "Rời", [&done] { done += "left "; });
+  askPlayer("Bán kiếm?", "Bán", [&done] { done += "sold "; });
+  game.run(0.1f);
+  EXPECT_TRUE(game.sees("Rời đội?") && !game.sees("Bán kiếm?")) << game.screenTexts();
+  game.world().m_chatBar->takeMessage({.text = "", .kind = 2, .subKind = 3}, nullptr);  // he dies
+  game.world().close(slot::kDeath);
+  ASSERT_TRUE(game.tap("Thôi")) << game.screenTexts();
+  EXPECT_EQ(done, "");
+  askPlayer("Bán kiếm?", "Bán", [&done] {
+    done += "sold ";
+    askPlayer("Bán nốt đao?", "Bán", [&done] { done += "sold "; });
+  });
+  for (const char* const question : {"Bán kiếm?", "Bán nốt đao?"}) {
+    game.run(0.6f);
+    ASSERT_TRUE(game.sees(question)) << game.screenTexts();
+    ASSERT_TRUE(game.tap("agree"));
+  }
+  EXPECT_EQ(done, "sold sold ");
 }
 
 // These boxes open in the middle of the screen, where the player may be clicking to walk or to fight.

@@ -57,7 +57,7 @@ TEST_F(ItemActionsTest, KeepWhatIsLockedOrValuable) {
   } const cases[] = {{plain, false, true, true},
                      {plain, true, false, false},
                      {locked, false, false, true},
-                     {gold, false, false, true}};
+                     {gold, false, false, false}};  // it is only sold after a question
   for (const Case& c : cases) {
     lockStorage(c.storageLocked);
     const KUiItemdObject object = put(c.item);
@@ -150,6 +150,45 @@ TEST(ItemActions, OnlyTheFreeWorldIsForThrowingAway) {
     ASSERT_TRUE(line) << game.screenTexts();
     EXPECT_TRUE(itemAction::isWindowAt(engine::centerOf(*line)));
     EXPECT_FALSE(itemAction::isWindowAt(engine::centerOf(game.world()) + Vec2{60, 60}));
+  }
+}
+
+TEST(ItemActions, GearThatCostsMoreThanItsPriceIsSoldOnceThePlayerAgrees) {
+  OlderSampleGame game;
+  game.enter();
+  const struct {
+    void (*change)(KItem&);
+    bool isAsked;
+  } cases[] = {{[](KItem&) {}, false},
+               {[](KItem& item) { item.Genre = ItemGenre::kMedicine, item.DetailType = 20; }, false},
+               {[](KItem& item) { item.EnhanceLevel = 3; }, true},
+               {[](KItem& item) { item.RongCount = 1; }, true},
+               {[](KItem& item) { item.GoldId = 3; }, true},
+               {[](KItem& item) { item.Grade = 2; }, true},
+               {[](KItem& item) { item.DetailType = EquipKind::kMask; }, true}};
+  for (const auto& c : cases) {
+    KItem gear;
+    gear.Width = gear.Height = 1;
+    gear.ServerId = 4321;
+    gear.Name = "Đao";
+    c.change(gear);
+    KUiItemdObject object;
+    object.index = ItemSet->Add(&gear);
+    game.sent.clear();
+    Player[1].m_ItemList.m_bLockOperation = false;  // by the last sale
+    itemAction::sell(object);
+    game.run(0.1f);
+    EXPECT_EQ(game.requests<SellItem>().size(), !c.isAsked) << &c - cases;
+    if (c.isAsked) {
+      const int moved = ItemSet->Add(&gear);  // the bag is sorted meanwhile
+      ItemSet->Remove(object.index);
+      object.index = moved;
+      ASSERT_TRUE(game.tap("agree")) << game.screenTexts();
+      ASSERT_EQ(game.requests<SellItem>().size(), 1u) << &c - cases;
+      EXPECT_EQ(+game.requests<SellItem>()[0].item, 4321u);
+    }
+    ItemSet->Remove(object.index);
+    game.run(1);
   }
 }
 

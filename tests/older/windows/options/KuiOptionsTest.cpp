@@ -86,7 +86,13 @@ TEST_F(KuiOptionsTest, TheResetRestoresDefaultsAndEndsTheGame) {
   game.tap("ẩn npc");
   options->set(&DisplayOptions::_soundVolume, 0.9f);
   g_MapMusic->SetGameVolume(0.9f);
-  ASSERT_TRUE(game.tap("Xóa các thiết đặt"));
+  for (const char* const answer : {"refuse", "agree"}) {
+    EXPECT_EQ(options->_soundVolume, 0.9f);
+    ASSERT_TRUE(game.tap("Xóa các thiết đặt"));
+    game.run(0.1f);
+    ASSERT_TRUE(game.tap(answer)) << game.screenTexts();
+    game.run(0.6f);
+  }
   EXPECT_EQ(options->_soundVolume, 0.5f);
   EXPECT_EQ(uiSoundVolume, 0.5f) << "for the next click";
   EXPECT_EQ(g_MapMusic->GameVolume, 0.5f);

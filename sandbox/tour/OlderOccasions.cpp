@@ -48,6 +48,7 @@ const std::vector<OlderOccasion> kOccasions = {
 
     // Shops and townspeople
     {"buys and sells", "grocer", {}, {"Mua bán", "goods_9", "buy|confirm", "confirm", kHat, "sell|Btn_Sell"}},
+    {"sells a mask", "grocer", {"older-give NAME mask"}, {"Mua bán", kMask, "sell|Btn_Sell", "agree"}},
     {"buys gear", "smith", {}, {"Mua bán trang bị", "goods_1", "buy|confirm", "confirm"}},
     {"buys at the market",
      kNobody,

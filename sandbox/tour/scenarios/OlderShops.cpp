@@ -46,6 +46,12 @@ void shop(Player& player) {
            money() == before - 30;
   });
   player.picture("sold");
+  player.tell("older-give PhongVân mask");
+  player.tap("\\spr\\item\\equip\\mask1.spr");
+  player.tap("sell");
+  player.checkpoint("a question before a mask is sold", "agree");
+  player.tap("agree");
+  player.checkSoon("the mask is sold", [&] { return player.tell("older-owned PhongVân mask") == "0"; });
 }
 
 void market(Player& player) {

@@ -33,9 +33,7 @@ void onMakeResult(const stResponsePropertyUserCmd& response) {
       break;
     case MakeKind::Compose:
     case MakeKind::StarUp:
-    case MakeKind::Soul:
-      for (ZELGuiMakeTo* window : ZELGuiMakeTo::openWindows()) window->Response(&response);
-      break;
+    case MakeKind::Soul: ZELGuiMakeTo::onMakeResult(response); break;
   }
 }
 

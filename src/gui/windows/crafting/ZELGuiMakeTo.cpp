@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/Singleton.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/items/PlayerItems.h"
 #include "gui/windows/bag/BagDocking.h"
@@ -9,6 +10,7 @@
 #include "gui/windows/shops/Deals.h"
 #include "model/items/ItemRequests.h"
 #include "model/items/ItemUtil.h"
+#include "net/Awaited.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
 
@@ -20,7 +22,11 @@ constexpr float kResultCheck = 0.5f, kAutoStarPause = 0.4f;
 
 // A double click must not work on the result of the first click.
 constexpr char kRestEnds[] = "maketo_rest";
-constexpr float kRestWithoutAnswer = 3, kRestAfterAnswer = 0.5f;
+constexpr float kRestAfterResult = 0.5f;
+
+// Outlives the window: who closes it and opens it again while the line pauses must not pay twice.
+struct MakeToResult : Awaited {};
+Awaited& awaitedResult() { return singleton<MakeToResult>(); }
 
 constexpr int kEffectGroup = 31;
 
@@ -76,6 +82,9 @@ void ZELGuiMakeTo::InitTableInfo(const _Object& box, int boxSlotIndex) {
   m_boxSlotIndex = static_cast<uint8_t>(boxSlotIndex);
   m_openedUsedUp = box.dur == 0;
   RefreshTableInfo();
+  if (!awaitedResult().isOpen()) return;
+  m_beforeRequest = snapshot();
+  watchForResult();
 }
 
 void ZELGuiMakeTo::FlashItemData() {
@@ -165,7 +174,8 @@ bool ZELGuiMakeTo::UpdateData(bool show) {
   if (!usable) {
     m_rateLabel->setText("");
     SetContext("Số lần sử dụng đã hết, không thể tiếp tục sử dụng!", true);
-    m_executeButton->setEnabled(m_allowed = false);
+    m_allowed = false;
+    refreshExecuteButton();
     return false;
   }
 
@@ -178,8 +188,12 @@ bool ZELGuiMakeTo::UpdateData(bool show) {
   if (!verdict.refusal.empty()) SetContext(verdict.refusal, true);
   if (verdict.toastRefusal && show) ZELGameGuiManager::showToast(verdict.refusal);
   m_allowed = verdict.allowed;
-  m_executeButton->setEnabled(m_allowed && !m_resting);
+  refreshExecuteButton();
   return verdict.allowed;
+}
+
+void ZELGuiMakeTo::refreshExecuteButton() {
+  m_executeButton->setEnabled(m_allowed && !tasks().pending(kRestEnds) && !awaitedResult().isOpen());
 }
 
 // ---- Request and outcome
@@ -195,9 +209,9 @@ BoxSnapshot ZELGuiMakeTo::snapshot() {
 void ZELGuiMakeTo::SendCmd() {
   m_beforeRequest = snapshot();
   if (!sendRequest()) return ZELGameGuiManager::showToast("Chưa kết nối máy chủ!");
-  m_autoStarBusy = true;
-  restFor(kRestWithoutAnswer);
-  tasks().after(kResultCheck, kNextStep, [this] { checkMakeResult(); });
+  awaitedResult().start();
+  refreshExecuteButton();
+  watchForResult();
 }
 
 bool ZELGuiMakeTo::sendRequest() const {
@@ -211,18 +225,18 @@ bool ZELGuiMakeTo::sendRequest() const {
   return false;
 }
 
-void ZELGuiMakeTo::restFor(float seconds) {
-  m_resting = true;
-  m_executeButton->setEnabled(false);
-  tasks().after(seconds, kRestEnds, [this] {
-    m_resting = false;
-    m_executeButton->setEnabled(m_allowed);
-  });
+void ZELGuiMakeTo::onMakeResult(const stResponsePropertyUserCmd& response) {
+  awaitedResult().stop();
+  for (ZELGuiMakeTo* const window : openWindows()) window->Response(&response);
+}
+
+void ZELGuiMakeTo::restAfterResult() {
+  tasks().after(kRestAfterResult, kRestEnds, [this] { refreshExecuteButton(); });
+  refreshExecuteButton();
 }
 
 void ZELGuiMakeTo::Response(const stResponsePropertyUserCmd* response) {
-  m_autoStarBusy = false;
-  if (m_resting) restFor(kRestAfterAnswer);
+  restAfterResult();
   RefreshTableInfo();
   UpdateData(false);
   if (response) playMakeEffect(response->result == MakeResult::Success);
@@ -230,15 +244,26 @@ void ZELGuiMakeTo::Response(const stResponsePropertyUserCmd* response) {
   tasks().after(kAutoStarPause, kNextStep, [this] { AotuUpdateUp(); });
 }
 
-// For servers that send no result: the box's content has changed, or the answer is overdue.
+void ZELGuiMakeTo::watchForResult() {
+  tasks().after(kResultCheck, kNextStep, [this] { checkMakeResult(); });
+}
+
+// For servers that send no result: each attempt uses something up.
 void ZELGuiMakeTo::checkMakeResult() {
   const BoxSnapshot box = snapshot();
   const bool success = looksSuccessful(m_page, m_beforeRequest, box);
-  if (!success && box.units == m_beforeRequest.units && m_resting)
-    return tasks().after(kResultCheck, kNextStep, [this] { checkMakeResult(); });
-  playMakeEffect(success);
-  m_autoStarBusy = false;
-  AotuUpdateUp();
+  const bool isDone = success || box.units < m_beforeRequest.units;
+  if (!isDone && awaitedResult().isOpen()) return watchForResult();
+  awaitedResult().stop();
+  if (isDone) {
+    restAfterResult();
+    playMakeEffect(success);
+    AotuUpdateUp();
+  } else {
+    setAutoStar(false);
+    UpdateData(false);
+    ZELGameGuiManager::showToast("Máy chủ không trả lời, vật phẩm trong bảo hạp vẫn như cũ.");
+  }
 }
 
 void ZELGuiMakeTo::playMakeEffect(bool success) {
@@ -255,7 +280,7 @@ void ZELGuiMakeTo::setAutoStar(bool on) {
 }
 
 void ZELGuiMakeTo::AotuUpdateUp() {
-  if (!m_autoStarOn || m_autoStarBusy) return;
+  if (!m_autoStarOn || awaitedResult().isOpen()) return;
   if (UpdateData(true)) {
     SendCmd();
   } else {

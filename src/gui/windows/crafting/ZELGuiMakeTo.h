@@ -13,6 +13,7 @@ class ZELGuiMakeTo : public ZELGuiDialog {
   static ZELGuiMakeTo* create(const _Object& box, int boxSlotIndex);
   static void open(const _Object& box, int boxSlotIndex);  // side by side with the bag, which fills its slots
   static std::vector<ZELGuiMakeTo*> openWindows();         // among the game scene's children
+  static void onMakeResult(const stResponsePropertyUserCmd&);  // also while no window is open
   bool init(const _Object& box, int boxSlotIndex);
   void onExit() override;
 
@@ -52,7 +53,9 @@ class ZELGuiMakeTo : public ZELGuiDialog {
   void InitKaMake();
   void showRate(int percent);
   bool sendRequest() const;
-  void restFor(float seconds);  // no click starts an operation meanwhile
+  void refreshExecuteButton();
+  void restAfterResult();  // no click starts an operation meanwhile
+  void watchForResult();
   void checkMakeResult();
   void playMakeEffect(bool success);
   void setAutoStar(bool on);
@@ -63,9 +66,8 @@ class ZELGuiMakeTo : public ZELGuiDialog {
   bool m_openedUsedUp = false;
   MakeToPage m_page = MakeToPage::Change;
   int m_composeFactor = kDefaultComposeFactor;
-  bool m_allowed = false, m_resting = false;
+  bool m_allowed = false;
   bool m_autoStarOn = false;
-  bool m_autoStarBusy = false;  // a request has no outcome yet; the next one waits for it
   int m_autoStarTarget = kMaxStars;
   std::vector<_Object> m_items;  // copies, in the order of the slots
   BoxSnapshot m_beforeRequest;

@@ -271,6 +271,40 @@ TEST_F(CraftingWindows, AutomaticUpgradeWaitsForASlowAnswer) {
   EXPECT_EQ(allSent<StarUpRequest>().size(), 2u);
 }
 
+TEST_F(CraftingWindows, NothingIsPaidTwiceWhileTheLinePauses) {
+  own(inBag(6, ItemId::Silver, 1000));
+  own(inBox(1, kOre, 0, 20));
+  ZELGuiMakeTo* const window = openBox(5);
+  tapAll({"Thực hiện"});
+  serverAnswersPings = false;
+  wait(5);
+  tap("Thực hiện");
+  EXPECT_FALSE(sees("effect-31-55")) << "nothing has failed";
+  EXPECT_EQ(allSent<ComposeRequest>().size(), 1u);
+  window->close();
+  ZELGuiMakeTo::open(box(5), 1);
+  tap("Thực hiện");
+  EXPECT_EQ(allSent<ComposeRequest>().size(), 1u);
+
+  serverAnswersPings = true;  // it has ignored the request
+  wait(5);
+  EXPECT_FALSE(sees("effect-31-55"));
+  tap("Thực hiện");
+  EXPECT_EQ(allSent<ComposeRequest>().size(), 2u);
+}
+
+TEST_F(CraftingWindows, AutomaticUpgradeEndsWithoutAnAnswer) {
+  startAutomaticUpgrade();
+  serverAnswersPings = false;
+  wait(5);
+  EXPECT_EQ(allSent<StarUpRequest>().size(), 1u);
+  EXPECT_TRUE(sees("Dừng tăng sao"));
+  serverAnswersPings = true;
+  wait(5);
+  EXPECT_EQ(allSent<StarUpRequest>().size(), 1u);
+  EXPECT_TRUE(sees("Tự động tăng sao"));
+}
+
 TEST_F(CraftingWindows, TheWindowClosesWhenItsBoxIsTakenOff) {
   const WeakPtr<ZELGuiMakeTo> window = openBox(5);
   own(inBox(1, kOre, 0));

@@ -251,7 +251,7 @@ const std::vector<NewerOccasion> kOccasions = {
      kNobody,
      {},
      {"Guild", "Thợ nỏ|Tả hộ pháp|OTHER", "Đổi danh hiệu|Phân quyền", "input=Thần nỏ", "Xác nhận"}},
-    {"expels a member", kNobody, {}, {"Guild", "Thợ nỏ|Tả hộ pháp|OTHER", "Khai trừ"}},
+    {"expels a member", kNobody, {}, {"Guild", "Thợ nỏ|Tả hộ pháp|OTHER", "Khai trừ", "Đồng ý"}},
     {"votes", kNobody, {}, {"Guild", "Thao Tác", "Bầu cử", "sign BạchLiên", "withdraw BạchLiên"}},
     {"writes the family's notice",
      kNobody,

@@ -55,7 +55,8 @@ void relations(Player& player) {
   player.tap("Điểm đầu chi giao(0)");
   player.checkpoint("friend menu", "Chat riêng");
   player.tap("Xóa");
-  player.waitUntilGone("Chat riêng");
+  player.checkpoint("a question before a friend is removed", kAgree);
+  player.tap(kAgree);
   player.waitUntilGone("Điểm đầu chi giao(0)");
 
   player.tell("befriend ThuCúc LạcHà");
@@ -107,7 +108,7 @@ void runGuild(Player& player) {
   choose(player, "Thợ nỏ", "Đổi danh hiệu");
   answer(player, "Thần nỏ");
   choose(player, "Thần nỏ", "Khai trừ");
-  player.waitUntilGone("Khai trừ");
+  player.tap(kAgree);
   player.waitUntilGone("Thần nỏ");
 
   choose(player, "Thao Tác", "Bầu cử");

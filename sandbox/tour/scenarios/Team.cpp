@@ -80,6 +80,8 @@ void guest(Player& player) {
   player.picture("team of three");
   tapRow(player, 2);
   player.tap("Đuổi khỏi đội");
+  player.checkpoint("a question before somebody has to go", "Đồng ý");
+  player.tap("Đồng ý");
   player.checkSoon("the bot is expelled", [] { return !team().FindMember(kBot); });
 }
 

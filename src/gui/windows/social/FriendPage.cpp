@@ -139,13 +139,17 @@ void ZELGuiWorldConn::refreshRelationList() {
 }
 
 void ZELGuiWorldConn::showRelationMenu(const std::string& name, RelationType type) {
-  std::vector<WorldConnPopupMenu::Entry> entries;
-  if (m_friendSubTab == FriendSubTab::Friends)
-    entries = {{"Mời tổ đội", [name] { inviteToTeam(name); }},
-               {"Chat riêng", [name] { beginPrivateChat(name); }},
-               {"Thông tin", [name] { viewPlayer(name); }}};
-  entries.push_back({"Xóa", [name, type] { sendRelationRemove(type, name); }});
-  WorldConnPopupMenu::show(name, entries);
+  const auto remove = [name, type] { sendRelationRemove(type, name); };
+  if (m_friendSubTab != FriendSubTab::Friends) return WorldConnPopupMenu::show(name, {{"Xóa", remove}});
+  const auto askToRemove = [name, remove] {
+    askToAgree("Xóa " + name + " khỏi danh sách hảo hữu?", [remove](bool agreed) {
+      if (agreed) remove();
+    });
+  };
+  WorldConnPopupMenu::show(name, {{"Mời tổ đội", [name] { inviteToTeam(name); }},
+                                  {"Chat riêng", [name] { beginPrivateChat(name); }},
+                                  {"Thông tin", [name] { viewPlayer(name); }},
+                                  {"Xóa", askToRemove}});
 }
 
 void ZELGuiWorldConn::addToOpenList() {

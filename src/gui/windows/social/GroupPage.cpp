@@ -181,9 +181,13 @@ void ZELGuiWorldConn::showMemberMenu(GroupKind kind, const std::string& name, bo
       send(GroupMemberTitle{.name = member, .title = fixedText<32>(title)}, ids.title);
     });
   };
+  const auto expel = [=] {
+    askToAgree("Khai trừ " + name + " khỏi " + traitsOf(kind).noun + "?", [=](bool agreed) {
+      if (agreed) send(GroupName{.name = member}, ids.expel);
+    });
+  };
   std::vector<WorldConnPopupMenu::Entry> entries{
-      {"Khai trừ", [=] { send(GroupName{.name = member}, ids.expel); },
-       shown.allows(player, GuildPower::Expel)},
+      {"Khai trừ", expel, shown.allows(player, GuildPower::Expel)},
       {"Đổi danh hiệu", retitle, shown.allows(player, GuildPower::Retitle)}};
   if (kind == GroupKind::Guild)
     entries.push_back({"Phân quyền",

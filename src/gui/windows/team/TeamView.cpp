@@ -3,6 +3,7 @@
 #include "gui/kit/Prompts.h"
 #include "gui/kit/Widgets.h"
 #include "gui/windows/quests/ZELGuiTaskList.h"
+#include "gui/windows/social/SocialParts.h"
 #include "gui/windows/social/ZELGuiWorldConn.h"
 #include "gui/windows/team/ZELGuiTeam.h"
 #include "model/PlayerOptions.h"
@@ -232,15 +233,19 @@ void ZELGuiTeam::ShowMemberMenu(uint32_t tempId) {
   const stTeamMember* const member = FindMember(tempId);
   if (!member) return;
   const bool leads = IsMainPlayerTeamHead();
+  const auto expel = [tempId, name = member->name] {
+    social::askToAgree("Đuổi " + name + " khỏi đội?", [tempId](bool agreed) {
+      if (agreed) onTeam([tempId](ZELGuiTeam& team) { team.KickMember(tempId); })();
+    });
+  };
   const auto befriend = [](ZELEntity& entity) {
     ZELGuiWorldConn::sendRelationQuestion(RelationType::Friend, entity.m_name);
   };
-  showTeamMenu(
-      member->name,
-      {
-          {"Chọn mục tiêu", onEntity(tempId, selectIfOnScreen)},
-          {"Đuổi khỏi đội", onTeam([tempId](ZELGuiTeam& team) { team.KickMember(tempId); }), leads},
-          {"Chuyển trưởng nhóm", onTeam([tempId](ZELGuiTeam& team) { team.ChangeLeader(tempId); }), leads},
-          {"Kết bạn", onEntity(tempId, befriend)},
-      });
+  showTeamMenu(member->name, {
+                                 {"Chọn mục tiêu", onEntity(tempId, selectIfOnScreen)},
+                                 {"Đuổi khỏi đội", expel, leads},
+                                 {"Chuyển trưởng nhóm",
+                                  onTeam([tempId](ZELGuiTeam& team) { team.ChangeLeader(tempId); }), leads},
+                                 {"Kết bạn", onEntity(tempId, befriend)},
+                             });
 }

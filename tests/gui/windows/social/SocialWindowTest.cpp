@@ -138,7 +138,9 @@ TEST_F(SocialWindowTest, AMemberNeedsTheRightForEachEntry) {
   tap("Đổi danh hiệu");
   tap("Phân quyền");
   EXPECT_TRUE(sent.empty());
-  tapAll({"Khai trừ"});
+  tapAll({"Khai trừ", "Hủy", "Hộ pháp", "Khai trừ"});
+  EXPECT_TRUE(sent.empty());
+  tapAll({"Đồng ý"});
   expectSent(head("1508") + field("Mai"));
 }
 
@@ -228,7 +230,7 @@ TEST_F(SocialWindowTest, RelationsAreListedByKind) {
   EXPECT_EQ(window().GetRelationType("mai"), RelationType::None);
   window().show(Tab::Friend);
   EXPECT_EQ(rowsOf("relations"), "Mai|#99|Thiên Địa|Hiệp sĩ|Bách niên hảo hợp(2000)|\n");
-  tapAll({"#99", "Xóa"});
+  tapAll({"#99", "Xóa", "Đồng ý"});
   expectSent(head("1903") + field("Mai") + fromHex("00") + field("", 8) + fromHex("07") + field("", 40));
   tapAll({"Sổ Đen", "Thêm"});
   answer("Đạo");

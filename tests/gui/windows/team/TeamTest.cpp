@@ -128,10 +128,16 @@ TEST_F(TeamTest, OnlyTheLeaderOfANormalTeamSetsTheSharing) {
 
 TEST_F(TeamTest, TheMemberMenuSendsItsRequests) {
   leadTeam();
+  sent.clear();
   for (const auto& [entry, request] : {std::pair{"Đuổi khỏi đội", "0e04 00000000 09000000 07020000"},
                                        std::pair{"Chuyển trưởng nhóm", "0e1d 00000000 07020000"}}) {
     ASSERT_TRUE(tap("Lan - "));
     ASSERT_TRUE(tap(entry));
+    if (std::string_view(entry) == "Đuổi khỏi đội") {
+      ASSERT_TRUE(sees("Đuổi Lan khỏi đội?")) << screenTexts();
+      EXPECT_TRUE(sent.empty());
+      ASSERT_TRUE(tap("Đồng ý"));
+    }
     EXPECT_EQ(lastSentHex(), hex(request));
   }
   addCharacter(kHoa, "", 3, 3);  // must not be taken for the absent member

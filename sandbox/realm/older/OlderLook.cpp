@@ -52,12 +52,13 @@ FigureState figureStateOf(const OlderFigure& figure) {
 
 bool isPeaceful(const OlderPlace& place) { return place.map == kOlderTown; }
 
-// The client only keeps figures in the three by three regions around its own, and only near ones.
-bool isInView(const OlderPlayer& player, const OlderFigure& figure) {
-  const OlderPlace &a = player.place, &b = figure.place;
-  return distance(a, b) <= kSight &&
-         std::abs(a.x / OlderPlace::kRegionWidth - b.x / OlderPlace::kRegionWidth) <= 1 &&
+bool isBeside(const OlderPlace& a, const OlderPlace& b) {
+  return a.map == b.map && std::abs(a.x / OlderPlace::kRegionWidth - b.x / OlderPlace::kRegionWidth) <= 1 &&
          std::abs(a.y / OlderPlace::kRegionHeight - b.y / OlderPlace::kRegionHeight) <= 1;
+}
+
+bool isInView(const OlderPlayer& player, const OlderFigure& figure) {
+  return distance(player.place, figure.place) <= kSight && isBeside(player.place, figure.place);
 }
 
 PlayerState stateOf(const OlderPlayer& player) {

@@ -9,6 +9,8 @@ namespace realm {
 void showFigure(OlderPlayer& onlooker, const OlderFigure&);  // it appears, or its values are renewed
 void hideFigure(OlderPlayer& onlooker, uint32_t id);
 bool isInView(const OlderPlayer&, const OlderFigure&);
+// In the three by three regions around it. The client keeps nothing beyond.
+bool isBeside(const OlderPlace&, const OlderPlace&);
 
 void sendVitals(OlderPlayer&);             // life, stamina and mana; the client needs them every few seconds
 void sendState(OlderPlayer&);              // speed, looks and fight mode, to the player and all who see it

@@ -10,6 +10,7 @@
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/skills/KMissleSet.h"
+#include "sandbox/realm/older/OlderPlaces.h"
 #include "sandbox/realm/older/OlderTemplates.h"
 #include "sandbox/tour/OlderSteps.h"
 
@@ -73,6 +74,23 @@ void collect(Player& player) {
     player.input.wait(0.3f);
     return player.tell(owned) != before;
   });
+}
+
+void comeBackToLoot(Player& player) {
+  constexpr int kOutOfSight = 1100;  // map units
+  const int ring = std::stoi(player.tell(textf("older-loot %s 0 ring", kHero)));
+  const auto isShown = [ring] { return ObjSet->FindID(ring) != 0; };
+  player.checkSoon("a ring lies on the ground", isShown);
+  int x = 0, y = 0;
+  own().GetMpsPos(&x, &y);
+  const auto go = [&](int toX) {
+    player.tell(textf("older-place %s %d %d %d", kHero, realm::kOlderField, toX, y));
+  };
+  go(x + kOutOfSight);
+  player.waitUntil("it is out of sight", [&] { return !isShown(); });
+  player.input.wait(0.5f);
+  go(x);
+  player.checkSoon("the ring still lies there", isShown);
 }
 
 void skills(Player& player) {
@@ -174,6 +192,7 @@ void fight(Player& player) {
   player.tell("freeze on");
   attack(player);
   collect(player);
+  comeBackToLoot(player);
   skills(player);
   showSkills(player);
   automatic(player);

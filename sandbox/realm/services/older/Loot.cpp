@@ -5,6 +5,7 @@
 #include "sandbox/realm/Ledger.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderCombat.h"
+#include "sandbox/realm/older/OlderLook.h"
 #include "sandbox/realm/older/OlderLoot.h"
 #include "sandbox/realm/older/OlderPlaces.h"
 #include "sandbox/realm/older/OlderStorage.h"
@@ -58,7 +59,8 @@ bool mayTake(const OlderPlayer& player, const Lying& thing) {
 // Automatic play of others would run there in vain.
 bool mustSee(const OlderPlayer& player, const Lying& thing) {
   return player.session && !thing.shownTo.contains(player.id) &&
-         distance(player.place, thing.place) <= kInView && mayTake(player, thing);
+         distance(player.place, thing.place) <= kInView && isBeside(player.place, thing.place) &&
+         mayTake(player, thing);
 }
 
 void show(OlderPlayer& player, uint32_t id, Lying& thing, bool falls) {
@@ -91,8 +93,10 @@ void tick(OlderWorld& world) {
   std::vector<uint32_t> over;
   for (auto& [id, thing] : kThings.of(world.base)) {
     if (thing.row != kOlderChest && now > thing.dropped + kLasts) over.push_back(id);
-    for (OlderPlayer& player : world.players)
+    for (OlderPlayer& player : world.players) {
+      if (!isBeside(player.place, thing.place)) thing.shownTo.erase(player.id);  // the client has dropped it
       if (mustSee(player, thing)) show(player, id, thing, false);
+    }
   }
   for (const uint32_t id : over) remove(world, id);
 }

@@ -61,6 +61,14 @@ constexpr Unsaved<int32_t> kSeesWalkTo;
 const Service kWalkObserver{
     observe<FigureWalks>([](OlderPlayer& bot, const FigureWalks& told) { kSeesWalkTo.of(bot) = told.x; })};
 
+constexpr Unsaved<uint32_t> kSeesDeathOf;
+const Service kDeathObserver{
+    observe<FigureDies>([](OlderPlayer& bot, const FigureDies& told) { kSeesDeathOf.of(bot) = told.npc; })};
+
+constexpr Unsaved<std::optional<bool>> kHasPassword;  // of the storage, as he was told last
+const Service kStorageObserver{observe<StoragePassword>(
+    [](OlderPlayer& bot, const StoragePassword& told) { kHasPassword.of(bot) = told.hasPassword != 0; })};
+
 class RealmOlderWorld : public testing::Test {
  protected:
   bool start() {
@@ -218,6 +226,15 @@ TEST_F(RealmOlderWorld, ACancelledTradeLeavesEachThingACellOfItsOwn) {
     if (item.place == static_cast<int>(Place::Bag))
       EXPECT_TRUE(cells.emplace(item.x, item.y).second) << item.name.text();
   EXPECT_EQ(std::pair(olderBag::find(king, id)->x, olderBag::find(king, id)->y), cell);
+}
+
+TEST_F(RealmOlderWorld, WhoEntersIsToldWhetherHisStorageHasAPassword) {
+  veteran.request(ResetStorageCode{.value = 1234});
+  world.leave(veteran);
+  OlderPlayer& again = enter("veteran");
+  base.runTimers();
+  EXPECT_EQ(kHasPassword.of(again), true);
+  EXPECT_EQ(kHasPassword.of(king), false);
 }
 
 TEST_F(RealmOlderWorld, GoodsInAWindowComeBackAtTheNextEntry) {

@@ -66,6 +66,7 @@ bool isStored(Place place) {
 }
 
 const Service kStorage{
+    when(events::older::entered, tell),
     on<UnlockStorage>(Stage::OlderPlaying, "older-unlock-storage", unlock),
     on<LockStorage>(Stage::OlderPlaying, "older-lock-storage", lock),
     on<ChangeStorageCode>(Stage::OlderPlaying, "older-change-code", change),

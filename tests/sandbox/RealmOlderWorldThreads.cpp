@@ -473,7 +473,8 @@ TEST_F(RealmOlderWorld, ADeletedPreparedCharacterStaysDeleted) {
 }
 
 TEST(RealmOlderText, NamesAreReadInBothCodePages) {
-  for (const std::string name : {"LanAnh", "LýMinh", "ÝLanPhi", "BéĐenXinh", "CổĐại", "TiểuBé"}) {
+  for (const std::string name : {"LanAnh", "LýMinh", "ÝLanPhi", "BéĐenXinh", "CổĐại", "TiểuBé", "★LanAnh★",
+                                 "♥Hội Nữ♥", "LanAnhツ", "Ai Đấy Hả?"}) {
     EXPECT_EQ(toUtf8(name), name);
     EXPECT_EQ(toUtf8(convertText(name, "utf-8", "TCVN")), name);
   }

@@ -7,13 +7,21 @@ namespace realm {
 
 namespace {
 
+bool isLatin(char32_t letter) {
+  return (letter >= 0xC0 && letter < 0x250) || (letter >= 0x1E00 && letter < 0x1F00);
+}
+
+// Signs such as "★". In TCVN3 the second of their three bytes would be a capital with a mark inside a word.
+bool isSign(char32_t letter) { return letter >= 0x2000 && letter < 0x10000 && !(letter & 0x800); }
+
 // TCVN3 can look like UTF-8: capitals with a mark are control codes, "éĐ" would be a Cyrillic letter, and
 // "ổĐạ" a Chinese one.
 bool isUtf8(std::string_view name) {
   while (!name.empty()) {
+    const bool isQuestionMark = name[0] == '?';  // else that letter stands for damaged bytes
     const char32_t letter = engine::nextLetter(name);
-    const bool isLatin = (letter >= 0xC0 && letter < 0x250) || (letter >= 0x1E00 && letter < 0x1F00);
-    if (letter == '?' || letter < ' ' || (letter >= 0x80 && !isLatin)) return false;
+    if (letter < ' ' || (letter == '?' && !isQuestionMark)) return false;
+    if (letter >= 0x80 && !isLatin(letter) && !isSign(letter)) return false;
   }
   return true;
 }

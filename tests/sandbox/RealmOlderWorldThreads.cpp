@@ -856,6 +856,16 @@ TEST_F(RealmOlderWorld, WhoComesIntoViewOnHisWayIsSeenWalkingOn) {
   EXPECT_EQ(kSeesWalkTo.of(veteran), goal);
 }
 
+TEST_F(RealmOlderWorld, WhoHasDiedBeforeIsSeenLying) {
+  for (const bool isAlive : {true, false}) {
+    if (!isAlive) king.life = 0;
+    kSeesDeathOf.of(veteran) = 0;
+    showFigure(veteran, king);
+    base.runTimers();
+    EXPECT_EQ(kSeesDeathOf.of(veteran), isAlive ? 0 : king.id);
+  }
+}
+
 // On a slow line the client has sent it before it learns of the move.
 TEST_F(RealmOlderWorld, AWayFromBeforeAMoveIsForgotten) {
   const OlderPlace former = veteran.place;

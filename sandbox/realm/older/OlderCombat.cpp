@@ -34,6 +34,7 @@ void wound(OlderFigure& target, int damage, OlderFigure* by) {
   auto& player = static_cast<OlderPlayer&>(target);
   player.doing = OlderFigure::Stands;
   sendVitals(player);
+  sendFigureState(player);
   if (player.isAlive())
     return player.world.sendToSelfAndOnlookers(
         player,

@@ -104,6 +104,7 @@ void showFigure(OlderPlayer& onlooker, const OlderFigure& figure) {
   onlooker.inSight.insert(figure.id);
   if (figure.isMoving())  // the client would leave it standing there
     onlooker.send(FigureWalks{.npc = figure.id, .x = figure.goal.x, .y = figure.goal.y});
+  if (!figure.isAlive()) onlooker.send(FigureDies{.npc = figure.id});  // he lies there until he returns
 }
 
 void hideFigure(OlderPlayer& onlooker, uint32_t id) {

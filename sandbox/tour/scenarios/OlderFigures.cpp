@@ -1,6 +1,7 @@
 // The characters of the older game: they appear, walk, fight, die and leave; and the windows about them.
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
+#include "older/world/figures/NpcFields.h"
 #include "older/world/map/KSubWorld.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
@@ -11,7 +12,7 @@
 namespace tour {
 namespace {
 
-constexpr char kHero[] = "PhongVân", kOther[] = "LãngTử", kSeller[] = "HắcPhong";
+constexpr char kHero[] = "PhongVân", kOther[] = "LãngTử", kSeller[] = "HắcPhong", kFallen[] = "TiểuMai";
 
 int slotOf(const char* name) { return NpcSet->SearchName(name, -1); }
 int slotOf(uint32_t id) { return NpcSet->SearchID(id); }
@@ -30,7 +31,12 @@ uint32_t spawn(Player& player, int row, int dx, int dy) {
 }
 
 void monsters(Player& player) {
+  const realm::OlderPlace beside = realm::olderPlaceOf(realm::kOlderField, {32, 60});
+  player.tell(textf("older-place %s %d %d %d", kFallen, beside.map, beside.x, beside.y));
+  player.tell(textf("older-kill %s", kFallen));
   goTo(player, realm::kOlderField, {29, 62});
+  player.checkSoon("who has died before lies there",
+                   [] { return slotOf(kFallen) > 0 && isGone(Npc[slotOf(kFallen)]); });
   const uint32_t boar = spawn(player, realm::olderTemplate::kBoar, 100, 20);
   spawn(player, realm::olderTemplate::kTiger, -110, 80);
   player.input.wait(0.5f);

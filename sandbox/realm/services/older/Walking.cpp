@@ -60,7 +60,8 @@ void sit(OlderPlayer& player, const Sit& request) {
   player.doing = request.sits ? OlderFigure::Sits : OlderFigure::Stands;
   player.goal = player.place;
   if (request.sits) return player.world.sendToSelfAndOnlookers(player, FigureSits{.npc = player.id});
-  sendFigureState(player);
+  player.world.sendToOnlookers(player,
+                               FigureStands{.npc = player.id, .x = player.place.x, .y = player.place.y});
 }
 
 // The client asks for it when automatic play doesn't arrive.

@@ -392,6 +392,8 @@ TEST_F(RealmOlderWorld, NumbersAtTheEndOfTheirRangeLoseNothing) {
   veteran.request(StoreMoney{.amount = 100});
   EXPECT_EQ(veteran.sheet.money, 95);
   EXPECT_EQ(veteran.sheet.storedMoney, INT32_MAX);
+  olderBag::earn(veteran, INT32_MAX);
+  EXPECT_EQ(veteran.sheet.money, INT32_MAX);
   veteran.request(Walk{.x = INT32_MIN, .y = INT32_MAX});
   EXPECT_FALSE(veteran.isMoving());
   veteran.request(AskTaskValue{.task = INT32_MIN});

@@ -291,6 +291,15 @@ bool pay(OlderPlayer& player, int money) {
   return true;
 }
 
+void earn(OlderPlayer& player, int money, int xu) {
+  const auto add = [](int& purse, int more) {
+    purse = static_cast<int>(std::min<int64_t>(int64_t{purse} + more, INT32_MAX));
+  };
+  add(player.sheet.money, money);
+  add(player.sheet.xu, xu);
+  sendMoney(player);
+}
+
 int maxDurability(const OwnedItem& item) {
   return valueAt(infoOf(item).basic, Attribute::kDurability, infoOf(item).isGold() ? 1 : item.level);
 }

@@ -71,6 +71,7 @@ void changed(OlderPlayer&, const OwnedItem&);  // tells the client its new value
 void refuse(OlderPlayer&);                     // ends the client's request without a change
 void sendMoney(OlderPlayer&);                  // money and Xu
 bool pay(OlderPlayer&, int money);
+void earn(OlderPlayer&, int money, int xu = 0);  // as much as the purse holds
 
 ItemReceived recordOf(const OwnedItem&);
 int maxDurability(const OwnedItem&);  // -1: it never wears

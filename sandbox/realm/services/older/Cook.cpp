@@ -37,8 +37,7 @@ void judge(OlderPlayer& player, const AnswerTextInput& answer) {
   constexpr int kReward = 50;
   if (!std::exchange(kErrands.of(player).guesses, false)) return;
   if (answer.text.text() != "6") return tellOlder(player, "Sai rồi, đếm lại đi!");
-  player.sheet.money += kReward;
-  olderBag::sendMoney(player);
+  olderBag::earn(player, kReward);
   tellOlder(player, "Giỏi lắm, thưởng cho ngươi đây!");
 }
 

@@ -55,8 +55,7 @@ void take(OlderPlayer& player, const GiveItems& given) {
     }
   }
   if (!reward) return bag::refuse(player);
-  player.sheet.money += reward;
-  bag::sendMoney(player);
+  bag::earn(player, reward);
 }
 
 const Service kGifts{on<GiveItems>(Stage::OlderPlaying, "older-give-items", take)};

@@ -154,10 +154,7 @@ void take(OlderPlayer& player, const PickUpObject& request) {
     thing.item->count = left;
     if (left > 0) return tellOlder(player, textf("Đã có quá nhiều dược phẩm, còn %d bình dưới đất!", left));
   }
-  if (thing.money > 0) {
-    player.sheet.money += thing.money;
-    olderBag::sendMoney(player);
-  }
+  if (thing.money > 0) olderBag::earn(player, thing.money);
   remove(player.world, request.object);
 }
 

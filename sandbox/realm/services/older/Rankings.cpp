@@ -8,11 +8,11 @@ namespace realm {
 namespace {
 
 // As in "\update10\Ui\排名ID.ini" of the sample data.
-int valueOf(uint32_t ranking, Character& character) {
+int64_t valueOf(uint32_t ranking, Character& character) {
   const OlderSheet& sheet = sheetOf(character);
   switch (ranking) {
-    case 1: return static_cast<int>(character.level);
-    case 2: return sheet.money + sheet.storedMoney;
+    case 1: return character.level;
+    case 2: return int64_t{sheet.money} + sheet.storedMoney;
     case 3: return sheet.xu;
     default: return sheet.reputation;
   }
@@ -21,7 +21,7 @@ int valueOf(uint32_t ranking, Character& character) {
 void rank(OlderPlayer& player, const AskRanking& question) {
   constexpr uint32_t kGuildFunds = 5;
   const uint32_t ranking = question.value;
-  std::vector<std::pair<int, std::string>> all;
+  std::vector<std::pair<int64_t, std::string>> all;
   if (ranking == kGuildFunds) {
     for (const OlderGuild& guild : guildsOf(player.world)) all.emplace_back(guild.money, guild.name);
   } else {
@@ -31,7 +31,7 @@ void rank(OlderPlayer& player, const AskRanking& question) {
   std::ranges::sort(all, std::greater<>());
   RankingReceived answer{.ranking = static_cast<int32_t>(ranking)};
   for (size_t i = 0; i < std::min(all.size(), std::size(answer.entries)); ++i) {
-    answer.entries[i].value = all[i].first;
+    answer.entries[i].value = static_cast<int32_t>(std::min<int64_t>(all[i].first, INT32_MAX));
     answer.entries[i].name.set(all[i].second);
   }
   player.send(answer);

@@ -58,9 +58,9 @@ void sell(OlderPlayer& player, const SellItem& request) {
   if (item && item->lockState) tellOlder(player, "Vật phẩm đang khóa, không bán được.");
   if (!item || item->place != static_cast<int>(Place::Bag) || item->lockState || !canSell)
     return bag::refuse(player);
-  player.sheet.money += bag::soldFor(*item);
+  const int price = bag::soldFor(*item);
   bag::remove(player, request.item);
-  bag::sendMoney(player);
+  bag::earn(player, price);
 }
 
 void countMoney(Arguments& words) {

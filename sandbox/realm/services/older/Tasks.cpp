@@ -145,11 +145,9 @@ void reward(OlderPlayer& player, const AnswerReward& answer) {
   const size_t task = firstIn(Done, player);
   progressOf(player, task).state = Paid;
   sendValues(player, task);
-  OlderSheet& sheet = player.sheet;
-  if (answer.first == kMoneyReward) sheet.money += kMoney;
-  if (answer.first == kXuReward) sheet.xu += kXu;
+  if (answer.first == kMoneyReward) olderBag::earn(player, kMoney);
+  if (answer.first == kXuReward) olderBag::earn(player, 0, kXu);
   if (answer.first == kExperienceReward) earnOlder(player, kExperience);
-  olderBag::sendMoney(player);
   report(player);
 }
 

@@ -121,6 +121,20 @@ TEST_F(RealmOlderWorld, AnOpenStallKeepsItsGoodsAndPrices) {
   EXPECT_EQ(olderBag::countOf(king, "attribute_ore"), owned) << "he looks at another stall";
 }
 
+TEST_F(RealmOlderWorld, WornGearWithAPriceStaysOutOfTheOpenStall) {
+  const auto worn = [this] { return olderBag::at(veteran, Place::Worn, static_cast<int>(Gear::Weapon), 0); };
+  olderBag::wear(veteran, "sword", Gear::Weapon);
+  olderBag::give(veteran, "staff");
+  const uint32_t former = worn()->id, other = itemOf(veteran, "staff").id;
+  worn()->price = 300;
+  veteran.stall = "Sạp";
+  veteran.request(WearItem{.item = other});
+  EXPECT_EQ(worn()->id, former);
+  veteran.stall.clear();
+  veteran.request(WearItem{.item = other});
+  EXPECT_EQ(worn()->id, other);
+}
+
 TEST_F(RealmOlderWorld, UnlockingATradeOpensBothLocks) {
   king.request(AskTrade{.value = veteran.id});
   base.runTimers();  // bots accept, lock and agree by themselves

@@ -221,6 +221,7 @@ void wear(OlderPlayer& player, const WearItem& request) {
     const int place = placeFor(player, *item);
     if (place < 0) return bag::refuse(player);
     if (OwnedItem* const old = bag::at(player, Place::Worn, place, 0)) {
+      if (!bag::findFree(player, old->id)) return bag::refuse(player);  // in the bag, his stall would sell it
       old->place = inBag;
       old->x = x;
       old->y = y;

@@ -63,11 +63,15 @@ bool updateGuildLook(OlderPlayer& player) {
   return std::exchange(player.camp, camp) != camp;
 }
 
+void sendCamp(const OlderPlayer& player) {
+  player.world.sendToSelfAndOnlookers(player, FigureBaseCamp{.npc = player.id, .camp = player.camp});
+  player.world.sendToSelfAndOnlookers(player, FigureCurrentCamp{.npc = player.id, .camp = player.camp});
+}
+
 void sendOwnGuild(OlderPlayer& player) {
   TONG_SELF_INFO_SYNC state{};
   OlderGuild* const guild = guildOf(player);
   const bool hasNewCamp = updateGuildLook(player);
-  if (hasNewCamp) sendFigureState(player);
   if (guild) {
     const GuildPerson& own = *guild->find(player.name);
     state.isMember = 1;
@@ -81,8 +85,8 @@ void sendOwnGuild(OlderPlayer& player) {
     state.nameId = guild->id();
   }
   player.send(state);
-  // In a team the client doesn't take the present camp from the guild.
-  if (hasNewCamp) player.send(FigureCurrentCamp{.npc = player.id, .camp = player.camp});
+  if (hasNewCamp)
+    sendCamp(player);  // from the guild the client takes no newcomer's, and in a team none at all
   sendState(player);
 }
 

@@ -54,6 +54,7 @@ GuildPerson* subordinate(OlderPlayer&, const std::string& name);  // whom the pl
 void setGuildRank(OlderWorld&, GuildPerson&, uint8_t figure, uint8_t index);
 
 bool updateGuildLook(OlderPlayer&);  // what others see of it; true if the camp has changed
+void sendCamp(const OlderPlayer&);   // to him and all who see him
 void sendOwnGuild(OlderPlayer&);
 void refreshGuild(OlderWorld&, const OlderGuild&);  // for all members in the game
 

@@ -243,9 +243,7 @@ const Service kGuildService{
     when(events::older::deleted, forgetDeleted),
     when(events::older::everySecond,
          [](OlderPlayer& player) {  // a level may end the time as a newcomer
-           if (updateGuildLook(player))
-             player.world.sendToSelfAndOnlookers(player,
-                                                 FigureCurrentCamp{.npc = player.id, .camp = player.camp});
+           if (updateGuildLook(player)) sendCamp(player);
          }),
     command("older-join",  // NAME LEADER
             [](Arguments& words) {

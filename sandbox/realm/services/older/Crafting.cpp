@@ -103,6 +103,14 @@ std::optional<OwnedItem> made(OlderPlayer& player, int kind, const Materials& fr
   }
 }
 
+const char* refusalOf(int kind, const Materials& materials) {
+  const bool raisesLevel = kind == Refine || kind == GemStones || kind == Ores;
+  if (raisesLevel && !materials.empty() && materials[0].level >= kHighest)
+    return "Vật liệu đã đạt cấp cao nhất!";
+  if (kind == Enchase) return "Vật liệu không hợp, hoặc món này không nhận thêm sinh lực và nội lực!";
+  return "Vật liệu không hợp, không thể chế tác!";
+}
+
 // One piece of each needed material is used up. Those for better luck stay: nothing fails here. Without a
 // product nothing is used up.
 void compound(OlderPlayer& player, const CompoundItems& request) {
@@ -111,10 +119,7 @@ void compound(OlderPlayer& player, const CompoundItems& request) {
   if (product) materials.resize(kNeeded[request.kind]);
   const bool hasRoom = std::ranges::count(materials, 1, &OwnedItem::count) > 0 || bag::freeCells(player) > 0;
   if (!product || !hasRoom) {
-    const char* const unfit = request.kind == Enchase
-                                  ? "Vật liệu không hợp, hoặc món này không nhận thêm sinh lực và nội lực!"
-                                  : "Vật liệu không hợp, không thể chế tác!";
-    tellOlder(player, product ? "Hành trang không đủ chỗ!" : unfit);
+    tellOlder(player, product ? "Hành trang không đủ chỗ!" : refusalOf(request.kind, materials));
     return bag::refuse(player);
   }
   for (const OwnedItem& item : materials) bag::remove(player, item.id, 1);

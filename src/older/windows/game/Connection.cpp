@@ -50,6 +50,8 @@ void KgameWorld::enterAgain() {
   close(slot::kOwnStall);
   close(slot::kFriends);      // it asks for its lists when it opens
   close(slot::kOwnQuestion);  // what it names may have another number
+  close(slot::kTextInput);    // the server no longer waits for their answers
+  close(slot::kProgress);
   KPlayer& player = Player[1];
   const auto enteredAt = player.m_enteredAt;  // the time online goes on, and with it the awards
   const auto awards = player.m_nAwardValue;

@@ -661,6 +661,16 @@ TEST_F(RealmOlderWorld, AMerchantSaysThatAPotionFindsNoRoom) {
   EXPECT_EQ(king.sheet.xu, xu);
 }
 
+TEST_F(RealmOlderWorld, OneGetsThePieceThatTheShopHasShown) {
+  constexpr uint8_t kMask = 4;
+  king.sheet.xu = 1000;
+  king.request(AskMarketPage{.second = OlderShops(base.data / "realm").numberOf("popular")});
+  king.request(BuyItem{.goods = kMask});
+  const OwnedItem& bought = olderBag::of(king).back();
+  EXPECT_EQ(bought.name.view(), "mask");
+  EXPECT_EQ(bought.seed, 0) << "the client draws a shop's goods with this one";
+}
+
 TEST_F(RealmOlderWorld, StacksThatCannotBeJoinedAreExplained) {
   for (const int level : {1, 2})
     ASSERT_TRUE(olderBag::give(beginner, "attribute_ore", {.count = 3, .level = level}));

@@ -346,6 +346,7 @@ ItemReceived recordOf(const OwnedItem& item) {
                       .enhancement = item.enhancement,
                       .grade = item.grade,
                       .bound = item.bound,
+                      .stallCurrency = item.currency == kXuCurrency ? kXuCurrency : 1,
                       .inForce = 1,
                       .value780 = info.isPlatinum(),
                       .lockState = item.lockState,

@@ -26,7 +26,7 @@ struct ItemRecord808 {  // server → client
   int32_t values[4];
   FixedText<580> introduction;
   int32_t where;
-  uint8_t unused1[4];
+  int32_t stallCurrency;  // 1: money, 2: Xu; older servers leave it at 0
   int32_t inForce;
   uint8_t quiet;  // 1: nothing is said about it
   int32_t value780;

@@ -44,7 +44,9 @@ void buy(OlderPlayer& player, const BuyItem& request) {
   int& purse = goods.currency == kXuCurrency ? player.sheet.xu : player.sheet.money;
   const int64_t price = int64_t{goods.price} * count;
   if (price > purse) return bag::refuse(player);
-  if (!bag::give(player, goods.item, {.count = count, .level = goods.level})) {
+  OwnedItem item = bag::make(player, goods.item, {.count = count, .level = goods.level});
+  item.seed = 0;  // so its values are those that the shop has shown
+  if (!bag::add(player, item)) {
     tellOlder(player, "Hành trang không đủ chỗ!");
     return bag::refuse(player);
   }

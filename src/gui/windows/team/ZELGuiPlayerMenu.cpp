@@ -6,6 +6,7 @@
 #include "gui/windows/social/ZELGuiWorldConn.h"
 #include "gui/windows/team/ZELGuiTeam.h"
 #include "gui/windows/trade/ZELGuiShopDialog.h"
+#include "model/EventNames.h"
 #include "model/countries/CCountry.h"
 #include "protocol/Flowers.h"
 #include "protocol/Properties.h"
@@ -18,8 +19,6 @@
 namespace {
 
 ZELGameGuiManager& windows() { return *ZELGameGuiManager::getInstance(); }
-
-std::string orNone(const std::string& name) { return name.empty() ? "Không" : name; }
 
 }  // namespace
 
@@ -49,12 +48,8 @@ void ZELGuiPlayerMenu::buildFor(const ZELEntity& entity) {
   kit::addFittedLabel(*m_panel, (country.empty() ? "" : "[" + country + "] ") + m_targetName,
                       {.size = 22, .color = kit::kTitleColor, .outline = 2}, {210, 300}, 400);
 
-  ZELGameScene* const scene = ZELGameScene::getInstance();
-  const std::string family = scene && entity.septId() ? scene->getSeptNameByID(entity.septId()) : "";
-  const std::string guild = scene && entity.unionId() ? scene->getUnionNameByID(entity.unionId()) : "";
-  const TextStyle line{.size = 18, .color = {220, 220, 220}};
-  kit::addFittedLabel(*m_panel, "Gia tộc: " + orNone(family), line, {210, 270}, 400);
-  kit::addFittedLabel(*m_panel, "Bang hội: " + orNone(guild), line, {210, 245}, 400);
+  addGroup("Gia tộc: ", entity.septId(), &ZELGameScene::getSeptNameByID, {210, 270});
+  addGroup("Bang hội: ", entity.unionId(), &ZELGameScene::getUnionNameByID, {210, 245});
 
   addActionButton("Xem thông tin", {112, 200}, &ZELGuiPlayerMenu::onViewInfo);
   addActionButton("Chat riêng", {308, 200}, &ZELGuiPlayerMenu::onPrivateChat);
@@ -63,6 +58,19 @@ void ZELGuiPlayerMenu::buildFor(const ZELEntity& entity) {
   addActionButton("Giao dịch", {112, 88}, &ZELGuiPlayerMenu::onTrade);
   addActionButton("Tặng hoa", {308, 88}, &ZELGuiPlayerMenu::onGiveFlower);
   if (entity.m_shopOpen) addActionButton("Gian hàng", {112, 32}, &ZELGuiPlayerMenu::onOpenShop);
+}
+
+// The line stays empty until the group's name has come.
+void ZELGuiPlayerMenu::addGroup(const char* caption, uint32_t id,
+                                std::string (ZELGameScene::*nameOf)(uint32_t), Vec2 at) {
+  Label* const line = kit::addFittedLabel(*m_panel, "", {.size = 18, .color = {220, 220, 220}}, at, 400);
+  const auto show = [=] {
+    ZELGameScene* const scene = ZELGameScene::getInstance();
+    const std::string name = id == 0 ? "Không" : scene ? (scene->*nameOf)(id) : "";
+    line->setText(name.empty() ? "" : caption + name);
+  };
+  show();
+  whenEvent(events::kRefreshUnionSept, show);
 }
 
 Button* ZELGuiPlayerMenu::addActionButton(const std::string& label, Vec2 at,

@@ -5,6 +5,7 @@
 #include "engine/engine.h"
 
 class ZELEntity;
+class ZELGameScene;
 
 class ZELGuiPlayerMenu : public Layer {
  public:
@@ -24,6 +25,7 @@ class ZELGuiPlayerMenu : public Layer {
 
  private:
   void buildFor(const ZELEntity&);
+  void addGroup(const char* caption, uint32_t id, std::string (ZELGameScene::*nameOf)(uint32_t), Vec2 at);
   Button* addActionButton(const std::string& label, Vec2 at, void (ZELGuiPlayerMenu::*action)() const);
   bool isInSight() const;
   static void notifyNotReady(const char* featureName);

@@ -96,10 +96,8 @@ void ZELGuiTeam::FrameRefreashTeamerStatus(stTeamMember& member) {
   if (const ZELEntity* const entity = entityWithId(member.tempId))
     member.state =
         entity->m_dead || entity->m_action == ZELEntityAction::Death ? State::Dead : State::InSight;
-  else if (member.hp == 0)
-    member.state = State::Dead;
   else if (member.state != State::Offline)
-    member.state = State::OutOfSight;
+    member.state = member.hp == 0 ? State::Dead : State::OutOfSight;
 }
 
 // ---- What the server says

@@ -16,7 +16,9 @@ constexpr RoleLine kLines[] = {
     {{50, H / 2 + 124}, kRank, [](const V& v) { return v.role.rankTitle; }, "rank", true},
     {{W - 100, H / 2 + 124},
      kText,
-     [](const V& v) { return coreText("G_TEXT_RE_LIFE") + " " + std::to_string(v.role.reborn); },
+     [](const V& v) {  // of other players, the server doesn't tell it
+       return v.role.reborn < 1 ? "" : coreText("G_TEXT_RE_LIFE") + " " + std::to_string(v.role.reborn);
+     },
      "",
      true},
     {{W - 100, H / 2 + 108}, kText, [](const V&) { return coreText("Label_Role_Reborn_Level"); }, "", true},

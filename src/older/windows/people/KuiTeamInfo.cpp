@@ -27,6 +27,12 @@ float share(int value, int most) {
   return most > 0 ? std::clamp(static_cast<float>(value) / static_cast<float>(most), 0.f, 1.f) : 0;
 }
 
+std::string portraitOf(uint32_t id) {
+  const bool isMan = ask(query::IsMan{id});
+  const uint32_t number = nameHash(Npc[NpcSet->SearchID(id)].m_Name) % (isMan ? kMen : kWomen) + 1;
+  return sprFrame(textf("%s%s%u.spr", kFolder, isMan ? "��" : "Ů", number), 0);  // always the same one
+}
+
 }  // namespace
 
 bool KuiTeamInfo::init() {
@@ -79,18 +85,20 @@ void KuiTeamInfo::UpdateData(const KUiPlayerTeam* record) {
     member.id = people[i].id;
     member.name->setText(translate(people[i].name));
     member.name->setStyle(olderText(i == 0 ? kYellow : kWhite, 14));
-    if (!isNew) continue;
-    member.life->setScale(1, 1);  // until he is seen
-    member.mana->setScale(1, 1);
-    const bool isMan = ask(query::IsMan{member.id});
-    const uint32_t number = nameHash(people[i].name) % (isMan ? kMen : kWomen) + 1;  // always the same one
-    const std::string portrait = textf("%s%s%u.spr", kFolder, isMan ? "��" : "Ů", number);
-    if (const std::string frame = sprFrame(portrait, 0); !frame.empty()) member.portrait->setPicture(frame);
+    if (isNew) showPortrait(member);
   }
+}
+
+void KuiTeamInfo::showPortrait(const memberListData& member) {
+  const auto found = m_portraits.find(member.id);
+  member.portrait->setVisible(found != m_portraits.end());
+  if (member.portrait->isVisible()) member.portrait->setPicture(found->second);
 }
 
 void KuiTeamInfo::memberListData::setPicPersent() {
   const int index = id ? NpcSet->SearchID(id) : 0;
+  life->setVisible(index > 0);
+  mana->setVisible(index > 0 && index == Player[1].m_nNpcIndex);
   if (index < 1) return;
   const KNpc& npc = Npc[index];
   life->setScale(share(npc.m_CurrentLife, npc.m_CurrentLifeMax), 1);
@@ -98,7 +106,13 @@ void KuiTeamInfo::memberListData::setPicPersent() {
 }
 
 void KuiTeamInfo::update(float) {
-  for (memberListData& member : m_members) member.setPicPersent();
+  for (memberListData& member : m_members) {
+    if (!member.id) continue;
+    member.setPicPersent();
+    if (m_portraits.contains(member.id) || NpcSet->SearchID(member.id) < 1) continue;
+    m_portraits[member.id] = portraitOf(member.id);
+    showPortrait(member);
+  }
 }
 
 void KgameWorld::UpDataToTeamInfo(KUiPlayerTeam* record) {

@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+
 #include "engine/engine.h"
 #include "older/world/player/KPlayerTeam.h"
 
@@ -19,7 +21,11 @@ class KuiTeamInfo : public Layer {
     WeakPtr<Label> name;
     uint32_t id = 0;
 
-    void setPicPersent();  // the bars follow the character, while it is in sight
+    void setPicPersent();  // the life of a character that is in sight, and the own mana
   };
+  void showPortrait(const memberListData&);
+
   std::array<memberListData, 8> m_members;
+  // By their ids. The team's list doesn't say who is a man: one has to have seen them.
+  std::map<uint32_t, std::string> m_portraits;
 };

@@ -73,6 +73,7 @@ void KItem::setCommon(const ItemCommon& record) {
   IsWhere = ShowParticular = HorseRes = 0;
   Restriction = RestrictionIsLevel = 0;
   PriceCurrency = 0;
+  KnowsCurrency = KnowsDurability = true;
 }
 
 // What isn't worn has none but those that its assignment sets.

@@ -113,6 +113,7 @@ void Description::addRequirements() {
 std::string Description::durability(bool isEdition) const {
   const int value = m_item.Durability;
   if (value == -1) return languageText("CLIENT_UI_ITEM_FOREVER");
+  if (!m_item.KnowsDurability) return "";
   if (isEdition && value <= 1) return languageText("CLIENT_UI_ITEM_BROKEN");
   const int worn = isEdition ? 5 : 3;  // from here on it needs a repair
   const char* label = isEquipment(m_item) && m_item.DetailType == EquipKind::kMask ? "CLIENT_UI_ITEM_COUNT"
@@ -165,12 +166,12 @@ std::string boundTo(const KItem& item) {
   return languageText(isEquipment(item) ? "CLIENT_UI_LOCK_0" : "CLIENT_UI_LOCK_1") + translate(place);
 }
 
-const std::string& currencyName(int currency) {
+std::string currencyName(const KItem& item) {
   constexpr const char* kKeys[] = {"CLIENT_UI_Unit_3", "CLIENT_UI_Unit_3", "CLIENT_UI_Unit_4",
                                    "CLIENT_UI_Unit_5", "CLIENT_UI_Unit_5", "CLIENT_UI_Unit_11",
                                    "CLIENT_UI_Unit_12"};
-  return languageText(static_cast<size_t>(currency) < std::size(kKeys) ? kKeys[currency]
-                                                                       : "CLIENT_UI_Unit_5");
+  if (!item.KnowsCurrency) return "";
+  return languageText(item.PriceCurrency < std::size(kKeys) ? kKeys[item.PriceCurrency] : "CLIENT_UI_Unit_5");
 }
 
 // "23 vạn 4567 lượng"; numbers from `split` on are written in ten thousands. `mark`: the color of the
@@ -195,9 +196,8 @@ std::string boundBlock(const KItem& item, const ItemView& view) {
   if (const std::string place = boundTo(item); !place.empty()) text += "\n" + place;
   const bool sells = view.mode == ItemView::Own && item.StallPrice >= 1;
   if (sells || view.place == ItemView::InShop)
-    text +=
-        "\n" + priceText(sells ? "CLIENT_UI_Unit_7" : "CLIENT_UI_Unit_8",
-                         sells ? item.StallPrice : item.Price, currencyName(item.PriceCurrency), kSplitPrice);
+    text += "\n" + priceText(sells ? "CLIENT_UI_Unit_7" : "CLIENT_UI_Unit_8",
+                             sells ? item.StallPrice : item.Price, currencyName(item), kSplitPrice);
   return text;
 }
 
@@ -294,7 +294,7 @@ std::string supportText(const KItem& item, const ItemView& view) {
 
 std::string priceVN(const KItem& item, const ItemView& view) {
   const int currency = item.PriceCurrency;
-  const std::string& word = currencyName(currency);
+  const std::string word = currencyName(item);
   if (view.mode == ItemView::Own && item.StallPrice >= 1) {
     const char* color = currency <= 1 ? "<c=metal>" : currency == 2 ? "<c=red>" : "<c=green>";
     return priceText("CLIENT_UI_Unit_7", item.StallPrice, color + word + "<c>", kSplitPriceVN, "<c=metal>");

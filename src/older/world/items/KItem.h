@@ -58,6 +58,8 @@ class KItem : public ItemRecipe {
   int StallPrice = 0;         // 0: it isn't for sale
   int Price = 0, BasePrice = 0;
   uint8_t PriceCurrency = 0;  // 0: money
+  // Whether the server has told `PriceCurrency` and `Durability`. Descriptions leave out what it hasn't.
+  bool KnowsCurrency = true, KnowsDurability = true;
   int Level = 0;
   int Series = 0;  // 0 to 4
   std::string Name;

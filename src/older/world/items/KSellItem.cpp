@@ -82,6 +82,7 @@ void KSellItem::GetData(const Message& message, int update) {
     item.StackCount = offered.StackNum;
     item.InForce = offered.IsCanUse;
     item.PriceCurrency = offered.Model;
+    item.KnowsDurability = false;
     item.ServerId = static_cast<uint32_t>(offered.m_ID);
     item.StallPrice = offered.uPrice;
     m_sale.add({.ItemIndex = slot,

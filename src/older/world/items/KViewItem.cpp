@@ -39,6 +39,7 @@ void KViewItem::GetData(const Message& message, int) {
     if (!slot) continue;
     Item[slot].InForce = worn[place].inForce;
     Item[slot].ServerId = worn[place].item;
+    Item[slot].KnowsDurability = false;
     ItemIndex[place] = slot;
   }
   notify(notice::EquipmentView{owner});

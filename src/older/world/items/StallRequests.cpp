@@ -32,6 +32,7 @@ void setPrice(const request::SetStallPrice& wanted) {
   if (item.Bound || item.LockState) return tellPlayer(coreText("Item_Sell_Error"));
   item.StallPrice = wanted.price;
   item.PriceCurrency = static_cast<uint8_t>(wanted.currency);
+  item.KnowsCurrency = true;
   SendClientCmdSetPrice(item.ServerId, wanted.price, item.PriceCurrency);
 }
 

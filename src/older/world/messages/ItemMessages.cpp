@@ -27,6 +27,16 @@ KItemList& items() { return Player[1].m_ItemList; }
 
 constexpr size_t kIntroductionBytes = 516;
 
+// What an item costs in the player's own stall.
+template <class Record>
+void copyStallPrice(const Record& from, KItem& item) {
+  constexpr int kMoney = 1, kXu = 2;
+  item.StallPrice = from.stallPrice;
+  if (from.stallCurrency != kMoney && from.stallCurrency != kXu) return;  // this server doesn't send it
+  item.PriceCurrency = static_cast<uint8_t>(from.stallCurrency);
+  item.KnowsCurrency = true;
+}
+
 template <class Record>
 void copyServerFields(const Record& from, KItem& item) {
   item.StackCount = from.stack;
@@ -65,7 +75,8 @@ void s2cSyncItem(const ItemReceived& received) {
   if (Item->isSlot(slot)) {
     KItem& item = Item[slot];
     copyServerFields(received, item);
-    item.StallPrice = received.stallPrice;
+    item.KnowsCurrency = false;
+    copyStallPrice(received, item);
     item.OwnerName = "\xCF\xB5\xCD\xB3";  // "system" in the data's code page
     player().m_nPickCount = 0;
     const int entry = items().Add(slot, static_cast<int>(received.place), static_cast<int>(received.x),
@@ -116,7 +127,7 @@ void s2csyncequipitem(const ItemChanged& changed) {
     item.EnChanceBao(level);
   }
   copyServerFields(changed, item);
-  item.StallPrice = changed.stallPrice;
+  copyStallPrice(changed, item);
   item.RongCount = changed.fusedCount;
   item.IsWhere = changed.where;
   item.Series = changed.series;

@@ -50,11 +50,11 @@ TEST_F(TeamTest, ListsTheOthersAndUpdatesAKnownName) {
 TEST_F(TeamTest, ShowsEachMembersStatus) {
   leadTeam();
   EXPECT_TRUE(sees("Lan - Quá xa"));
-  feed(stTeamMemberOfflineUserCmd{.value = kLan});
-  test.run(1);
-  EXPECT_TRUE(sees("Lan - Rời mạng"));
   feed(stFreshTeamMemberUserCmd{.tempId = kLan, .maxHp = 100});
   EXPECT_TRUE(sees("Lan - Tử vong"));
+  feed(stTeamMemberOfflineUserCmd{.value = kLan});
+  test.run(1);
+  EXPECT_TRUE(sees("Lan - Rời mạng")) << "also after a death";
   addCharacter(kLan, "Lan", 3, 3);
   test.run(0.6f);
   EXPECT_FALSE(sees("Lan - "));
@@ -197,6 +197,16 @@ TEST_F(PlayerMenuTest, EachActionSendsItsRequestAndCloses) {
     EXPECT_EQ(lastSentHex(), hex(request)) << action;
     EXPECT_FALSE(sees("Gia tộc: Không")) << action;
   }
+}
+
+TEST_F(PlayerMenuTest, LeavesOutTheNameOfAGroupUntilItHasCome) {
+  ZELEntity& lan = addCharacter(kLan, "Lan", 3, 3);
+  lan.m_userData.unionId = 12;
+  ZELGuiPlayerMenu::show(&scene(), &lan);
+  EXPECT_TRUE(sees("Gia tộc: Không"));
+  EXPECT_FALSE(sees("Bang hội"));
+  scene().setUnionNameByID(12, "Hoa Sen");
+  EXPECT_TRUE(sees("Bang hội: Hoa Sen"));
 }
 
 TEST_F(PlayerMenuTest, ARefusalKeepsItOpen) {

@@ -3,6 +3,7 @@
 #include "older/windows/OlderGame.h"
 #include "older/windows/OlderWindowTest.h"
 #include "older/windows/kit/SprFrame.h"
+#include "older/windows/people/KuiTeamInfo.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/player/PlayerRequests.h"
 #include "older/world/player/TeamRequests.h"
@@ -67,6 +68,24 @@ TEST(KuiTeamInfoTest, ShowsMenAndWomen) {
   };
   EXPECT_EQ(portraits("��", 24), 1);
   EXPECT_EQ(portraits("Ů", 11), 1);
+}
+
+TEST(KuiTeamInfoTest, LeavesOutWhatItDoesNotKnowOfAMember) {
+  OlderSampleGame game;
+  game.enter();
+  game.feedBytes(OlderTeam{.members = {300}}.message());
+  const auto shown = [&game](size_t member) {  // portrait, life, mana
+    game.test.frame();
+    const Node* const strip = game.world().dialog<KuiTeamInfo>(slot::kTeamStrip);
+    const auto& parts = strip->children()[member]->children();
+    return std::array{parts[0]->isVisible(), parts[1]->isVisible(), parts[2]->isVisible()};
+  };
+  EXPECT_EQ(shown(0), (std::array{true, true, true})) << "himself";
+  EXPECT_EQ(shown(1), (std::array{false, false, false})) << "never seen";
+  game.meet({.id = 300});
+  EXPECT_EQ(shown(1), (std::array{true, true, false})) << "in sight";
+  game.feed(FigureGone{.npc = 300});
+  EXPECT_EQ(shown(1), (std::array{true, false, false})) << "out of sight";
 }
 
 TEST_F(KuiTeamTest, HandsOverAndFoundsATeamForItsFirstGuest) {

@@ -13,14 +13,16 @@ constexpr int kWoman = -2;  // the template of women
 using V = RoleValues;
 using namespace panelSize;
 constexpr RoleLetters kText{14, kGreen}, kRank{14, kYellow}, kNumber{16, kGreen, true};
+
+// Of other players, the server tells neither the rebirths nor the luck.
+std::string knownNumber(int value) { return value < 1 ? " ? " : std::to_string(value); }
+
 constexpr RoleLine kLines[] = {
     {{86, H / 2 + 230}, kText, [](const V& v) { return v.role.name; }, "name"},
     {{86, H / 2 + 209}, kRank, [](const V& v) { return v.role.rankTitle; }, "rank"},
-    {{86, H / 2 + 167}, kText, [](const V& v) { return std::to_string(v.role.reborn); }},
+    {{86, H / 2 + 167}, kText, [](const V& v) { return knownNumber(v.role.reborn); }, "rebirths"},
     {{61, H / 2 + 131}, kNumber, [](const V& v) { return std::to_string(v.role.roleValue1); }},
-    {{61, H / 2 + 107},
-     kText,
-     [](const V& v) { return v.role.luck < 1 ? " ? " : std::to_string(v.role.luck); }},
+    {{61, H / 2 + 107}, kText, [](const V& v) { return knownNumber(v.role.luck); }},
     {{248, H / 2 + 131}, kNumber, [](const V& v) { return std::to_string(v.role.roleValue2); }},
     {{248, H / 2 + 108}, kNumber, [](const V& v) { return std::to_string(v.role.roleValue3); }},
 };

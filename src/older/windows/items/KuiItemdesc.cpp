@@ -84,6 +84,10 @@ std::vector<ItemLine> KuiItemdesc::linesOf(const KItem& item, const ItemView& vi
   return describe(item, view);
 }
 
+std::vector<ItemLine> KuiItemdesc::goodsLinesOf(const KItem& item, int number) const {
+  return describeGoods(item, number);
+}
+
 KuiItemdesc::Thing KuiItemdesc::thing() const {
   if (!Item->isSlot(m_object.index)) return {};
   const KItem& item = Item[m_object.index];
@@ -119,7 +123,7 @@ void KuiItemdesc::addshopdesc(int shop) {
     showBox(coreText("Item_Dest_NULL"));
     return;
   }
-  fill(*item, describeGoods(*item, BuySell->goodsNumber(goods)));
+  fill(*item, goodsLinesOf(*item, BuySell->goodsNumber(goods)));
 }
 
 void KuiItemdesc::fill(const KItem& item, const std::vector<ItemLine>& lines) {

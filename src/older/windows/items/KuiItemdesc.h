@@ -31,6 +31,7 @@ class KuiItemdesc : public Layer {
   virtual void addDialogData();        // of one of the player's items
   virtual void addshopdesc(int shop);  // of a shop's goods
   virtual std::vector<ItemLine> linesOf(const KItem&, const ItemView&) const;
+  virtual std::vector<ItemLine> goodsLinesOf(const KItem&, int number) const;
   virtual float titleSize() const { return 0; }  // 0: as the other lines
   void fill(const KItem&, const std::vector<ItemLine>&);
   void closePopLayer();

@@ -1,6 +1,8 @@
 #include "older/windows/items/MoneyText.h"
 
+#include "core/text/Translate.h"
 #include "older/windows/kit/Markup.h"
+#include "older/world/items/KItem.h"
 #include "older/world/shell/PlayerTexts.h"
 
 std::string moneyText(int amount, const std::string& name) {
@@ -11,3 +13,8 @@ std::string moneyText(int amount, const std::string& name) {
 }
 
 std::string moneyText(int amount, int unit) { return moneyText(amount, MoneyDescType(unit)); }
+
+std::string titleOfPurchase(const KItem& goods) {
+  return translate(goods.Name.c_str()) + ", " + moneyText(goods.Price, goods.PriceCurrency) + ": " +
+         coreText("ITEM_DESC_QUANTITY");
+}

@@ -1,6 +1,11 @@
 #pragma once
 #include <string>
 
+class KItem;
+
 // An amount with its unit, in ten thousands from 10,000 on: "12 vạn 30 bạc".
 std::string moneyText(int amount, const std::string& unit);
 std::string moneyText(int amount, int unit);  // `unit`: see MoneyDescType in windows/kit/Markup.h
+
+// For the box that asks how many to buy. It names the price, since it may cover it.
+std::string titleOfPurchase(const KItem& goods);

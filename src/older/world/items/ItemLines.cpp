@@ -221,7 +221,7 @@ std::string titleOf(const KItem& item) {
   const std::string name = translate(item.Name.c_str());
   const bool hasLevel = isStone(item) || isNamed(name, "Label_Stone") || isNamed(name, "Label_Blue_GemStone");
   if (!isEquipment(item))
-    return item.EnhanceLevel == 0 && hasLevel ? formatted("%s[%d]Lv", name, item.Level) : name;
+    return item.EnhanceLevel == 0 && hasLevel ? formatted("%s[Lv%d]", name, item.Level) : name;
   const std::string enhanced = item.EnhanceLevel ? formatted("%s+%d", name, item.EnhanceLevel) : name;
   const int level = shownLevel(item.Level);
   return level ? formatted("%s[Lv%d]", enhanced, level) : enhanced;
@@ -398,12 +398,13 @@ std::vector<ItemLine> describe(const KItem& item, const ItemView& view) {
               kSeries[item.Series].color);
   lines.addIntro();
   lines.add(boundBlock(item, view), kWhite);
-  if (view.mode == ItemView::Compared) lines.add(languageText("CLIENT_UI_HAVE_EQ"), kYellow);
   lines.addTitle(titleOf(item));
+  if (view.mode == ItemView::Compared) lines.add(languageText("CLIENT_UI_HAVE_EQ"), kYellow);
   return lines.takeTopDown();
 }
 
-std::vector<ItemLine> describeGoods(const KItem& item, int number) {
+namespace {
+std::vector<ItemLine> goodsLines(const KItem& item, int number, const std::string& title) {
   const ItemView view{.place = ItemView::InShop};
   Description lines(item, view);
   lines.addMagic(nameColor(item));
@@ -417,8 +418,16 @@ std::vector<ItemLine> describeGoods(const KItem& item, int number) {
   lines.addIntro();
   if (number) lines.addMarked("<c=fire>" + coreText("G_ITEM_34", number) + "<c>", kGreen);
   lines.add(boundBlock(item, view), kWhite);
-  lines.addTitle(titleOf(item));
+  lines.addTitle(title);
   return lines.takeTopDown();
+}
+}  // namespace
+
+std::vector<ItemLine> describeGoods(const KItem& item, int number) {
+  return goodsLines(item, number, titleOf(item));
+}
+std::vector<ItemLine> describeGoodsVN(const KItem& item, int number) {
+  return goodsLines(item, number, titleVN(item, {}));
 }
 
 std::vector<ItemLine> describeVN(const KItem& item, const ItemView& view) {

@@ -26,7 +26,9 @@ struct ItemView {
 
 std::vector<ItemLine> describe(const KItem&, const ItemView&);
 std::vector<ItemLine> describeVN(const KItem&, const ItemView&);  // of the Vietnamese edition
-std::vector<ItemLine> describeGoods(const KItem&, int number);    // of a shop; number 0 shows nothing
+// Of a shop; number 0 shows nothing.
+std::vector<ItemLine> describeGoods(const KItem&, int number);
+std::vector<ItemLine> describeGoodsVN(const KItem&, int number);
 
 struct FusionText {  // what a fusion item adds to gear
   std::string effect, quality;

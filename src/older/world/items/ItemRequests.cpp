@@ -8,6 +8,7 @@
 #include "older/world/items/KViewItem.h"
 #include "older/world/items/Places.h"
 #include "older/world/map/KScenePlaceC.h"
+#include "older/world/map/KSubWorldSet.h"
 #include "older/world/messages/Senders.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Calls.h"
@@ -74,7 +75,8 @@ bool move(const request::MoveItem& wanted) {
   }
   ItemPos target;
   if (!items().SearchItemPosition(item.Width, item.Height, &target, wanted.room))
-    return refuse("Không tìm thấy vị trí phù hợp!");
+    return refuse(wanted.room == kQuickRoom ? "Phím tắt chỉ có ba ô, hãy tháo bớt một món."
+                                            : "Không tìm thấy vị trí phù hợp!");
   const ItemPos source{.nPlace = static_cast<int>(placeOf(object.container)), .nX = object.x, .nY = object.y};
   player().ApplyAutoMoveItem(object.index, source, wanted.room);
   return true;
@@ -103,7 +105,7 @@ void arrangeBag(const request::ArrangeBag&) {
        entry = items().GetNextItem())
     if (Place{entry->nPlace} == Place::Bag) player().ApplyAutoMoveItem(entry->nIdx, entry->position(), 0);
   constexpr int64_t kAnswered = 500;
-  player().m_arranging.start(kAnswered);
+  player().m_arranging.start(std::max<int64_t>(kAnswered, 3 * g_SubWorldSet->m_nPing));
 }
 
 bool layInto(const request::LayItem& wanted) {
@@ -268,7 +270,7 @@ bool dismantle(const request::DismantleItem& wanted) {
   const KItem* const item = itemAt(wanted.item);
   if (!item) return false;
   if (item->Genre != ItemGenre::kEquipment || item->Level < 3 || !item->IsBlue()) {
-    tellPlayer("<c=yellow>Chi co trang bi xanh tren cap 3 moi co the phan giai!<c>");
+    tellPlayer("<c=yellow>Chi co trang bi xanh tu cap 3 tro len moi co the phan giai!<c>");
     return false;
   }
   const KUiPlyerDoscript script{{-1, static_cast<int>(item->ServerId)}};

@@ -60,6 +60,7 @@ void viewStall(const request::ViewStall& wanted) {
   if (player().npc().m_IsStall) {
     showBox("Lỗi xem vật phẩm", "Thông báo");
   } else if (Npc->isSlot(wanted.npc)) {
+    if (!Npc[wanted.npc].m_IsStall) return tellPlayer("Người này không bày sạp.");
     g_cSellItem->ApplyViewItem(Npc[wanted.npc].m_ID);
   }
 }

@@ -78,7 +78,8 @@ std::vector<ItemLine> describe(const SkillView& view, const KSkill& shown, const
     add(translate(shown.m_szLevelDesc.c_str()), kPlain, true);
   }
   add(limitsOf(shown), kLimits);
-  const KSkill* const next = view.fromKeys ? nullptr : g_SkillManager->ordinary(view.id, view.level + 1);
+  const bool hasNext = !view.fromKeys && !isHighest(view);
+  const KSkill* const next = hasNext ? g_SkillManager->ordinary(view.id, view.level + 1) : nullptr;
   if (next) {
     add(languageText("CLIENT_UI_SK_NEXTLEVEL"), kNext);
     add(trimmed(next->GetDescAboutLevel(true)), kNext, true);
@@ -95,6 +96,10 @@ std::vector<ItemLine> describeRobbing(int id) {
 }
 
 }  // namespace
+
+bool isHighest(const SkillView& view) {
+  return view.level - std::abs(view.added) >= g_SkillManager->maxLevel(view.id);
+}
 
 std::vector<ItemLine> describeSkill(const SkillView& view) {
   const KSkill* const shown = g_SkillManager->ordinary(view.id, std::max(view.level, 1));

@@ -12,6 +12,8 @@ struct SkillView {
   bool fromKeys = false;  // not from the skill window: without experience and the next level
 };
 
+bool isHighest(const SkillView&);  // no more points can be spent on it
+
 // Empty for an unknown skill.
 std::vector<ItemLine> describeSkill(const SkillView&);
 std::vector<ItemLine> describeSkillVN(const SkillView&);  // of the Vietnamese edition

@@ -106,7 +106,12 @@ TEST_F(ShopTest, QuickPressesDescribeOneItemAfterAnother) {
 }
 
 TEST_F(ShopTest, AsksForAsManyAsTyped) {
+  strCoreInfo["Label_Money_1"] = "%d %s";
   world().openNpcshop(0);
+  ASSERT_TRUE(tap("goods_0") && tap("buy"));
+  EXPECT_TRUE(sees("Kim Sang dược, 20 lượng: ")) << "the box lies on the price";
+  ASSERT_TRUE(fill("amount", "0") && tap("confirm"));
+  EXPECT_TRUE(requests<BuyItem>().empty());
   ASSERT_TRUE(tap("goods_0") && tap("buy"));
   ASSERT_TRUE(fill("amount", "5") && tap("confirm")) << screenTexts();
   ASSERT_EQ(requests<BuyItem>().size(), 1u);
@@ -119,7 +124,10 @@ TEST_F(ShopTest, AsksForAsManyAsTyped) {
 
   world().mQizCallback(nullptr);
   ASSERT_TRUE(tap("buy_0")) << screenTexts();
-  ASSERT_TRUE(fill("amount", "3"));
+  EXPECT_TRUE(sees("3 Xu: "));
+  ASSERT_TRUE(fill("amount", "0"));
+  EXPECT_EQ(asked(*this, "confirm"), "");
+  ASSERT_TRUE(tap("buy_0") && fill("amount", "3"));
   EXPECT_EQ(asked(*this, "confirm"), "3 ");
 }
 

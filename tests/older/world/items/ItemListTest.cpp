@@ -1,6 +1,7 @@
 #include "older/world/items/ItemLocks.h"
 #include "older/world/items/ItemRequests.h"
 #include "older/world/items/OwnItemsTest.h"
+#include "older/world/map/KSubWorldSet.h"
 #include "protocol/older/PlayerItems.h"
 
 namespace {
@@ -313,6 +314,16 @@ TEST_F(ItemListTest, WhatIsPressedWhileTheServerSortsTheBagIsUsedAfterwards) {
   for (int tick = 0; tick < 2; ++tick) Player[1].Active();
   EXPECT_EQ(sent, (std::vector{olderBytes(UseItem{.place = kBag, .x = 1, .y = 0, .slot = moved}),
                                olderBytes(UseItem{.place = kBag, .x = 0, .y = 0, .slot = stack})}));
+}
+
+TEST_F(ItemListTest, WaitsLongerForTheSortedBagOnASlowLine) {
+  const int slot = put(potion(5), 2, 1);
+  g_SubWorldSet->m_nPing = 400;
+  ask(request::ArrangeBag{});
+  test.run(1);
+  sent.clear();
+  Player[1].ApplyUseItem(slot, {kBag, 2, 1});
+  EXPECT_TRUE(sent.empty());
 }
 
 TEST_F(ItemListTest, AsksTheServerToWearOnlyOnceAtATime) {

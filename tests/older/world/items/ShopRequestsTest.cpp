@@ -281,6 +281,16 @@ TEST_F(StallTest, ClosesWhenItsOwnerPacksUp) {
   EXPECT_EQ(client.all<notice::StallCloses>().size(), 1u);
 }
 
+TEST_F(StallTest, IsLookedAtOnlyWhereThereIsOne) {
+  KNpc& other = Npc[2];
+  other.m_Index = 2;
+  other.m_ID = 5;
+  EXPECT_EQ(of(request::ViewStall{2}), Sent{});
+  EXPECT_EQ(client.texts.size(), 1u) << "and he is told so";
+  other.m_IsStall = 1;
+  EXPECT_EQ(of(request::ViewStall{2}), Sent{olderBytes(AskStall{.npc = 5})});
+}
+
 TEST_F(StallTest, GearIsShownAsItWillBe) {
   const OfferedItem armor{
       .m_ID = 71, .Detail = EquipKind::kArmor, .Level = 1, .StackNum = 1, .EnChance = 3, .Point = 7};

@@ -1,6 +1,8 @@
 #include "older/world/skills/SkillLines.h"
 
 #include "older/world/SampleWorld.h"
+#include "older/world/shell/Globals.h"
+#include "older/world/skills/KSkillManager.h"
 
 namespace {
 
@@ -11,6 +13,22 @@ TEST_F(SampleWorldTest, ASkillsDescriptionHasNoEmptyLines) {
     EXPECT_GT(lines.size(), 4u) << skill;
     for (const ItemLine& line : lines)
       EXPECT_FALSE(line.text.starts_with('\n') || line.text.ends_with('\n')) << line.text;
+  }
+}
+
+TEST_F(SampleWorldTest, OnlyASkillThatCanGrowAnnouncesItsNextLevel) {
+  enter();
+  constexpr int kSkill = 20;
+  const int highest = g_SkillManager->maxLevel(kSkill);
+  const struct {
+    int level, added;
+    bool announces;
+  } cases[] = {{highest - 1, 0, true}, {highest, 0, false}, {highest, 2, true}, {highest + 2, 2, false}};
+  for (const auto& c : cases) {
+    const auto lines = describeSkill({.id = kSkill, .level = c.level, .added = c.added});
+    constexpr engine::Color3B kNextLevel{255, 0, 0};
+    EXPECT_EQ(std::ranges::count(lines, kNextLevel, &ItemLine::color) > 0, c.announces)
+        << c.level << " with " << c.added;
   }
 }
 

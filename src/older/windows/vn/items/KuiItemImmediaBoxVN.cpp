@@ -19,11 +19,16 @@ constexpr float kSlot = 52;
 constexpr PanelPlace kPicture{W - 44, H / 2 + 13.5f};  // the middle of its right edge
 constexpr std::array<PanelPlace, 3> kSlotPlaces{{{26, H - 26}, {26, H - 94}, {26, H - 157}}};
 
-// The first item of that name, at hand or anywhere.
-const ItemListEntry* findNamed(uint64_t name, bool atHand) {
-  return findOwnItem([&](const KItem& item, const ItemListEntry& at) {
-    return g_FileName2Id(item.Name.c_str()) == name && (!atHand || isAtHand(at));
+bool isNamed(const KItem& item, uint64_t name) { return g_FileName2Id(item.Name.c_str()) == name; }
+
+// Potions of all levels have the same name. The player wants the one that helps most.
+const ItemListEntry* bestAtHand(uint64_t name) {
+  const ItemListEntry* best = nullptr;
+  findOwnItem([&](const KItem& item, const ItemListEntry& at) {
+    if (isNamed(item, name) && isAtHand(at) && (!best || item.Level > Item[best->nIdx].Level)) best = &at;
+    return false;
   });
+  return best;
 }
 
 }  // namespace
@@ -50,7 +55,9 @@ void KuiItemImmediaBoxVN::TempUpdataImmediacy() {
       continue;
     }
     // Also with none in the bag: those in the hand, in a trade or in the storage may come back.
-    if (const ItemListEntry* const entry = findNamed(name, false)) {
+    const ItemListEntry* const entry =
+        findOwnItem([name](const KItem& item, const ItemListEntry&) { return isNamed(item, name); });
+    if (entry) {
       HoldObject_(i, {entry->nIdx, list.GetCountWithNameID(static_cast<uint32_t>(name))});
     } else {
       ask(request::ForgetQuickItem{i});  // the slot stays as it is until the server has forgotten it
@@ -61,7 +68,7 @@ void KuiItemImmediaBoxVN::TempUpdataImmediacy() {
 void KuiItemImmediaBoxVN::ImmediaCallback(int i) {
   if (NpcSet->GetNPCBaiTan(Player[1].m_nNpcIndex)) return;
   const uint64_t name = Player[1].m_nItemRef[static_cast<size_t>(i)];
-  if (const ItemListEntry* const entry = findNamed(name, true))
+  if (const ItemListEntry* const entry = bestAtHand(name))
     ask(request::UseItem{itemObject(entry->nIdx, entry->position())});
   TempUpdataImmediacy();
 }

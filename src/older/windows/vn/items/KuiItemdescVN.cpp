@@ -4,6 +4,7 @@
 #include "older/windows/items/ItemActions.h"
 #include "older/windows/items/ItemPopups.h"
 #include "older/windows/items/KuiItem.h"
+#include "older/windows/items/MoneyText.h"
 #include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/windows/vn/game/KgameWorldVN.h"
@@ -53,6 +54,9 @@ KuiItemdescVN* KuiItemdescVN::createForGoods(int shop, const KUiItemdObject& obj
 
 std::vector<ItemLine> KuiItemdescVN::linesOf(const KItem& item, const ItemView& view) const {
   return describeVN(item, view);
+}
+std::vector<ItemLine> KuiItemdescVN::goodsLinesOf(const KItem& item, int number) const {
+  return describeGoodsVN(item, number);
 }
 
 void KuiItemdescVN::addDialogData() {
@@ -132,10 +136,10 @@ bool KuiItemdescVN::act(ItemKey key) {
 
 // The boxes close the popup with their answer. Those for a number of items stand left of the screen's middle.
 
-void KuiItemdescVN::askCount(AmountBox::Kind kind, std::function<void(const AmountBox::Answer&)> answered) {
+void KuiItemdescVN::askCount(AmountBox::Kind kind, const std::string& title,
+                             std::function<void(const AmountBox::Answer&)> answered) {
   AmountBox* const box =
-      AmountBox::create({.title = coreText("ITEM_DESC_QUANTITY"), .kind = kind, .maxLength = 3, .text = "1"},
-                        std::move(answered));
+      AmountBox::create({.title = title, .kind = kind, .maxLength = 3, .text = "1"}, std::move(answered));
   if (!box) return;
   box->setPosition({-120, 0});
   addChild(box, 6, kBoxTag);
@@ -144,7 +148,7 @@ void KuiItemdescVN::askCount(AmountBox::Kind kind, std::function<void(const Amou
 void KuiItemdescVN::BreakItemBackFunc() {
   if (child(kBoxTag)) return;
   if (Item[m_object.index].Genre == ItemGenre::kEquipment) return tellPlayer(coreText("SplitError"));
-  askCount(AmountBox::Kind::Number,
+  askCount(AmountBox::Kind::Number, coreText("ITEM_DESC_QUANTITY"),
            [this](const AmountBox::Answer& answer) { closeBreakItemBackFunc(answer); });
 }
 void KuiItemdescVN::closeBreakItemBackFunc(const AmountBox::Answer& answer) {
@@ -177,13 +181,15 @@ void KuiItemdescVN::closeDinhGiaPadCallback(const AmountBox::Answer& answer) {
 void KuiItemdescVN::BuyCallBackFunc() {
   if (child(kBoxTag)) return;
   const KItem* const item = BuySell->GetItemidx(BuySell->GetItemIndex(m_shop, m_object.index));
-  const bool isMedicine = item && item->Genre == ItemGenre::kMedicine;
-  askCount(isMedicine ? AmountBox::Kind::Medicine : AmountBox::Kind::Number,
+  if (!item) return showBox(coreText("Item_Dest_NULL"));
+  askCount(item->Genre == ItemGenre::kMedicine ? AmountBox::Kind::Medicine : AmountBox::Kind::Number,
+           titleOfPurchase(*item),
            [this](const AmountBox::Answer& answer) { closesavemonybiaoPadCallback(answer); });
 }
 void KuiItemdescVN::closesavemonybiaoPadCallback(const AmountBox::Answer& answer) {
   const RefPtr<Node> keep = this;
-  if (answer) ask(request::BuyGoods{m_object.index, std::max(static_cast<int>(answer->number()), 1), m_shop});
+  if (const int count = answer ? static_cast<int>(answer->number()) : 0; count > 0)
+    ask(request::BuyGoods{m_object.index, count, m_shop});
   closePopLayer();
 }
 

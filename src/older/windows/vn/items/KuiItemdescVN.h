@@ -20,6 +20,7 @@ class KuiItemdescVN : public KuiItemdesc {
   void addDialogData() override;
   void addshopdesc(int shop) override;
   std::vector<ItemLine> linesOf(const KItem&, const ItemView&) const override;
+  std::vector<ItemLine> goodsLinesOf(const KItem&, int number) const override;
 
  private:
   void addKeys(const std::vector<ItemKey>&);
@@ -30,7 +31,7 @@ class KuiItemdescVN : public KuiItemdesc {
   void BreakItemBackFunc();
   void DinhGiaCallBackFunc();
   void BuyCallBackFunc();
-  void askCount(AmountBox::Kind, std::function<void(const AmountBox::Answer&)>);
+  void askCount(AmountBox::Kind, const std::string& title, std::function<void(const AmountBox::Answer&)>);
   void closeBreakItemBackFunc(const AmountBox::Answer&);
   void closeDinhGiaPadCallback(const AmountBox::Answer&);
   void closesavemonybiaoPadCallback(const AmountBox::Answer&);

@@ -69,7 +69,7 @@ class KuiDynamicShopVN : public KuiDynamicShop {
   void arrange() override;
   void showPage() override;
   void addGoods(const KUiShopPageItem&) override;
-  void askCount(int column, const std::string& name);
+  void askCount(int column, const std::string& title);
 
   std::array<WeakPtr<Sprite>, kOnPage> m_cards;
 };
@@ -119,17 +119,16 @@ void KuiDynamicShopVN::addGoods(const KUiShopPageItem& goods) {
   OlderButton* const key =
       card->add(OlderButton::create(sprFrame(buy, 0), sprFrame(buy, 1)), kBuy.on(card->size()), 1);
   key->setName("buy_" + std::to_string(goods.index));
-  key->whenClicked(
-      [this, column = goods.index, name = translate(item->Name.c_str())] { askCount(column, name); });
+  key->whenClicked([this, column = goods.index, title = titleOfPurchase(*item)] { askCount(column, title); });
 }
 
-void KuiDynamicShopVN::askCount(int column, const std::string& name) {
+void KuiDynamicShopVN::askCount(int column, const std::string& title) {
   removeChild(kBoxTag);
-  AmountBox* const box =
-      AmountBox::create({.title = name + ": " + coreText("ITEM_DESC_QUANTITY"), .maxLength = 3, .text = "1"},
-                        [this, column](const AmountBox::Answer& answer) {
-                          if (answer) buy(column, static_cast<int>(std::max(answer->number(), 1u)));
-                        });
+  AmountBox* const box = AmountBox::create({.title = title, .maxLength = 3, .text = "1"},
+                                           [this, column](const AmountBox::Answer& answer) {
+                                             if (answer && answer->number())
+                                               buy(column, static_cast<int>(answer->number()));
+                                           });
   if (!box) return;
   box->setScale(1.3f);
   addChild(box, 6, kBoxTag);

@@ -1,7 +1,6 @@
 #include "older/windows/vn/skills/KuiSkilldescVN.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 #include "older/windows/game/AttackKeys.h"
 #include "older/windows/game/KgameWorld.h"
@@ -38,10 +37,6 @@ constexpr int kPracticed[] = {380,  328,  357,  359,  372,  375,  318,  319,  32
                               716,  715,  714,  713,  712,  711,  710,  709,  708,  1055, 1056, 1057,
                               1058, 1059, 1060, 1066, 1067, 1069, 1070, 1071, 1110, 1061, 1062, 1114,
                               1063, 1065, 1073, 1074, 1075, 1076, 1078, 1079, 1080, 1081};
-
-bool isHighest(const SkillView& view) {
-  return view.level - std::abs(view.added) >= g_SkillManager->maxLevel(view.id);
-}
 
 struct Keys {  // on which it can be put
   bool main = false, extra = false;

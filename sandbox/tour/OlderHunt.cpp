@@ -227,7 +227,7 @@ std::string OlderHunt::pickUp(const Below&) {
   const bool isAsked = m_player.holdsWithin(kSeen, [] { return own().m_TargetObj == 0; }) && slot() != 0;
   const bool isLost = isAsked &&
                       m_player.holdsWithin(kAnswer, [ring] { return gearInBag().contains(ring); }) &&
-                      !keeps(ring, kThrownAway) && own().m_FightMode;  // in town it may be sold
+                      !keeps(ring, kThrownAway) && own().m_FightMode;  // in town it may be stored
   *autoOptions = former;
   return isLost ? "gear that he has picked up by hand is gone" : "";
 }

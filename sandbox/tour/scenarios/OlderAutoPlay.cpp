@@ -132,8 +132,7 @@ void chooseErrands(Player& player) {
 
 void doErrands(Player& player) {
   chooseErrands(player);
-  const GearCount before = gearIn(Place::Storage);
-  const int stored = before.valuable + gearIn(Place::Bag).valuable;
+  const GearCount before = gearIn(Place::Storage), carried = gearIn(Place::Bag);
   player.tap("trangthai");  // the scroll doesn't work for the peaceful
   player.tap("pk-1");
   player.waitUntil("it has drunk all", [&] {
@@ -143,11 +142,13 @@ void doErrands(Player& player) {
   });
   player.checkSoon("it returns to town", [] { return !isInField(); });
   player.picture("in town by itself");
-  player.checkSoon("it sells plain gear, but no gift", [&] {
-    return gearIn(Place::Bag).plain == 1 && gearIn(Place::Storage).plain == before.plain;
+  player.checkSoon("it sells the sword that it has found", [&] {
+    return gearIn(Place::Bag).plain == carried.plain - 1 && gearIn(Place::Storage).plain == before.plain;
   });
-  player.checkSoon("it stores the rest", [&] {
-    return gearIn(Place::Storage).valuable == stored && gearIn(Place::Storage).plain == before.plain + 1;
+  player.checkSoon("it stores what is the player's", [&] {
+    const GearCount stored = gearIn(Place::Storage);
+    return stored.valuable == before.valuable + carried.valuable &&
+           stored.plain == before.plain + carried.plain - 1;
   });
   player.checkSoon("it has its coat repaired", [] { return coat().Durability == coat().GetMaxDurability(); });
   player.checkSoon("it buys potions", [&] { return potions(player) >= 10; });

@@ -103,6 +103,8 @@ void AutoPlay::MHMap() {
   if (todo.pharmacist) return work(KScenePlaceCVN::Pharmacist, &AutoPlay::GetPharmacy);
   if (todo.reputation) return work(KScenePlaceCVN::Reputation, &AutoPlay::GetReputation);
   if (todo.deposit) return work(KScenePlaceCVN::Chest, &AutoPlay::GetSaveMoney);
+  if (isBagFull() && !std::exchange(m_lasting.bagStaysFull, true))
+    tell("Auto: Hành trang vẫn đầy, sẽ không nhặt thêm đồ!");
   if (!todo.driverFound) town.NearestDriver();
   todo.driverFound = true;
   constexpr int64_t kUnanswered = 30'000;
@@ -165,9 +167,7 @@ int AutoPlay::SellItems() {
   const auto isJunk = [&](const KItem& item, const ItemListEntry& at) {
     if (!isInBag(at) || item.StallPrice > 0) return false;
     if (IsInSellList(item.Name.c_str())) return true;
-    return item.Genre == ItemGenre::kEquipment && !item.IsPlatina() && !item.IsGold() && !item.IsPurple() &&
-           item.DetailType != EquipKind::kHorse && item.DetailType != EquipKind::kMask &&
-           Player[1].m_itemNotes.of(item.ServerId) != ItemNote::Kept && !KeepTheItem(at.nIdx, 1);
+    return Player[1].m_itemNotes.isLoot(item.ServerId) && !item.IsPurple() && !KeepTheItem(at.nIdx, 1);
   };
   const auto sell = [](const KItem& item, const ItemListEntry&) { SendClientCmdSell(item.ServerId); };
   return m_errands.asked.askForNext(isJunk, sell, "Auto: Đã bán %s!");

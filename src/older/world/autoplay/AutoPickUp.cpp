@@ -144,15 +144,14 @@ void AutoPlay::tryToTake(int slot) {
   }
   last.call = m_searchCalls;
   Player[1].m_nAutoMoveCount = 0;
-  Player[1].m_itemNotes.asksFor(static_cast<uint32_t>(object.m_ItemValue), ItemNote::AskedByAutoPlay);
+  Player[1].m_itemNotes.asksFor(static_cast<uint32_t>(object.m_ItemValue));
   Player[1].PickUpObj(slot);
 }
 
 int AutoPlay::CheckObj(const KObj& object, int x, int y) {
   const AutoOptions& options = *autoOptions;
   if (object.m_WorldID == -1 || object.isGivenUpBy(Player[1].npc().m_ID)) return 0;
-  const ItemNote note = Player[1].m_itemNotes.of(static_cast<uint32_t>(object.m_ItemValue));
-  if (note == ItemNote::ThrownAway || note == ItemNote::AskedByHand) return 0;  // the player decides
+  if (Player[1].m_itemNotes.of(static_cast<uint32_t>(object.m_ItemValue)) == ItemNote::ThrownAway) return 0;
   const int distance = KScenePlaceCVN::__distance({x, y}, placeOf(object));
   if (object.m_Kind == ObjKind::kMoney) return options.on(Auto::TienDacPhamCK) ? distance : 0;
   if (object.m_Kind != ObjKind::kItem) return 0;
@@ -207,7 +206,7 @@ bool AutoPlay::hasRoomFor(const KObj& object) {
 
 void AutoPlay::tellFullBag() {
   constexpr int64_t kTellEach = 60'000;
-  if (!m_fullBagPause.isOver()) return;
+  if (m_lasting.bagStaysFull || !m_fullBagPause.isOver()) return;
   m_fullBagPause.start(kTellEach);
   tellPlayer("Auto: Hành trang đã đầy");
 }
@@ -219,12 +218,13 @@ int AutoPlay::FilterItems() {
   if (player.m_ItemList.m_bLockOperation) return 0;  // nothing could be thrown away now
   const AutoOptions& options = *autoOptions;
   const bool sells = options.on(Auto::AIFullAutoCK) && options.on(Auto::AIBanRacCK);
+  const bool returnsWithFullBag = options.on(Auto::TPFullResposCK) && !m_lasting.bagStaysFull;
   const ItemListEntry* const unwanted = findOwnItem([&](const KItem& item, const ItemListEntry& at) {
-    if (!isInBag(at) || player.m_itemNotes.of(item.ServerId) != ItemNote::Loot) return false;
-    player.m_itemNotes.set(item.ServerId, ItemNote::None);
+    if (!isInBag(at) || player.m_itemNotes.of(item.ServerId) != ItemNote::NewLoot) return false;
+    player.m_itemNotes.set(item.ServerId, ItemNote::Loot);
     // A bag full of what will be sold later would have no room for what he is looking for.
-    const bool isSold = sells && (options.on(Auto::TPFullResposCK) ||
-                                  player.m_ItemList.GetFreePositionCount(item.Width, item.Height, 0) > 1);
+    const bool isSold =
+        sells && (returnsWithFullBag || player.m_ItemList.GetFreePositionCount(item.Width, item.Height, 0) > 1);
     const bool isSafe = item.Bound || item.LockState || isSold || item.IsGold() || item.IsPlatina();
     return !(item.DetailType <= kLastWorn && isSafe) && !KeepTheItem(at.nIdx, 0);
   });

@@ -119,6 +119,7 @@ class AutoPlay {
   void tellFullBag();
   bool checkDoubleExperience();
   void checkStock();
+  static bool isBagFull();
   bool castBuff();
   void castAura();
   void healWithSkill();
@@ -203,6 +204,7 @@ class AutoPlay {
     std::string_view toldMissing;                   // why it stays in town, if the player was told
     int chosenSkill = 0;                            // see castOnce
     bool idleTold = false, otherPlaceTold = false;  // on this map
+    bool bagStaysFull = false;                      // since its last errands
     std::array<Member, 7> members{};
   } m_lasting;
 

@@ -180,11 +180,18 @@ int AutoPlay::CheckThanHanhPhu(bool check) {
   return has;
 }
 
-void AutoPlay::CheckInventory() {
+bool AutoPlay::isBagFull() {
   const AutoOptions& options = *autoOptions;
-  if (!options.on(Auto::TPFullResposCK) || m_pause) return;
-  const int least = std::max(options.number(Auto::TPFullResposEdit), 1);
-  if (Player[1].m_ItemList.GetFreePositionCount(1, 1, 0) < least)
+  const int wanted = options.on(Auto::TPFullResposCK) ? options.number(Auto::TPFullResposEdit) : 0;
+  return Player[1].m_ItemList.GetFreePositionCount(1, 1, 0) < std::max(wanted, 1);
+}
+
+// In town it is no reason to stay: after the errands, what still fills the bag is the player's.
+void AutoPlay::CheckInventory() {
+  const bool isFull = isBagFull();
+  m_lasting.bagStaysFull &= isFull;
+  if (isFull && !m_lasting.bagStaysFull && autoOptions->on(Auto::TPFullResposCK) && !m_pause &&
+      Player[1].npc().m_FightMode)
     warn("hành trang hết chỗ", "Auto: Hành trang hết chỗ tu phu");
 }
 

@@ -40,9 +40,9 @@ void showHelp(const char* key) { showBox(coreText(key), coreText("G_TITLE_HELP")
 void KItemList::moveEntry(int item, const ItemPos& position) {
   ItemListEntry* entry = find(item);
   if (!entry) return;
-  const Place from{entry->nPlace};
-  if (from != Place::Bag && from != Place::Hand)
-    Player[1].m_itemNotes.set(Item[item].ServerId, ItemNote::Kept);
+  const int bag = static_cast<int>(Place::Bag);
+  if (entry->nPlace != bag || position.nPlace != bag)  // worn, stored, offered or held
+    Player[1].m_itemNotes.set(Item[item].ServerId, ItemNote::Own);
   entry->nPlace = position.nPlace;
   entry->nX = position.nX;
   entry->nY = position.nY;

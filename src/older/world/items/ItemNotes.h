@@ -1,55 +1,51 @@
 #pragma once
-// How the player has come by his things, and which ones he has thrown away himself. Automatic play asks here
-// before it picks up, throws away or sells one. Items have their ids on the server.
+// What automatic play has picked up by itself since the player entered the game. It sells nothing else: all
+// the rest is the player's, and so is what it isn't sure of. Items have their ids on the server.
 #include <cstdint>
 #include <unordered_map>
 
 #include "older/world/shell/Deadline.h"
 
-enum class ItemNote {
-  None,             // he had it when he entered the game, or has picked it up
-  ThrownAway,       // by himself
-  AskedByHand,      // to pick it up: it may come any moment
-  AskedByAutoPlay,  // the same
-  Loot,             // of automatic play, which hasn't judged it yet
-  Kept              // bought, given, taken off or taken out of the storage: it is never sold as junk
+enum class ItemNote : uint8_t {
+  None,        // it has never been in his bag
+  Own,         // the player's, also if automatic play brings it back to him
+  ThrownAway,  // by the player: it stays on the ground until he taps it
+  Asked,       // by automatic play, to pick it up: it may come any moment
+  NewLoot,     // of automatic play, which hasn't judged it yet
+  Loot
 };
 
 class ItemNotes {
  public:
   ItemNote of(uint32_t item) const {
+    constexpr int64_t kArrives = 5000;  // ms; later, a friend may have taken it and given it to him
     const auto found = m_notes.find(item);
-    return found == m_notes.end() || isOver(found->second) ? ItemNote::None : found->second.note;
+    if (found == m_notes.end()) return ItemNote::None;
+    const Entry& entry = found->second;
+    const bool isLate = entry.note == ItemNote::Asked && Deadline::now() - entry.askedAtMs > kArrives;
+    return isLate ? ItemNote::None : entry.note;
   }
+  bool isLoot(uint32_t item) const { return of(item) == ItemNote::NewLoot || of(item) == ItemNote::Loot; }
   void set(uint32_t item, ItemNote note) {
-    std::erase_if(m_notes, [](const auto& former) { return isOver(former.second); });
-    if (item) m_notes[item] = {note, Deadline::now()};
+    if (item) m_notes[item].note = note;
   }
-  // What was his before stays his: a friend may have left it lying, or he has lost it when he died.
-  void asksFor(uint32_t item, ItemNote asked) {
-    const ItemNote before = of(item);
-    if (before != ItemNote::ThrownAway && before != ItemNote::Kept) set(item, asked);
+
+  void asksFor(uint32_t item) {  // automatic play
+    if (of(item) != ItemNote::Own) m_notes[item] = {.note = ItemNote::Asked, .askedAtMs = Deadline::now()};
   }
-  void arrived(uint32_t item) {  // from the ground or from somebody else
-    const ItemNote before = of(item);
-    set(item, before == ItemNote::AskedByAutoPlay ? ItemNote::Loot
-              : before == ItemNote::AskedByHand   ? ItemNote::None
-                                                  : ItemNote::Kept);
+  // `isEntry`: he had it already. After a lost connection loot stays loot, but its id may be another item's.
+  void arrived(uint32_t item, uint32_t randomSeed, bool isEntry) {
+    Entry& entry = m_notes[item];
+    if (isEntry && isLoot(item) && entry.randomSeed == randomSeed) return;
+    const bool isNew = !isEntry && of(item) == ItemNote::Asked;
+    entry = {.note = isNew ? ItemNote::NewLoot : ItemNote::Own, .randomSeed = randomSeed};
   }
 
  private:
   struct Entry {
     ItemNote note = ItemNote::None;
-    int64_t sinceMs = 0;
+    uint32_t randomSeed = 0;
+    int64_t askedAtMs = 0;
   };
-  // What automatic play hasn't got by then, a friend may have taken and given to him. The player's own wish
-  // holds on a line that pauses, too.
-  static bool isOver(const Entry& entry) {
-    constexpr int64_t kArrives = 5000, kWished = 15000;  // ms
-    const int64_t age = Deadline::now() - entry.sinceMs;
-    return entry.note == ItemNote::None || (entry.note == ItemNote::AskedByAutoPlay && age > kArrives) ||
-           (entry.note == ItemNote::AskedByHand && age > kWished);
-  }
-
   std::unordered_map<uint32_t, Entry> m_notes;
 };

@@ -81,7 +81,7 @@ void s2cSyncItem(const ItemReceived& received) {
     player().m_nPickCount = 0;
     const int entry = items().Add(slot, static_cast<int>(received.place), static_cast<int>(received.x),
                                   static_cast<int>(received.y), 0, 0, received.stack, received.quiet);
-    if (entry && !received.quiet) player().m_itemNotes.arrived(received.item);
+    if (entry) player().m_itemNotes.arrived(received.item, item.RandomSeed, received.quiet);
     if (!entry) {
       ItemSet->Remove(slot);
     } else if (!received.quiet && Place{static_cast<int>(received.place)} == Place::Bag && throwsAway(item)) {
@@ -114,6 +114,7 @@ void s2csyncequipitem(const ItemChanged& changed) {
   const ItemListEntry* const entry = items().entryOf(slot);
   if (!Item->isSlot(slot) || !entry) return;
   KItem& item = Item[slot];
+  player().m_itemNotes.set(changed.item, ItemNote::Own);  // strengthened, protected or priced
   applyFused(changed, item);
   item.Grade = changed.grade;
   const int level = changed.enhancement;

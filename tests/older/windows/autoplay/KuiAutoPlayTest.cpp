@@ -7,6 +7,7 @@
 #include "older/world/figures/KNpc.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
+#include "protocol/older/Objects.h"
 
 namespace {
 
@@ -122,6 +123,36 @@ TEST_F(KuiAutoPlayTest, LeftOpenItDoesItsErrandsAfterAMinute) {
   EXPECT_TRUE(hasBegun());
   ASSERT_TRUE(game.tap("AIBuyLifeCK"));
   EXPECT_FALSE(hasBegun());
+}
+
+TEST_F(KuiAutoPlayTest, SellsWhatItHasFoundAndNothingOfThePlayers) {
+  constexpr uint32_t kOwn = 900, kFound = 901;
+  for (const char* errand : {"AIFullAutoCK", "AIBanRacCK"}) ASSERT_TRUE(game.tap(errand));
+  ASSERT_TRUE(game.tap("Đóng lại"));
+  game.feed(ItemReceived{.item = kOwn,  // he had it when he entered
+                         .place = static_cast<uint32_t>(Place::Bag),
+                         .durability = 50,
+                         .stack = 1,
+                         .inForce = 1,
+                         .quiet = 1});
+  Player[1].npc().m_AutoFight = 1;
+  game.feed(ObjectShown{.object = 5000,
+                        .kind = 1,
+                        .x = OlderEntry::kX + 20,
+                        .y = OlderEntry::kY,
+                        .value1 = kFound,
+                        .width = 1,
+                        .height = 1},
+            std::string("Kiếm") + '\0');
+  game.run(1);
+  ASSERT_FALSE(game.requests<PickUpObject>().empty());
+  game.feedBytes(OlderItem{.id = kFound, .x = 1}.message() + olderBytes(ObjectGone{.object = 5000}));
+  game.feed(OlderEntry::state(PlayerFlag::kPeaceful));  // he comes to the town
+  Player[1].npc().m_AutoFight = 1;
+  game.run(1);
+  std::vector<uint32_t> sold;
+  for (const SellItem& request : game.requests<SellItem>()) sold.push_back(uint32_t{request.item});
+  EXPECT_EQ(sold, std::vector<uint32_t>{kFound});
 }
 
 }  // namespace

@@ -28,19 +28,19 @@ TEST(OlderEntryTest, TheQuickItemsOutlastALostConnection) {
   EXPECT_TRUE(game.requests<ClearQuickItem>().empty());
 }
 
-TEST(OlderEntryTest, WalkingAndWhatIsNeverSoldOutlastALostConnection) {
+TEST(OlderEntryTest, WalkingAndWhatIsLootOutlastALostConnection) {
   OlderSampleGame game;
   for (const bool reconnects : {true, false}) {
     game.enter();
     Player[1].m_bRunMode = 0;
-    Player[1].m_itemNotes.set(900, ItemNote::Kept);
+    Player[1].m_itemNotes.set(900, ItemNote::Loot);
     if (reconnects)
       game.world().enterAgain();
     else
       g_ReleaseCore();
     game.enter();
     EXPECT_EQ(Player[1].m_bRunMode, !reconnects);
-    EXPECT_EQ(Player[1].m_itemNotes.of(900) == ItemNote::Kept, reconnects);
+    EXPECT_EQ(Player[1].m_itemNotes.isLoot(900), reconnects);
   }
 }
 

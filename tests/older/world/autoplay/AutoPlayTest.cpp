@@ -84,7 +84,7 @@ class AutoPlayTest : public WorldTest {
     tables["Belt"].set(2, 2, {ItemGenre::kEquipment, EquipKind::kBelt}).set(2, 7, {1, 1});
     tables.write();
   }
-  int receiveBelt(uint32_t id, bool quiet = false) {
+  int receiveBelt(uint32_t id, bool quiet = false, int randomSeed = 0) {
     ItemPos free;
     Player[1].m_ItemList.SearchPosition(1, 1, &free);
     feed(ItemReceived{.item = id,
@@ -93,6 +93,7 @@ class AutoPlayTest : public WorldTest {
                       .place = static_cast<uint32_t>(Place::Bag),
                       .x = static_cast<uint32_t>(free.nX),
                       .y = static_cast<uint32_t>(free.nY),
+                      .randomSeed = randomSeed,
                       .stack = 1,
                       .inForce = 1,
                       .quiet = quiet});
@@ -814,85 +815,112 @@ TEST_F(AutoPlayTest, WhoSteersOrSellsIsNotLedToLoot) {
   EXPECT_EQ(count(kRun), 1);
 }
 
-TEST_F(AutoPlayTest, SellsOnlyOrdinaryGearOfTheBag) {
+TEST_F(AutoPlayTest, SellsOnlyOrdinaryLootOfTheBag) {
   const struct {
     int detail;
     Place place;
     int gold, grade, stallPrice;
     bool sold;
   } cases[] = {
-      {EquipKind::kBelt, Place::Bag, 0, 0, 0, true},      {EquipKind::kBelt, Place::Storage, 0, 0, 0, false},
-      {EquipKind::kBelt, Place::Bag, 7, 0, 0, false},     {EquipKind::kBelt, Place::Bag, 0, 3, 0, false},
-      {EquipKind::kHorse, Place::Bag, 0, 0, 0, false},    {EquipKind::kMask, Place::Bag, 0, 0, 0, false},
-      {EquipKind::kBelt, Place::Bag, 0, 0, 50'000, false}};
+      {EquipKind::kBelt, Place::Bag, 0, 0, 0, true},  {EquipKind::kBelt, Place::Storage, 0, 0, 0, false},
+      {EquipKind::kBelt, Place::Bag, 7, 0, 0, false}, {EquipKind::kBelt, Place::Bag, 0, 3, 0, false},
+      {EquipKind::kMask, Place::Bag, 0, 0, 0, false}, {EquipKind::kBelt, Place::Bag, 0, 0, 50'000, false}};
   for (const auto& c : cases) {
     const int slot = addItem(ItemGenre::kEquipment, c.detail, 1, c.place);
     Item[slot].GoldId = c.gold;
     Item[slot].Grade = c.grade;
     Item[slot].StallPrice = c.stallPrice;
+    Player[1].m_itemNotes.set(Item[slot].ServerId, ItemNote::Loot);
     Player[1].m_ItemList.UnlockOperation();
     EXPECT_EQ(autoPlay->SellItems(), c.sold) << &c - cases;
     Player[1].m_ItemList.RemoveAll();
   }
 }
 
-TEST_F(AutoPlayTest, SellsNothingThatThePlayerHasGotByHimself) {
+TEST_F(AutoPlayTest, SellsOnlyWhatItHasPickedUpItselfAndThePlayerHasLeftAlone) {
   writeBelts();
-  const auto takeOut = [&](Place from) {
+  autoOptions->set(Auto::AutoPickUpCK, true);
+  const auto findBelt = [&](bool isTapped = false) {
+    const int thing = drop(1, 500, 900);
+    if (isTapped) Player[1].CheckObject(thing);
+    autoPlay->MHCollect();
+    Object_[thing].Remove(0);
+    receiveBelt(900);
+  };
+  const auto move = [&](Place from, Place to) {
     const ItemListEntry& at = *Player[1].m_ItemList.entryOf(Player[1].m_ItemList.SearchID(900));
-    const ItemPlace bag{at.nPlace, at.nX, at.nY}, other{static_cast<int>(from)};
-    feed(ItemMovedByItself{.item = 900, .from = bag, .to = other});
-    feed(ItemMovedByItself{.item = 900, .from = other, .to = bag});
+    feed(ItemMovedByItself{.item = 900,
+                           .from = {static_cast<int>(from), at.nX, at.nY},
+                           .to = {static_cast<int>(to), at.nX, at.nY}});
+  };
+  const auto enterAgain = [&](int randomSeed) {
+    const ItemNotes notes = Player[1].m_itemNotes;
+    Player[1].m_ItemList.RemoveAll();
+    Player[1].m_itemNotes = notes;
+    receiveBelt(900, true, randomSeed);
   };
   const struct {
     const char* name;
     std::function<void()> get;
     bool isSold;
   } cases[] = {
-      {"carried when he entered", [&] { receiveBelt(900, true); }, true},
+      {"carried when he entered", [&] { receiveBelt(900, true); }, false},
       {"bought or given", [&] { receiveBelt(900); }, false},
+      {"picked up by automatic play", [&] { findBelt(); }, true},
+      {"moved within the bag",
+       [&] {
+         findBelt();
+         move(Place::Bag, Place::Bag);
+       },
+       true},
+      {"tapped by the player", [&] { findBelt(true); }, false},
       {"out of the storage",
        [&] {
-         receiveBelt(900, true);
-         takeOut(Place::Storage);
+         findBelt();
+         move(Place::Bag, Place::Storage);
+         move(Place::Storage, Place::Bag);
        },
        false},
       {"taken off",
        [&] {
-         receiveBelt(900, true);
+         findBelt();
          feed(ItemWorn{.item = 900, .toPlace = 3, .fromPlace = 3});
          ASSERT_GT(Player[1].m_ItemList.m_EquipItem[static_cast<size_t>(Gear::Belt)], 0);
          feed(ItemWorn{.item = 900, .toPlace = 3, .fromPlace = 2, .selector = 1});
        },
        false},
+      {"strengthened",
+       [&] {
+         findBelt();
+         feed(ItemChanged{.item = 900, .stack = 1, .enhancement = 1});
+       },
+       false},
       {"lost and found by automatic play",
        [&] {
-         receiveBelt(900);
+         receiveBelt(900, true);
          feed(ItemGone{.item = 900});
-         autoOptions->set(Auto::AutoPickUpCK, true);
-         const int thing = drop(1, 500, 900);
-         autoPlay->MHCollect();
-         Object_[thing].Remove(0);
+         findBelt();
+       },
+       false},
+      {"loot that a friend has given back",
+       [&] {
+         findBelt();
+         feed(ItemGone{.item = 900});
          receiveBelt(900);
        },
        false},
-      {"picked up by automatic play",
+      {"loot after a lost connection",
        [&] {
-         autoOptions->set(Auto::AutoPickUpCK, true);
-         const int thing = drop(1, 500, 900);
-         autoPlay->MHCollect();
-         Object_[thing].Remove(0);
-         receiveBelt(900);
+         findBelt();
+         enterAgain(0);
        },
        true},
-      {"picked up by hand",
+      {"another item that has its number then",
        [&] {
-         const int thing = drop(1, 500, 900);
-         Player[1].CheckObject(thing);
-         Object_[thing].Remove(0);
-         receiveBelt(900);
+         findBelt();
+         enterAgain(77);
        },
-       true},
+       false},
   };
   for (const auto& c : cases) {
     *autoPlay = {};
@@ -1108,7 +1136,10 @@ TEST_F(TownErrandsTest, AsksPatientlyForEachPiece) {
     for (const auto& other : cases) autoOptions->set(other.errand, other.errand == c.errand);
     const int belts[] = {addItem(ItemGenre::kEquipment, EquipKind::kBelt),
                          addItem(ItemGenre::kEquipment, EquipKind::kBelt)};
-    for (const int belt : belts) Item[belt].Name = "Đai lưng";
+    for (const int belt : belts) {
+      Item[belt].Name = "Đai lưng";
+      Player[1].m_itemNotes.set(Item[belt].ServerId, ItemNote::Loot);
+    }
     const auto asks = [&](int seconds) {
       sent.clear();
       for (int step = 0; step < seconds * 10; ++step) {
@@ -1299,6 +1330,34 @@ TEST_F(TownErrandsTest, StaysWhileWhatHasSentItHomeIsMissing) {
   dialogs.isHere = false;
   play();
   EXPECT_GT(count(answer), 2) << "he has gone and left the window open";
+}
+
+// What is left in the bag is the player's. Each further scroll would be in vain.
+TEST_F(TownErrandsTest, HuntsOnWithABagThatStaysFull) {
+  for (const Auto buys : {Auto::AIBuyLifeCK, Auto::AIBuyManaCK}) autoOptions->set(buys, false);
+  autoOptions->set(Auto::TPFullResposCK, true);
+  dialogs.shopIsOpen = false;
+  addItem(ItemGenre::kTownPortal, 0);
+  KInventory& bag = Player[1].m_ItemList.m_Room[0];
+  while (bag.HoldItem(99, 1, 1)) continue;
+  const auto play = [&](bool inField) {
+    own.m_FightMode = inField;
+    own.m_CurrentRunSpeed = own.m_CurrentWalkSpeed = 10;
+    sent.clear();
+    client.texts.clear();
+    for (int frame = 0; frame < 600; ++frame) {
+      autoPlay->update();
+      test.frame(0.01f);
+    }
+  };
+  play(true);
+  EXPECT_GT(count(kUse), 0);
+  play(false);
+  EXPECT_EQ(count(olderBytes(PLAYER_SELECTUI_COMMAND{})[0]), 1) << "asks for the ride";
+  EXPECT_EQ(client.texts, std::vector<std::string>{"Auto: Hành trang vẫn đầy, sẽ không nhặt thêm đồ!"});
+  play(true);
+  EXPECT_EQ(count(kUse), 0);
+  EXPECT_TRUE(client.texts.empty()) << client.texts.front();
 }
 
 TEST_F(TownErrandsTest, AnswersNoQuestionThatWasOpenBefore) {

@@ -462,10 +462,11 @@ void countByCommand(Arguments& words) {
 void wearOutByCommand(Arguments& words) {
   OlderPlayer& player = words.olderPlayer();
   const std::string name = words.word();
+  constexpr int kWornOut = 4;  // below the 5 at which automatic play goes home
   for (OwnedItem& item : bag::of(player)) {
     if (item.name.view() != name || item.durability < 0) continue;
-    const int change = 5 - item.durability;
-    item.durability = 5;
+    const int change = kWornOut - item.durability;
+    item.durability = kWornOut;
     player.send(DurabilityChanged{.item = item.id, .change = change});
   }
 }

@@ -26,6 +26,14 @@ constexpr char kChoices[] = "accinfo.ini";
 constexpr float kKeySize = 40, kIconRadius = 18;
 
 ISkill* skillOf(int id) { return g_SkillManager->GetSkill(id, 1); }
+
+// The skill's own picture may have changed since another one was saved.
+std::string iconOf(int skill, const std::string& otherwise) {
+  const ISkill* const known = skillOf(skill);
+  const std::string icon = known ? known->getIconPath() : "";
+  return icon.empty() ? otherwise : icon;
+}
+
 KNpc& own() { return Player[1].npc(); }
 
 std::string sectionOf(int index = -1) {
@@ -79,6 +87,7 @@ void useWhenFree(int skill, Vec2 at, int target) {
   const MapPoint aim({static_cast<int>(at.x), static_cast<int>(at.y)});
   Player[1].m_orders.give(skill, [skill, aim, target] {
     if (!g_pCoreShell) return true;
+    if (!own().m_FightMode) tellPlayer(coreText("MSG_PK_ERROR_1"));  // no skill works in town
     leaveWay();
     Player[1].SetRightSkill(skill);
     const ViewPoint now = aim.onScreen();
@@ -132,9 +141,7 @@ bool AttackKeys::setMain(int skill, const std::string& icon) {
 
 void AttackKeys::setWeaponAttack() {
   const int weapon = own().GetCurActiveWeaponSkill();
-  const ISkill* const known = skillOf(weapon);
-  const std::string icon = known ? known->getIconPath() : "";
-  setMain(weapon, icon.empty() ? kDefaultSkillIcon : icon);
+  setMain(weapon, iconOf(weapon, kDefaultSkillIcon));
 }
 
 void AttackKeys::saveMain(int skill, int genre, const std::string& icon) {
@@ -231,7 +238,7 @@ void AttackKeys::restore() {
     return own().m_SkillList.GetCurrentLevel(skill) > 0 ? skill : 0;
   };
   const int attack = learned(sectionOf(), "left");
-  const std::string picture = textIn(file, sectionOf(), "path");
+  const std::string picture = iconOf(attack, textIn(file, sectionOf(), "path"));
   if (attack && !picture.empty()) {
     setMain(attack, picture);
   } else {
@@ -243,7 +250,7 @@ void AttackKeys::restore() {
     Key& key = m_AuxSkill[static_cast<size_t>(i)];
     if (!KSkillManager::isId(skill) || key.skill > 0 || getIndexBySkillID(skill) >= 0) continue;
     key = {.skill = skill, .mode = numberIn(file, section, "model_p")};
-    build(i, textIn(file, section, "path_p"));
+    build(i, iconOf(skill, textIn(file, section, "path_p")));
   }
   activateAuras();
 }

@@ -2,12 +2,15 @@
 
 #include <gtest/gtest.h>
 
+#include "core/settings/KIniFile.h"
 #include "older/windows/OlderGame.h"
 #include "older/windows/OlderPictures.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/Globals.h"
+#include "older/world/skills/KSkill.h"
+#include "older/world/skills/KSkillManager.h"
 
 namespace {
 
@@ -66,6 +69,20 @@ TEST_F(AttackKeysTest, ASkillWithoutAPictureIsNotKept) {
   later.restore();
   EXPECT_EQ(later.keys()[0].skill, 0);
   EXPECT_EQ(later.m_nMainSkillId, 0);
+}
+
+TEST_F(AttackKeysTest, ASkillWhosePictureHasGotAnotherNameKeepsItsKey) {
+  folder.write("settings/skills.txt", "SkillId\tSkillStyle\r\n101\t0" + std::string(120, '\n'));
+  keys.put(101, 0, 0, kIcon, false);
+  KIniFile saved;
+  saved.Load("accinfo.ini");
+  saved.WriteString(textf("skill_%u_0", g_FileName2Id("Mai")).c_str(), "path_p", "\\former.spr");
+  saved.Save("accinfo.ini");
+  ASSERT_TRUE(g_SkillManager->ordinary(101, 1));
+  g_SkillManager->ordinary(101, 1)->SkillIcon = kIcon;
+  AttackKeys later(*world().m_hud);
+  later.restore();
+  EXPECT_TRUE(later.keys()[0].button);
 }
 
 TEST_F(AttackKeysTest, UntilOneIsChosenTheMainAttackIsThatOfTheWeapon) {

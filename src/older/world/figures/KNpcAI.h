@@ -87,6 +87,7 @@ class KNpcAI {
   KNpc& own() const;
 
   int m_friend = 0;  // whom the local player follows; 0: nobody, or an enemy
+  int m_seller = 0;  // to whose stall he is going
   struct Pursuit {   // of an enemy, by hand
     int target = 0, nearest = INT_MAX;
     int ticks = 0;  // since he last came nearer

@@ -176,6 +176,7 @@ void KNpcAI::ProcessPlayer() {
     return CommonActionWithPlayer();
   }
   if (npc.m_TargetNpc != m_friend) m_friend = 0;
+  if (npc.m_TargetNpc != m_seller) m_seller = 0;
   // Automatic play moves him by itself, except up to townspeople and stalls.
   const KNpc& target = Npc[npc.m_TargetNpc];
   const bool isServed = target.m_Kind == NpcKind::kDialog || target.m_IsStall;
@@ -223,6 +224,7 @@ void KNpcAI::FollowPeople(int target) {
   const bool isStall = other.m_Kind == NpcKind::kPlayer && other.m_IsStall;
   if (isStall || other.m_Kind == NpcKind::kDialog) {
     if (isStall && std::exchange(m_friend, 0) == target) return forgetTarget();  // he has just set it up
+    if (isStall) m_seller = target;
     if (distance > other.m_DialogRadius) return own::move(x, y);
     if (isStall) {
       KPlayer::OpenBaiTan(other.m_ID);
@@ -231,6 +233,10 @@ void KNpcAI::FollowPeople(int target) {
     }
     npc.m_TargetNpc = 0;
     return other.TurnTo(m_NpcIndex);
+  }
+  if (m_seller == target) {
+    tellPlayer("Sạp hàng này đã đóng.");
+    return forgetTarget();
   }
   if (NpcSet->GetRelation(m_NpcIndex, target) == Relation::kEnemy) {
     if (std::exchange(m_friend, 0) == target) return forgetTarget();  // only their PK modes have changed

@@ -75,6 +75,7 @@ bool FaceBook_link::isOnMap(int x, int y) const { return m_grid.contains(g_Scene
 bool FaceBook_link::goTo(int x, int y, ChosenBy chosenBy, bool tellServer) {
   const bool found = plan(x, y);
   if (found) forgetTarget();  // else he would go back there at the end
+  if (found && chosenBy != ChosenBy::AutoPlay) Player[1].m_orders.forgetAll();  // they are older
   m_chosenBy = chosenBy;
   setFaceBookState(found, tellServer);
   return found;

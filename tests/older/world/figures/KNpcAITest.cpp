@@ -302,6 +302,34 @@ TEST_F(KNpcAITest, TheStallOfAFollowedFriendOpensOnlyIfItIsChosen) {
   EXPECT_FALSE(sent.empty());
 }
 
+TEST_F(KNpcAITest, ASellerWhoClosesHisStallIsNotFollowed) {
+  KNpc& seller = SmallMap::place(2, NpcKind::kPlayer, SmallMap::kX + 200, SmallMap::kY);
+  seller.m_CurrentCamp = player.m_CurrentCamp;
+  for (const bool closes : {true, false}) {
+    seller.m_IsStall = 1;
+    player.m_TargetNpc = 2;
+    NpcAI->Activate(SmallMap::kPlayer);
+    seller.m_IsStall = 0;
+    if (!closes) {  // the player has let go of him, and taps him again
+      player.m_TargetNpc = 0;
+      NpcAI->Activate(SmallMap::kPlayer);
+      player.m_TargetNpc = 2;
+    }
+    NpcAI->Activate(SmallMap::kPlayer);
+    EXPECT_EQ(player.m_TargetNpc, closes ? 0 : 2);
+    EXPECT_EQ(client.texts, std::vector<std::string>{"Sạp hàng này đã đóng."});
+  }
+}
+
+// It is newer than what waits for the end of a stroke.
+TEST_F(KNpcAITest, AWayThatThePlayerChoosesTakesThePlaceOfEarlierOrders) {
+  for (const ChosenBy chosen : {ChosenBy::Map, ChosenBy::AutoPlay}) {
+    Player[1].m_orders.give(PlayerOrders::kWay, [] { return true; });
+    ASSERT_TRUE(g_fp->goTo(SmallMap::kX + 300, SmallMap::kY, chosen));
+    EXPECT_EQ(Player[1].m_orders.hasAny(), chosen == ChosenBy::AutoPlay);
+  }
+}
+
 TEST_F(KNpcAITest, WhoLeavesTheMapIsNoLongerFollowed) {
   KNpc& monster = SmallMap::place(2, NpcKind::kMonster, SmallMap::kX + 90, SmallMap::kY);
   player.m_TargetNpc = 2;

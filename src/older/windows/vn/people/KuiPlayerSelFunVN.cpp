@@ -70,6 +70,7 @@ void playerItemFriendCallback(const KNpc& npc, int) { ask(request::AddFriend{npc
 void playerItemFollowCallback(const KNpc& npc, int index) {
   if (!isNear(npc)) return;  // he may have left since the menu opened
   leaveWay();
+  Player[1].m_orders.forgetAll();  // they are older
   g_pCoreShell->LockSomeoneAction(index);
 }
 void playerItemInfoCallback(const KNpc&, int index) { ask(request::ViewGear{index}); }

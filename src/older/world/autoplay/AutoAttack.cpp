@@ -21,6 +21,7 @@
 namespace {
 
 constexpr int kBossRadius = 800;  // map units in which it is left alone
+constexpr int kNearest = 75;      // map units; with less reach he would run into his target
 constexpr int kLagCalls = 180;    // of MHAttack that a target is left alone
 constexpr int kMostVain = 100;    // blows or runs without damage
 
@@ -73,8 +74,8 @@ void AutoPlay::MHAttack() {
 
   RefreshNpcs();
   POINT center = placeOf(own);
-  if (staysAroundPoint() &&
-      KScenePlaceCVN::__distance(center, anchor(own)) > options.number(Auto::PhamViMapEdit))
+  if (staysAroundPoint() && KScenePlaceCVN::__distance(center, anchor(own)) >
+                                std::max(options.number(Auto::PhamViMapEdit), kArrived))
     return;
   int range = options.number(Auto::RadiusEdit);
   if (options.on(Auto::TheoSauDTCK) && m_captainNpc && Npc[m_captainNpc].m_Index > 0) {
@@ -84,6 +85,7 @@ void AutoPlay::MHAttack() {
   if (state.m_nStatus == AutoStatus::Staying) range = std::min(range, 48);
   int target = own.m_TargetNpc ? 0 : lostTarget(center, range);
   if (!target) target = SearchNearestNpc(static_cast<int>(center.x), static_cast<int>(center.y), range);
+  if (!target && state.m_nStatus == AutoStatus::Staying) return;  // it has only looked beside him
   if (target > 0) {
     m_lasting.idle = {};
     SetActiveSkill();
@@ -128,7 +130,6 @@ void AutoPlay::tellNobodyIsNear(int range) {
 }
 
 void AutoPlay::limitRadius(KNpc& own) {
-  constexpr int kNearest = 75;
   const int reach = own.m_AttackRadius;
   const int wanted =
       autoOptions->on(Auto::FightNearCK) ? std::min(autoOptions->number(Auto::FightNearEdit), reach) : reach;
@@ -144,9 +145,10 @@ void AutoPlay::SetActiveSkill() {
 void AutoPlay::mountForFight() {
   const KNpc& npc = Player[1].npc();
   const bool rides = npc.m_RideHorse != 0;
-  bool changes = !rides;                         // fights mounted
-  if (autoOptions->isRow(Auto::HorseAuto, 1)) {  // as the skill needs it
-    changes = horseLimit(npc) == (rides ? 1 : 2);
+  const int limit = horseLimit(npc);
+  bool changes = !rides;                                  // fights mounted
+  if (limit || autoOptions->isRow(Auto::HorseAuto, 1)) {  // as the skill needs it
+    changes = limit == (rides ? 1 : 2);
   } else if (autoOptions->isRow(Auto::HorseAuto, 2)) {
     changes = rides;
   }
@@ -217,7 +219,8 @@ void AutoPlay::strike(KNpc& own, const KNpc& target, int slot) {
   if (const int index = own.m_SkillList.FindSame(skill); index && changes) own.SetActiveSkill(index);
   const int distance = NpcSet->GetDistance(own.m_Index, slot);
   int reach = own.m_AttackRadius;
-  if (autoOptions->on(Auto::FightNearCK)) reach = std::min(reach, autoOptions->number(Auto::FightNearEdit));
+  if (autoOptions->on(Auto::FightNearCK))
+    reach = std::min(reach, std::max(autoOptions->number(Auto::FightNearEdit), kNearest));
   if (distance > autoOptions->number(Auto::RadiusEdit)) return;
   if (distance > reach)
     return KScenePlaceCVN::MoveTo(static_cast<int>(placeOf(target).x), static_cast<int>(placeOf(target).y));
@@ -394,7 +397,7 @@ void AutoPlay::AutoDefence() {
     if (mode == 2) {
       constexpr int64_t kStaysAway = 300'000;
       m_lasting.enemyPause.start(kStaysAway);
-      if (!m_pause) warn(kEnemyIsNear, "Auto: nDefenceMode == 2 tu phu");
+      if (!m_pause) warn(kEnemyIsNear, "Auto: Có kẻ địch ở gần, về thành!");
       return;
     }
     if (isLeftAlone(npc)) continue;
@@ -410,6 +413,6 @@ void AutoPlay::AutoDefence() {
   own.m_TargetNpc = chosen;
   autoState->m_nStatus = AutoStatus::Fighting;
   SetActiveSkill();
-  if (autoOptions->isRow(Auto::HorseAuto, 1)) mountForFight();
+  if (horseLimit(own) || autoOptions->isRow(Auto::HorseAuto, 1)) mountForFight();
   if (!own.m_PKFlag && chosenRelation == Relation::kNone) ask(request::SetPkMode{PkMode::kFight});
 }

@@ -30,6 +30,12 @@ int inMoney(int tenThousands) {
   return static_cast<int>(std::min<int64_t>(int64_t{tenThousands} * kTenThousand, INT_MAX));
 }
 
+int moneyToStore() {
+  const int kept = inMoney(autoOptions->number(Auto::AICatTienEdit));
+  const bool stores = autoOptions->on(Auto::AICatTienCK) && kept > 0;
+  return stores ? std::max(Player[1].m_ItemList.GetEquipmentMoney() - kept, 0) : 0;
+}
+
 void buy(int goods, int count) { SendClientCmdBuy(goods, kBag, 0, 0, 0, 0, g_ScenePlaceVN->mapId(), count); }
 
 int affordable(int goods) {  // pieces
@@ -102,18 +108,23 @@ void AutoPlay::MHMap() {
   if (todo.grocer) return work(KScenePlaceCVN::Grocer, &AutoPlay::GetGroceries);
   if (todo.pharmacist) return work(KScenePlaceCVN::Pharmacist, &AutoPlay::GetPharmacy);
   if (todo.reputation) return work(KScenePlaceCVN::Reputation, &AutoPlay::GetReputation);
+  if (todo.deposit && todo.step == 0 && moneyToStore() == 0) finish(todo.deposit);
   if (todo.deposit) return work(KScenePlaceCVN::Chest, &AutoPlay::GetSaveMoney);
   if (isBagFull() && !std::exchange(m_lasting.bagStaysFull, true))
     tell("Auto: Hành trang vẫn đầy, sẽ không nhặt thêm đồ!");
   if (!todo.driverFound) town.NearestDriver();
   todo.driverFound = true;
+  // Who is here sees that he still stands in town. He may have been refused, and read now why.
   constexpr int64_t kUnanswered = 30'000;
-  if (m_lasting.afterRide.isOver(kUnanswered, leaves && !todo.driver)) todo.driver = true;
+  if (m_lasting.afterRide.isOver(kUnanswered, leaves && !todo.driver && !gameLayer().isPlayerHere()))
+    todo.driver = true;
   if (todo.driver && !staysInTown()) work(town.nearestDriver(), &AutoPlay::GetDriver);
 }
 
 bool AutoPlay::takesMoney() const {
-  return autoOptions->on(Auto::AIRutTienCK) && autoOptions->number(Auto::AIRutTienEdit) &&
+  const KItemList& items = Player[1].m_ItemList;
+  const bool isStored = items.GetMoneyAmount() > items.GetEquipmentMoney();
+  return autoOptions->on(Auto::AIRutTienCK) && autoOptions->number(Auto::AIRutTienEdit) && isStored &&
          m_moneyTakenBy != Player[1].m_dwPlayerID;
 }
 
@@ -195,9 +206,7 @@ void AutoPlay::GetSaveItems() {
 }
 
 void AutoPlay::GetSaveMoney() {
-  const int kept = inMoney(autoOptions->number(Auto::AICatTienEdit));
-  if (autoOptions->on(Auto::AICatTienCK) && kept > 0) {
-    const int deposit = std::max(Player[1].m_ItemList.GetEquipmentMoney() - kept, 0);
+  if (const int deposit = moneyToStore(); deposit > 0) {
     tell(textf("Auto: Gửi tiền: %d lượng", deposit));
     ask(request::MoveMoney{.intoStorage = true, .amount = deposit});
   }

@@ -16,6 +16,7 @@
 #include "older/world/autoplay/KScenePlaceCVN.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/items/KItemList.h"
+#include "older/world/items/Loot.h"
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Core.h"
@@ -242,7 +243,8 @@ bool AutoOptions::fightsAnywhere() const {
 
 int AutoOptions::potionsToBuy(int kind) const {
   const auto& [buys, name, amount] = kBoughtPotions[kind - 1];
-  return on(Auto::AIFullAutoCK) && on(buys) && !text(name).empty() ? number(amount) : 0;
+  return on(Auto::AIFullAutoCK) && on(buys) && !text(name).empty() ? std::min(number(amount), kMostMedicine)
+                                                                   : 0;
 }
 
 void AutoOptions::fightAroundHere() {
@@ -283,14 +285,15 @@ void AutoOptions::load() {
       packaged.LoadText({reinterpret_cast<const char*>(bytes->data()), bytes->size()});
   for (const AutoOption& option : kTable) {
     std::string absent = option.absent;
+    const std::vector<std::string> rows = rowsOf(option);
     if (absent.starts_with("#")) {  // a row
-      const std::vector<std::string> rows = rowsOf(option);
       const size_t row = static_cast<size_t>(std::atoi(absent.c_str() + 1));
       absent = rows.empty() ? "" : rows[std::min(row, rows.size()) - 1];
     }
     std::string value =
         read(settings, option.section, option.key, read(packaged, option.section, option.key, absent));
-    if (option.kind == O::Choice && value.empty()) value = absent;
+    // A choice is saved by its text, and an update may have another one for it.
+    if (!rows.empty() && std::ranges::find(rows, value) == rows.end()) value = absent;
     if (option.kind == O::Check) value = std::atoi(value.c_str()) != 0 ? "1" : "0";
     set(option.id, value);
   }
@@ -385,7 +388,6 @@ bool AutoOptions::restoreDefaults() {
   }
   DelFile(file().c_str());
   engine::app().passwords.remove(file());
-  DelFile("vq50ai/itemNameAttr.txt");
   m_loaded.clear();
   showBox("Đã xóa khôi phục về trang thái ban đầu thành công!");
   return true;

@@ -1,4 +1,6 @@
 // Where the character goes while nothing is to be done: after its captain, around a point or along a route.
+#include <algorithm>
+
 #include "core/text/Translate.h"
 #include "older/world/autoplay/AutoPlay.h"
 #include "older/world/autoplay/KScenePlaceCVN.h"
@@ -18,7 +20,7 @@
 
 namespace {
 
-constexpr int kArrived = 63, kLostCaptain = 1200;  // map units
+constexpr int kLostCaptain = 1200;  // map units
 
 // The corners of a circle around the point, one after the other.
 constexpr POINT kCircle[] = {{-160, 0}, {0, -160}, {160, 0}, {0, 160}, {-92, 0}, {0, -92}, {92, 0}, {0, 92}};
@@ -105,7 +107,7 @@ bool AutoPlay::followCaptain() {
   if (distance >= kLostCaptain) return false;
   m_captainNpc = captain;
   autoState->m_nStatus = AutoStatus::Free;
-  if (distance <= autoOptions->number(Auto::KhoangCachTheoSauEdit)) return false;
+  if (distance <= std::max(autoOptions->number(Auto::KhoangCachTheoSauEdit), kArrived)) return false;
   if (!Npc[captain].m_IsStall) own.m_TargetNpc = captain;  // else his stall would open
   mountForWay();
   autoState->m_nStatus = AutoStatus::Going;

@@ -223,8 +223,8 @@ int AutoPlay::FilterItems() {
     if (!isInBag(at) || player.m_itemNotes.of(item.ServerId) != ItemNote::NewLoot) return false;
     player.m_itemNotes.set(item.ServerId, ItemNote::Loot);
     // A bag full of what will be sold later would have no room for what he is looking for.
-    const bool isSold =
-        sells && (returnsWithFullBag || player.m_ItemList.GetFreePositionCount(item.Width, item.Height, 0) > 1);
+    const bool isSold = sells && (returnsWithFullBag ||
+                                  player.m_ItemList.GetFreePositionCount(item.Width, item.Height, 0) > 1);
     const bool isSafe = item.Bound || item.LockState || isSold || item.IsGold() || item.IsPlatina();
     return !(item.DetailType <= kLastWorn && isSafe) && !KeepTheItem(at.nIdx, 0);
   });

@@ -31,7 +31,7 @@ void AutoPlay::update(bool isBeingSet) {
     return;
   }
   autoOptions->loadOnce();
-  if (g_fp->isFollowing() && g_fp->chosenBy() == ChosenBy::AutoPlay && DefenceMode() == 1) {
+  if (g_fp->isFollowing() && g_fp->chosenBy() == ChosenBy::AutoPlay) {
     AutoDefence();  // its own way can wait
     if (autoState->m_nEnemyIdx) leaveWay();
   }

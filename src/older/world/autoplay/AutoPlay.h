@@ -101,7 +101,8 @@ class AutoPlay {
   static bool IsNpcInRange(int x, int y);  // of its point or route
 
  private:
-  static constexpr int kPause = 150;  // frames without another warning
+  static constexpr int kPause = 150;   // frames without another warning
+  static constexpr int kArrived = 63;  // map units: so near, he is there
   static constexpr std::string_view kEnemyIsNear = "tạm lánh kẻ địch";
 
   void freeRefused();

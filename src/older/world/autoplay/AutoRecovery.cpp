@@ -7,9 +7,11 @@
 #include "older/world/autoplay/OwnItems.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
+#include "older/world/items/Loot.h"
 #include "older/world/map/KSubWorld.h"
 #include "older/world/messages/Senders.h"
 #include "older/world/player/KPlayerTeam.h"
+#include "older/world/player/WalkTo.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
@@ -23,6 +25,7 @@ constexpr int kDoubleExperience = 440, kHeal = 93;  // skills
 constexpr int kHealingFaction = 4;
 constexpr int kHealRadius = 400;  // map units
 constexpr int kAuxiliaryKeys = 5;
+constexpr int kFull = 100;  // per cent; a limit may be above it
 
 // Which skills each faction casts on its own people.
 Global<KTabFile> buffTable{[](KTabFile& table) {
@@ -60,6 +63,7 @@ void AutoPlay::warn(std::string_view reason, const std::string& text) {
   if (!isKnown) m_warned.push_back(reason);
   tell(text);
   if (isInField && !canReturn) tell("Auto: Không có thổ địa phù để về thành!");
+  if (canReturn) leaveWay();  // no scroll works there
   UseTDP(true);
   m_pause = kPause;
 }
@@ -71,12 +75,12 @@ void AutoPlay::MHRecover() {
   if (m_pause) --m_pause;
   if (own.m_FightMode && !m_wasInField) m_warned.clear();
   m_wasInField = own.m_FightMode;
-  if (options.on(Auto::TDUseTTLCK) && checkDoubleExperience()) return;
+  if (options.on(Auto::TDUseTTLCK) && own.m_FightMode && checkDoubleExperience()) return;
   m_missing = {};
   if (!own.m_FightMode && !m_lasting.enemyPause.isOver()) m_missing = kEnemyIsNear;
 
-  const int leastLife = options.number(Auto::TPLifeEdit);
-  if (options.on(Auto::TPLifeLCK) && leastLife && life < leastLife && !m_pause)
+  const int leastLife = std::min(options.number(Auto::TPLifeEdit), kFull);
+  if (options.on(Auto::TPLifeLCK) && life < leastLife && !m_pause)
     warn("sinh lực còn thấp", textf("Auto: Sinh lực dưới phần trăm máu %d/%d tự phù !", life, leastLife));
   checkStock();
   drinkPotions();
@@ -96,10 +100,12 @@ void AutoPlay::MHRecover() {
   }
   if (options.on(Auto::TPDmgEqCK)) {
     const int least = options.number(Auto::TPDmgEqEdit);
-    for (const int slot : Player[1].m_ItemList.m_EquipItem)
-      if (slot && Item[slot].Durability != -1 && Item[slot].Durability <= least && !m_pause)
-        warn("trang bị cần sửa",
-             textf("Auto: Trang bị độ bền dưới %d/%d tự phù!", Item[slot].Durability, least));
+    for (const int slot : Player[1].m_ItemList.m_EquipItem) {
+      const KItem& item = Item[slot];
+      const bool isWorn = slot && item.Durability != -1 && item.Durability < item.GetMaxDurability();
+      if (isWorn && item.Durability < least && !m_pause)
+        warn("trang bị cần sửa", textf("Auto: Trang bị độ bền dưới %d/%d tự phù!", item.Durability, least));
+    }
   }
   CheckInventory();
   if (Player[1].m_cFaction.m_nCurFaction == kHealingFaction) DoNgaMiBuff();
@@ -143,7 +149,6 @@ void AutoPlay::drink(bool life, int percent) {
   const AutoOptions& options = *autoOptions;
   const int first = options.number(life ? Auto::Life1 : Auto::Mana1);
   const int second = options.number(life ? Auto::Life2 : Auto::Mana2);
-  constexpr int kFull = 100;  // a limit may be above it
   if (percent >= std::min(std::max(first, second), kFull)) return;
   Deadline& pause = life ? m_lifePause : m_manaPause;
   if (!pause.isOver()) return;
@@ -203,7 +208,7 @@ int AutoPlay::NeedNum(int kind) const {
            }) != nullptr;
   if (kind < 1 || kind > 3) return 0;
   const std::string& name = autoOptions->text(kBoughtPotions[kind - 1].name);
-  int missing = autoOptions->number(kBoughtPotions[kind - 1].amount);
+  int missing = std::min(autoOptions->number(kBoughtPotions[kind - 1].amount), kMostMedicine);
   findOwnItem([&](const KItem& item, const ItemListEntry& at) {
     if (isAtHand(at) && translate(item.Name.c_str()) == name) missing -= item.StackCount;
     return false;

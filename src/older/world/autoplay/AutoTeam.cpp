@@ -29,7 +29,9 @@ void AutoPlay::MHParty() {
   const AutoOptions& options = *autoOptions;
   KPlayer& player = Player[1];
   if (!player.npc().m_FightMode) return;
-  const bool invites = options.on(Auto::TuDongMoiCK);
+  const bool invites =
+      options.on(Auto::TuDongMoiCK) &&
+      (options.isRow(Auto::AutoInvite, 2) || (options.isRow(Auto::AutoInvite, 3) && m_bDoingQuest));
 
   if (!player.m_cTeam.m_nFlag) {
     m_invited.clear();
@@ -64,11 +66,10 @@ void AutoPlay::MHParty() {
       if (member.absent.isOver(minutes * kMinute, !isHere)) player.TeamKickMember(static_cast<uint32_t>(id));
     }
   }
-  if (team.m_nMemNum >= kMostMembers) return;
+  if (!invites || team.m_nMemNum >= kMostMembers) return;
   if (const uint32_t applicant = gameLayer().takeWaitingQuestion(kApplication)) {
     player.AcceptTeamMember(applicant);
-  } else if (invites &&
-             (options.isRow(Auto::AutoInvite, 2) || (options.isRow(Auto::AutoInvite, 3) && m_bDoingQuest))) {
+  } else {
     InviteAll();
   }
 }

@@ -157,6 +157,16 @@ TEST_F(AutoPlayTest, APlainPasswordIsTakenOver) {
   EXPECT_EQ(autoOptions->number(Auto::Life1), 44);
 }
 
+// An update may have another text for it.
+TEST_F(AutoPlayTest, AnUnknownChoiceBecomesTheUsualOne) {
+  for (const auto& [saved, loaded] : {std::pair{"Về thành", "Về thành"}, {"Trả đũa", "Đánh trả"}}) {
+    autoOptions->set(Auto::SelfPK, std::string(saved));
+    autoOptions->save();
+    autoOptions->load();
+    EXPECT_EQ(autoOptions->text(Auto::SelfPK), loaded);
+  }
+}
+
 // The platform's store may answer long after the options were loaded.
 TEST_F(AutoPlayTest, OnlyAChangedPasswordIsSaved) {
   auto& passwords = engine::app().passwords;
@@ -784,6 +794,23 @@ TEST_F(AutoPlayTest, GivesUpWhatItCannotReach) {
   EXPECT_FALSE(fetches());
 }
 
+TEST_F(AutoPlayTest, WaitsForWhatItPicksUpWithoutSittingDown) {
+  autoOptions->set(Auto::AutoPickUpCK, true);
+  autoOptions->set(Auto::KhongBoSotCK, true);
+  const int monster = addFigure(NpcKind::kMonster, 300);
+  const int thing = drop(1, 500, 10);
+  own.m_Doing = Doing::kStand;
+  for (int frame = 0; frame < 20; ++frame) {
+    autoPlay->MHCollect();
+    if (frame % 2) autoPlay->MHAttack();
+  }
+  EXPECT_EQ(count(kSit), 0);
+  Object_[thing].Remove(0);
+  autoPlay->MHCollect();
+  autoPlay->MHAttack();
+  EXPECT_EQ(own.m_TargetNpc, monster);
+}
+
 TEST_F(AutoPlayTest, GoesOnTowardDistantLoot) {
   autoOptions->set(Auto::AutoPickUpCK, true);
   autoOptions->set(Auto::KhongBoSotCK, true);
@@ -975,11 +1002,13 @@ TEST_F(AutoPlayTest, UsesDoubleExperienceAndNoGear) {
   autoOptions->set(Auto::TDUseTTLCK, true);
   autoOptions->set(Auto::LifeCK, false);
   autoOptions->set(Auto::ManaCK, false);
-  const std::pair<int, int> cases[] = {{ItemGenre::kEquipment, 0}, {ItemGenre::kQuest, 1}};
-  for (const auto& [genre, used] : cases) {
+  const std::tuple<int, bool, int> cases[] = {
+      {ItemGenre::kEquipment, true, 0}, {ItemGenre::kQuest, false, 0}, {ItemGenre::kQuest, true, 1}};
+  for (const auto& [genre, inField, used] : cases) {
     Item[addItem(genre, 0)].ParticularType = 64;
+    own.m_FightMode = inField;
     autoPlay->MHRecover();
-    EXPECT_EQ(count(kUse), used) << genre;
+    EXPECT_EQ(count(kUse), used) << genre << inField;
   }
   Player[1].m_dwPlayerID = 7;
   Player[1].m_MenuState.m_nState = MenuState::kTrading;  // refused, and tried again afterwards
@@ -1016,6 +1045,33 @@ TEST_F(AutoPlayTest, LeavesADangerousFightWithItsScroll) {
   EXPECT_EQ(count(kUse), 1);
   own.m_FightMode = 0;
   EXPECT_EQ(autoPlay->UseTDP(true), 0) << "it is in the town";
+
+  *autoPlay = {};
+  own.m_FightMode = 1;
+  sent.clear();
+  autoOptions->set(Auto::TPLifeEdit, std::string("120"));
+  feedVitals(100, 100);
+  autoPlay->MHRecover();
+  EXPECT_EQ(count(kUse), 0) << "he can't have more";
+}
+
+TEST_F(AutoPlayTest, GoesHomeForWornGearOnly) {
+  autoOptions->set(Auto::TPDmgEqEdit, std::string("50"));
+  addItem(ItemGenre::kTownPortal, 0);
+  const int belt = addItem(ItemGenre::kEquipment, EquipKind::kBelt);
+  Player[1].m_ItemList.m_EquipItem[static_cast<size_t>(Gear::Belt)] = belt;
+  const struct {
+    int durability, most;
+    bool returns;
+  } cases[] = {{50, 50, false}, {30, 30, false}, {50, 100, false}, {49, 100, true}};
+  for (const auto& [durability, most, returns] : cases) {
+    *autoPlay = {};
+    sent.clear();
+    Item[belt].Durability = durability;
+    Item[belt].BaseAttrib[0] = {Attribute::kDurability, {most}};
+    autoPlay->MHRecover();
+    EXPECT_EQ(count(kUse), returns) << durability << "/" << most;
+  }
 }
 
 TEST_F(AutoPlayTest, InTownItRepairsBuysAndSaves) {
@@ -1046,12 +1102,18 @@ TEST_F(AutoPlayTest, InTownItRepairsBuysAndSaves) {
 
   autoPlay->GetSaveMoney();
   EXPECT_EQ(newlySent(), std::vector<std::string>{olderBytes(StoreMoney{.amount = 15'000})});
+  items.SetClient(8'000, 0, 0);
+  client.texts.clear();
+  autoPlay->GetSaveMoney();
+  EXPECT_TRUE(newlySent().empty());
+  EXPECT_TRUE(client.texts.empty());
 }
 
 TEST_F(AutoPlayTest, TakesMoneyOutOfALockedStorage) {
   autoOptions->set(Auto::AIRutTienCK, true);
   autoOptions->set(Auto::AIRutTienEdit, std::string("1"));
   Player[1].m_nChestPwState = 1;
+  Player[1].m_ItemList.SetClient(0, 100'000, 0);
   const std::pair<const char*, int> cases[] = {
       {"4321", 4321}, {"2147483648", INT_MIN}, {"4294967295", -1}, {"9999999999", 1410065407}};
   for (const auto& [password, code] : cases) {
@@ -1193,14 +1255,16 @@ TEST_F(TownErrandsTest, AsksForTheWayOutAgainWhileItIsStillInTown) {
     return count(olderBytes(PLAYER_SELECTUI_COMMAND{})[0]);
   };
   EXPECT_EQ(asks(20), 1);
-  EXPECT_EQ(asks(20), 1) << "nobody has answered";
+  EXPECT_EQ(asks(40), 0) << "the player may be reading the refusal";
+  dialogs.isHere = false;
+  EXPECT_EQ(asks(40), 1) << "nobody has answered";
 }
 
 // The answer to the first purchase comes late.
 TEST_F(TownErrandsTest, BuysNoMorePotionsThanCanBeUsed) {
   autoOptions->set(Auto::KindBlood, std::string("Kim sang dược"));
   autoOptions->set(Auto::KindMana, std::string("Ngưng thần đan"));
-  autoOptions->set(Auto::AmountBlood, std::string("60"));
+  autoOptions->set(Auto::AmountBlood, std::string("999"));  // as many as he can carry
   autoOptions->set(Auto::AmountMana, std::string("30"));
   addPotion(4, 5);
   std::vector<std::pair<int, int>> bought;
@@ -1210,7 +1274,7 @@ TEST_F(TownErrandsTest, BuysNoMorePotionsThanCanBeUsed) {
     if (step == 5) feed(PkValueChanged{});  // ends the lock, as every message
     if (step < 5) EXPECT_LE(bought.size(), 1u);
   }
-  EXPECT_EQ(bought, (std::vector<std::pair<int, int>>{{0, 30}, {1, 15}}));
+  EXPECT_EQ(bought, (std::vector<std::pair<int, int>>{{0, 29}, {1, 16}}));
 }
 
 TEST_F(TownErrandsTest, ThePotionsThatHeNeverDrinksLeaveRoomForTheOthers) {
@@ -1451,6 +1515,19 @@ TEST_F(AutoPlayTest, StrikesBackOnItsWayButNotOnThePlayers) {
   }
 }
 
+TEST_F(AutoPlayTest, FleesFromItsOwnWay) {
+  autoOptions->set(Auto::FightPlayerCK, true);
+  autoOptions->set(Auto::SelfPK, std::string("Về thành"));
+  addItem(ItemGenre::kTownPortal, 0);
+  KNpc& enemy = Npc[addFigure(NpcKind::kPlayer, 60)];
+  enemy.m_FightMode = 1;
+  enemy.m_PKFlag = PkMode::kKill;
+  enemy.m_Camp = enemy.m_CurrentCamp = 2;
+  ASSERT_TRUE(g_fp->goTo(SmallMap::kX + 700, SmallMap::kY, ChosenBy::AutoPlay));
+  for (int frame = 0; frame < 20; ++frame) autoPlay->update();
+  EXPECT_EQ(count(kUse), 1);
+}
+
 // Without pausing for monsters, but not for ever: he may stand where no blow reaches him.
 TEST_F(AutoPlayTest, StrikesBackUntilItIsOfNoUse) {
   Player[1].m_cPK.SetNormalPKState(1, 0);
@@ -1664,6 +1741,43 @@ TEST_F(AutoPlayTest, FollowsItsCaptainAtADistance) {
   EXPECT_FALSE(follows(1300)) << "he has lost him";
 }
 
+// They are map units, and people take them for steps.
+TEST_F(AutoPlayTest, WithSmallRangesItFightsBesideItsPlace) {
+  for (const Auto range : {Auto::PhamViMapEdit, Auto::FightNearEdit, Auto::KhoangCachTheoSauEdit})
+    autoOptions->set(range, std::string("5"));
+  g_ScenePlaceVN->LoadDataMap(SmallMap::kId);
+  autoOptions->set(Auto::QuanhDiemCK, true);
+  autoOptions->m_aroundPoint.map = SmallMap::kId;
+  own.m_OriginX = SmallMap::kX - 60;
+  own.m_OriginY = SmallMap::kY;
+  const int monster = addFigure(NpcKind::kMonster, 60);
+  for (int call = 0; call < 2; ++call) autoPlay->MHAttack();
+  EXPECT_EQ(own.m_TargetNpc, monster);
+  EXPECT_EQ(count(kSkill), 1) << "he needn't run into it";
+
+  autoOptions->set(Auto::TheoSauDTCK, true);
+  const int captain = addFigure(NpcKind::kPlayer, 60);
+  feedBytes(OlderTeam{.captain = Npc[captain].m_ID, .members = {own.m_ID}}.message());
+  sent.clear();
+  autoPlay->MHMove();
+  EXPECT_EQ(count(kRun), 0) << "he is beside his captain";
+}
+
+TEST_F(AutoPlayTest, OnlyWhoInvitesOthersLetsThemIn) {
+  struct : RecordingLayer {
+    uint32_t takeWaitingQuestion(int kind) override { return kind == 8 ? 300 : 0; }
+  } asked;
+  strCoreInfo["AutoInvite2"] = "Luôn luôn";
+  autoOptions->set(Auto::AutoInvite, std::string("Luôn luôn"));
+  feedBytes(OlderTeam{.captain = own.m_ID}.message());
+  for (const bool invites : {false, true}) {
+    autoOptions->set(Auto::TuDongMoiCK, invites);
+    sent.clear();
+    autoPlay->MHParty();
+    EXPECT_EQ(sent.size(), invites);
+  }
+}
+
 TEST_F(AutoPlayTest, AtItsPlaceItSitsDownOrCircles) {
   autoOptions->set(Auto::QuanhDiemCK, true);
   autoOptions->m_aroundPoint.map = SmallMap::kId;
@@ -1838,6 +1952,25 @@ TEST_F(AutoPlayTest, AsksOnceForItsHorse) {
   test.frame(3);
   autoOptions->set(Auto::HorseAuto, std::string("Đi bộ"));
   EXPECT_EQ(asks(), 0);
+}
+
+TEST_F(AutoPlayTest, ForTheFightItDismountsIfTheSkillNeedsIt) {
+  constexpr int kBlow = 3;
+  folder.write("settings/Skills.txt",
+               textf("SkillId\tSkillStyle\tTargetEnemy\tAttackRadius\r\n%d\t0\t1\t150%s", kBlow,
+                     std::string(100, '\n').c_str()));
+  own.m_SkillList.Add(kBlow, 1);
+  Player[1].SetLeftSkill(kBlow, false);
+  autoOptions->set(Auto::HorseAuto, std::string("Cưỡi ngựa"));
+  addFigure(NpcKind::kMonster, 60);
+  own.m_RideHorse = 1;
+  for (const int limit : {0, 1}) {
+    g_SkillManager->ordinary(kBlow, 1)->HorseLimit = limit;
+    own.m_TargetNpc = 0;
+    sent.clear();
+    for (int call = 0; call < 2; ++call) autoPlay->MHAttack();
+    EXPECT_EQ(count(olderBytes(Ride{})[0]), limit);
+  }
 }
 
 TEST_F(AutoPlayTest, UsesTheScrollOnlyInTheFields) {

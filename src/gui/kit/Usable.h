@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/scene/Widget.h"
+#include "net/Awaited.h"
 
 namespace kit {
 
@@ -7,6 +8,13 @@ namespace kit {
 inline void setUsable(engine::Widget& button, bool usable) {
   button.setEnabled(usable);
   button.setOpacity(usable ? 255 : 120);
+}
+
+// Disables the button until the answer to its request is here or missing.
+inline void restUntilAnswered(engine::Widget& button, const Awaited& answer) {
+  button.setEnabled(!answer.isOpen());
+  if (answer.isOpen())
+    button.tasks().after(0, "answer", [&button, &answer] { restUntilAnswered(button, answer); });
 }
 
 }  // namespace kit

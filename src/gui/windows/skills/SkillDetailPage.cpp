@@ -1,8 +1,11 @@
 // ZELGuiSkillTree: the right half, and its page "Kỹ năng".
+#include "core/Singleton.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/kit/DoubleClick.h"
+#include "gui/kit/Usable.h"
 #include "gui/kit/Widgets.h"
 #include "gui/windows/skills/ZELGuiSkillTree.h"
+#include "model/EventNames.h"
 #include "model/skills/SkillDescription.h"
 #include "protocol/Send.h"
 #include "protocol/SkillLearning.h"
@@ -17,6 +20,9 @@ constexpr struct {
 } kPageButtons[] = {{"Kỹ năng", {60, 425}}, {"Phím tắt", {165, 425}}};
 constexpr Size kDescriptionSize{370, 310};
 constexpr float kBarWidth = 8;  // with its gap
+
+// Outlives the window: who closes it and opens it again while the line pauses must not learn twice.
+struct LearnedSkill : Awaited {};
 
 Color3B colorOf(SkillLine::Tone tone) {
   switch (tone) {
@@ -61,6 +67,9 @@ void ZELGuiSkillTree::buildSkillPage(Node& page) {
                       .title = "Học / Nâng cấp",
                       .style = {.size = 16}},
                      {200, 36}, kit::oncePerTwoPresses([this] { onLearnSkill(m_detailSkillId); }));
+  Awaited& answer = singleton<LearnedSkill>();
+  whenEvent(events::kSkillUpdated, [&answer] { answer.stop(); });
+  kit::restUntilAnswered(*m_learnButton, answer);
 }
 
 void ZELGuiSkillTree::onDetailTabSelected(int chosen) {
@@ -98,9 +107,8 @@ void ZELGuiSkillTree::onLearnSkill(uint32_t skillId) {
   const std::optional<std::string> refusal = learner().refusalToLearn(*row);
   if (!refusal) {
     if (!send(LearnSkillRequest{.value = skillId})) return;
-    constexpr float kLongestWait = 3;  // for the answer
-    m_learnButton->setEnabled(false);
-    tasks().after(kLongestWait, "learn", [this] { m_learnButton->setEnabled(true); });
+    singleton<LearnedSkill>().start();
+    kit::restUntilAnswered(*m_learnButton, singleton<LearnedSkill>());
   } else if (!refusal->empty()) {
     ZELGameGuiManager::getInstance()->AddMessageBox(*refusal);
   }

@@ -54,7 +54,6 @@ bool ZELGuiSkillTree::init() {
   // The free points come with the character's data, and the page shows whether a book is in the bag.
   for (const char* event : {events::kSkillUpdated, events::kMainUserDataUpdated, events::kItemUpdated})
     whenEvent(event, [this] { RefreshState(); });
-  whenEvent(events::kSkillUpdated, [this] { m_learnButton->setEnabled(true); });
   return true;
 }
 

@@ -1,5 +1,6 @@
 #include "engine/widget/Finder.h"
 #include "protocol/Shortcuts.h"
+#include "protocol/SkillLearning.h"
 #include "protocol/Skills.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
@@ -45,6 +46,23 @@ TEST_F(SkillTreeTest, LearnsOnlyTheSkillThatThePageShows) {
     test.lift();
     EXPECT_EQ(sent.size(), requests) << "a double click counts once";
   }
+}
+
+TEST_F(SkillTreeTest, NothingIsLearnedTwiceWhileTheLinePauses) {
+  ASSERT_TRUE(tap("Phong trảm"));
+  ASSERT_TRUE(tap("Học kỹ năng"));
+  serverAnswersPings = false;
+  test.run(5);
+  tap("Học kỹ năng");
+  ASSERT_TRUE(tap("close"));
+  scene().openGuiByID(kSkillButton);
+  ASSERT_TRUE(tap("Phong trảm"));
+  tap("Học kỹ năng");
+  EXPECT_EQ(allSent<LearnSkillRequest>().size(), 1u);
+  serverAnswersPings = true;  // it has ignored the request
+  test.run(5);
+  tap("Học kỹ năng");
+  EXPECT_EQ(allSent<LearnSkillRequest>().size(), 2u);
 }
 
 TEST_F(SkillTreeTest, ShowsTheNewLevelAndPointsAsTheyArrive) {

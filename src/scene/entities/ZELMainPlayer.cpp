@@ -19,7 +19,7 @@
 namespace {
 
 constexpr int kFacingViewer = 4;
-constexpr int64_t kMountAnswerMs = 1500, kMountRevertMs = 3000;
+constexpr int64_t kMountAnswerMs = 1500;
 
 }  // namespace
 
@@ -136,6 +136,7 @@ bool ZELMainPlayer::IsGen() const {
 void ZELMainPlayer::requestMount(bool ride) {
   m_mountRequest = {
       .pending = true, .wanted = ride, .before = m_riding, .mayRevert = ride, .sentMs = entityClockMs()};
+  m_mountRequest.answer.start();
   m_riding = ride;
 }
 
@@ -158,7 +159,7 @@ void ZELMainPlayer::watchMountRequest() {
   const int64_t age = entityClockMs() - request.sentMs;
   if (age > kMountAnswerMs) request.pending = false;
   if (request.confirmed) request.mayRevert = false;
-  if (!request.mayRevert || age <= kMountRevertMs) return;
+  if (!request.mayRevert || request.answer.isOpen()) return;
   request.mayRevert = false;
   if (std::exchange(m_riding, request.before) != request.before) refreshAnimation();
 }

@@ -2,6 +2,7 @@
 // The player's own character, with what only its owner knows: data, items, skills, quests and mail.
 #include <memory>
 
+#include "net/Awaited.h"
 #include "protocol/MainData.h"
 #include "protocol/Movement.h"
 #include "scene/entities/CRoleSkill.h"
@@ -161,6 +162,7 @@ class ZELMainPlayer : public ZELEntity {
   struct MountRequest {
     bool pending = false, confirmed = false, wanted = false, before = false, mayRevert = false;
     int64_t sentMs = 0;
+    Awaited answer = {};
   };
   struct SkillRequest {
     bool rememberIfBlocked = false, preferEnemyPlayers = false;

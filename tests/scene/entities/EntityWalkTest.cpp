@@ -129,6 +129,11 @@ TEST_F(EntityWalk, AnUnansweredMountRequestIsTakenBack) {
   EXPECT_TRUE(player().m_riding);
   test.run(0.2f);
   EXPECT_FALSE(player().m_riding);
+
+  player().requestMount(true);
+  serverAnswersPings = false;
+  test.run(5);
+  EXPECT_TRUE(player().m_riding) << "another request would end it";
 }
 
 }  // namespace

@@ -1,7 +1,6 @@
 #include "model/items/ItemRequests.h"
 
 #include "core/Singleton.h"
-#include "net/Awaited.h"
 
 namespace {
 
@@ -28,9 +27,14 @@ void moveAnswered(uint32_t thisId) { singleton<SentMoves>().byItem.erase(thisId)
 void forgetMoves() { singleton<SentMoves>().byItem.clear(); }
 
 std::map<uint32_t, stObjectLocation> recentMoves() {
-  auto& sent = singleton<SentMoves>().byItem;
-  std::erase_if(sent, [](const auto& move) { return !move.second.answer.isOpen(); });
   std::map<uint32_t, stObjectLocation> moves;
-  for (const auto& [id, move] : sent) moves[id] = move.to;
+  for (const auto& [id, move] : singleton<SentMoves>().byItem)
+    if (move.answer.isOpen()) moves[id] = move.to;
   return moves;
+}
+
+const Awaited* answerToMove(uint32_t thisId) {
+  const auto& sent = singleton<SentMoves>().byItem;
+  const auto move = sent.find(thisId);
+  return move == sent.end() ? nullptr : &move->second.answer;
 }

@@ -2,12 +2,14 @@
 // The item requests that several windows send. Each returns false if nothing went out.
 #include <map>
 
+#include "net/Awaited.h"
 #include "protocol/Items.h"
 #include "protocol/Send.h"
 
 bool sendMoveItem(uint32_t thisId, stObjectLocation to);
 // Where items were sent, by `thisId`, as long as the server's answer may still come.
 std::map<uint32_t, stObjectLocation> recentMoves();
+const Awaited* answerToMove(uint32_t thisId);  // null: it is here; not open: the server has ignored the move
 void moveAnswered(uint32_t thisId);
 void forgetMoves();  // the server has refused something, perhaps a move
 

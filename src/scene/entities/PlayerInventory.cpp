@@ -64,6 +64,7 @@ void ZELMainPlayer::AddItem(const _Object& item, int action) {
 }
 
 void ZELMainPlayer::RemoveItem(uint32_t id) {
+  moveAnswered(id);
   if (const _Object* item = findItem(id)) storeCurrency(item->baseId, 0);
   if (m_items->remove(id)) announceItems();
 }

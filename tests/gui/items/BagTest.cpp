@@ -323,12 +323,16 @@ TEST_F(Bag, AMoveIntoASubBagThatTheServerIgnoresIsReported) {
   EXPECT_TRUE(sentOnly("0403 00000000 01000000 0a000000 70000000 0100 0000"));
   feed(stSwapObjectPropertyUserCmd{.thisId = 1, .to = {LocationType::SubBag, kPouchId, 1, 0}});
   feed(stSwapObjectPropertyUserCmd{.thisId = 1, .to = mainBagLocation({1, 0})});
-  test.run(1.6f);
+  test.run(3.1f);
   EXPECT_FALSE(toastSays("Máy chủ không nhận")) << "the player has taken it out again";
 
   give(3, Ring);
   choose("Khuyên", "Chuyển");
-  test.run(1.6f);
+  serverAnswersPings = false;
+  test.run(5);
+  EXPECT_FALSE(toastSays("Máy chủ không nhận")) << "the line pauses";
+  serverAnswersPings = true;
+  test.run(2.1f);
   EXPECT_TRUE(toastSays("Máy chủ không nhận"));
 }
 

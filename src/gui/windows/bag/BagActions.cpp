@@ -20,7 +20,6 @@ namespace {
 
 using Gui = ZELGameGuiManager;
 
-constexpr float kMoveCheckSeconds = 1.5f;
 constexpr char kNotConnected[] = "Chưa kết nối máy chủ!";
 
 bool wear(const _Object& item, uint16_t cell) {
@@ -50,12 +49,12 @@ void askToDiscard(const Choice& choice, QuestionLook look) {
 }
 
 // The server doesn't answer a move that it refuses.
-void reportIfMoveIsIgnored(uint32_t thisId, uint32_t subBagId) {
-  Gui::gameScene()->tasks().after(kMoveCheckSeconds, "__bag_move_check__", [thisId, subBagId] {
-    const std::map<uint32_t, stObjectLocation> unanswered = recentMoves();
-    if (const auto move = unanswered.find(thisId); move != unanswered.end() && move->second.table == subBagId)
-      Gui::showToast("Máy chủ không nhận lệnh chuyển vật phẩm vào túi phụ!");
-  });
+void reportIfMoveIsIgnored(uint32_t thisId) {
+  const Awaited* const answer = answerToMove(thisId);
+  if (!answer) return;
+  if (!answer->isOpen()) return Gui::showToast("Máy chủ không nhận lệnh chuyển vật phẩm vào túi phụ!");
+  Gui::gameScene()->tasks().after(0, textf("__bag_move_check_%u__", thisId),
+                                  [thisId] { reportIfMoveIsIgnored(thisId); });
 }
 
 }  // namespace
@@ -123,7 +122,7 @@ void moveToSubBag(const Choice& choice) {
     if (!Gui::findFreeContainerCell(subBagId, window->grid().columns, window->grid().rows, cell.x, cell.y))
       continue;
     if (sendMoveItem(choice.item.thisId, bagLocation(LocationType::SubBag, subBagId, cell)))
-      reportIfMoveIsIgnored(choice.item.thisId, subBagId);
+      reportIfMoveIsIgnored(choice.item.thisId);
     return;
   }
   Gui::showToast(allWornOut ? "Độ bền túi hiện tại bằng 0, không thể chứa thêm vật phẩm."

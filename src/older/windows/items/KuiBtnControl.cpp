@@ -80,7 +80,8 @@ void KuiBtnControl::followWindows() {
   for (const ItemKey key : keys) {
     const char* const caption = infoOf(key).caption;
     const float y = area.height - kRow * (row++ + 0.5f);
-    Button* const button = add(OlderButton::create(normal, pressed), {kWidth / 2 + 1, y});
+    OlderButton* const button = add(OlderButton::create(normal, pressed), {kWidth / 2 + 1, y});
+    if (key == ItemKey::Split) button->setRepeated();
     button->setSize({kWidth, kRow});
     button->setTitle(coreText(caption), {.size = kLetters, .font = _language_FontPath});
     titles.push_back(button->title());

@@ -1,5 +1,6 @@
 #include "older/windows/kit/OlderButton.h"
 
+#include "engine/scene/Touches.h"
 #include "older/windows/kit/SprFrame.h"
 
 OlderButton* OlderButton::create(const std::string& normal, const std::string& pressed,
@@ -19,6 +20,8 @@ OlderButton* OlderButton::ofSprite(const std::string& sprite, Frames frames) {
 }
 
 void OlderButton::touched(engine::TouchPhase phase, const Touch& touch) {
+  if (phase == engine::TouchPhase::Began) m_isSecondHalf = !m_isRepeated && app().touches.followsQuickly();
+  if (m_isSecondHalf) return;
   const auto colorTitle = [this](engine::Color3B color) {
     if (!title()) return;
     TextStyle style = title()->style();

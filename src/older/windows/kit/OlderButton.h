@@ -18,6 +18,9 @@ class OlderButton : public Button {
   static OlderButton* ofSprite(const std::string& sprite, Frames);
 
   void setSound(int sound) { m_sound = sound; }  // in place of the click; a number for UiSoundPlay_Ui
+  // For arrows and others that are pressed quickly on purpose. On all other keys the second half of a double
+  // click does nothing: it would undo the first half, or find nothing chosen any more.
+  void setRepeated() { m_isRepeated = true; }
 
  protected:
   void touched(engine::TouchPhase, const Touch&) override;
@@ -25,4 +28,5 @@ class OlderButton : public Button {
  private:
   engine::Color3B m_titleColor;
   int m_sound = kClickSound;
+  bool m_isRepeated = false, m_isSecondHalf = false;
 };

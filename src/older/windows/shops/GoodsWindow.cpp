@@ -48,9 +48,11 @@ bool GoodsWindow::init(const Style& style) {
 }
 
 Button* GoodsWindow::addKey(const Key& key, const char* name, std::function<void()> pressed) {
-  Button* const button = key.sprite.empty() ? nullptr : addButton(key.sprite, key.at, std::move(pressed));
+  OlderButton* const button =
+      key.sprite.empty() ? nullptr : addButton(key.sprite, key.at, std::move(pressed));
   if (!button) return nullptr;
   button->setName(name);
+  button->setRepeated();
   button->setScale(key.stretch, 1);
   return button;
 }

@@ -37,7 +37,7 @@ class GoodsWindow : public OlderDialog {
   bool init(const Style&);
   ~GoodsWindow() override;
 
-  Button* addKey(const Key&, const char* name, std::function<void()> pressed);
+  Button* addKey(const Key&, const char* name, std::function<void()> pressed);  // each quick press counts
   void show(int shop, List);  // reads its goods, and shows the first page
   virtual void arrange() {}   // puts them elsewhere than the world does
   virtual void showPage();

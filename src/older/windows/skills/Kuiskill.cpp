@@ -4,6 +4,7 @@
 
 #include "core/UiSound.h"
 #include "core/text/Translate.h"
+#include "engine/scene/Touches.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
@@ -74,10 +75,13 @@ bool Kuiskill::init(const Style& style) {
 
 void Kuiskill::addDialogData() {
   m_points = addText("", m_style.points, 12);
-  Button* const add = m_style.addPoint.empty()
-                          ? nullptr
-                          : addButton(m_style.addPoint, kAddPoint, [this] { addskillpoint(); });
-  if (add) add->setName("add point");
+  OlderButton* const add = m_style.addPoint.empty()
+                               ? nullptr
+                               : addButton(m_style.addPoint, kAddPoint, [this] { addskillpoint(); });
+  if (add) {
+    add->setName("add point");
+    add->setRepeated();
+  }
   size_t next = 0;
   for (const KUiSkillData& skill : ask(query::Skills{})) fill(m_cells[next++], skill);
   m_mask = panel().add(Sprite::create("sel_mask.png"), {}, 100);
@@ -166,7 +170,8 @@ void Kuiskill::addskillpoint() {
 }
 
 void spendSkillPoint(int skill) {
-  if (ask(request::SpendSkillPoint{skill})) return;
+  // Of a quick series of presses, the one after the last point needs no answer.
+  if (ask(request::SpendSkillPoint{skill}) || app().touches.followsQuickly()) return;
   showBox(
       coreText(ask(query::SkillPoints{}) < 1 ? "ROLE_STATE_INVALID_OVERPOINT" : "Skill_Highest_Level_Error"));
 }

@@ -28,12 +28,14 @@ bool KuiTongListVN::init() {
     return false;
   m_rows = panel().add(make<Node>(), {}, 1);
   const auto add = [this](const char* picture, PanelPlace at, Vec2 anchor, std::function<void()> pressed) {
-    Button* const key = addButton(picture, at, std::move(pressed));
+    OlderButton* const key = addButton(picture, at, std::move(pressed));
     if (key) key->setAnchor(anchor);
     return key;
   };
-  add("\\ui\\tong\\tonglist\\btn_truoc.spr", kBack, {0, 0}, [this] { turn(-1); });
-  add("\\ui\\tong\\tonglist\\btn_sau.spr", kNext, {0, 0}, [this] { turn(1); });
+  for (OlderButton* const arrow :
+       {add("\\ui\\tong\\tonglist\\btn_truoc.spr", kBack, {0, 0}, [this] { turn(-1); }),
+        add("\\ui\\tong\\tonglist\\btn_sau.spr", kNext, {0, 0}, [this] { turn(1); })})
+    if (arrow) arrow->setRepeated();
   if (Button* const close =
           add("\\ui\\common\\btn_close_4_1.spr", kClose, {0.5f, 0}, [this] { buttonCallBackFunc(); }))
     close->setName("close list");

@@ -70,8 +70,10 @@ bool KuiSkilldescVN::init(const SkillView& view, Rect beside) {
   if (extra)
     addKey(key >= 0 ? "\\ui\\btn_skill\\remove_extra.spr" : "\\ui\\btn_skill\\extra.spr", "extra",
            &KuiSkilldescVN::extraCallBackFunc);
-  if (!isHighest(view))
-    addKey("\\ui\\btn_skill\\addpoint.spr", "add point", &KuiSkilldescVN::addPointCallBackFunc);
+  OlderButton* const addPoint = isHighest(view) ? nullptr
+                                                : addKey("\\ui\\btn_skill\\addpoint.spr", "add point",
+                                                         &KuiSkilldescVN::addPointCallBackFunc);
+  if (addPoint) addPoint->setRepeated();
   if (m_rowHeight > 0) addGround(Panel::create(), m_rowHeight);
   if (extra) {
     m_targetMode = key >= 0 ? keys->modeOf(view.id) : 0;
@@ -111,15 +113,17 @@ void KuiSkilldescVN::makeRoom(Rect beside) {
 }
 
 // The keys stand in a row below the text.
-void KuiSkilldescVN::addKey(const std::string& sprite, const char* name, void (KuiSkilldescVN::*pressed)()) {
-  Button* const button = addButton(sprite, {}, [this, pressed] { (this->*pressed)(); });
-  if (!button) return;
+OlderButton* KuiSkilldescVN::addKey(const std::string& sprite, const char* name,
+                                    void (KuiSkilldescVN::*pressed)()) {
+  OlderButton* const button = addButton(sprite, {}, [this, pressed] { (this->*pressed)(); });
+  if (!button) return nullptr;
   const Size size = button->size();
   button->setName(name);
   button->setAnchor({0, 0});
   button->setPosition({m_keys.width + kGap, -size.height - kGap});
   m_keys.width += size.width + kGap;
   m_rowHeight = size.height + 2 * kGap;
+  return button;
 }
 
 void KuiSkilldescVN::addTargetModes() {

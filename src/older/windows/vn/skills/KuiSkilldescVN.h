@@ -15,7 +15,7 @@ class KuiSkilldescVN : public KuiSkilldesc {
  private:
   std::vector<ItemLine> linesOf(const SkillView& view) const override { return describeSkillVN(view); }
   float letters() const override;
-  void addKey(const std::string& sprite, const char* name, void (KuiSkilldescVN::*pressed)());
+  OlderButton* addKey(const std::string& sprite, const char* name, void (KuiSkilldescVN::*pressed)());
   void addTargetModes();
   void addGround(Panel*, float height);  // behind the next keys below
   void makeRoom(Rect beside);

@@ -4,7 +4,6 @@
 #include "core/text/EncodedText.h"
 #include "core/text/OneLine.h"
 #include "core/text/Translate.h"
-#include "gui/kit/DoubleClick.h"
 #include "older/windows/chat/ChatCost.h"
 #include "older/windows/game/GameLoop.h"
 #include "older/windows/game/Hud.h"
@@ -12,6 +11,7 @@
 #include "older/windows/game/PlainBar.h"
 #include "older/windows/game/TypedLine.h"
 #include "older/windows/kit/Markup.h"
+#include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/windows/talk/KuiTalkDialog1.h"
 #include "older/world/figures/KNpc.h"
@@ -74,12 +74,9 @@ void ChatBar::addParts(const Look& look, Rect lines) {
   Node& layer = *m_world.m_pChatBarLayer;
   const auto addKey = [&](const std::string& normal, const std::string& pressed, Vec2 at, const char* name,
                           std::function<void()> tapped) {
-    Button* const key = Button::create(normal, pressed);
+    Button* const key = OlderButton::create(normal, pressed);
     key->setName(name);
-    key->whenClicked(kit::oncePerDoubleClick([tapped = std::move(tapped)] {
-      UiSoundPlay_Ui(kClickSound);
-      tapped();
-    }));
+    key->whenClicked(std::move(tapped));
     return layer.add(key, at, 7);
   };
   if (const std::string box = sprFrame(look.box, 0); !box.empty()) {

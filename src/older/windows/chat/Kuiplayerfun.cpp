@@ -2,7 +2,6 @@
 #include "older/windows/chat/ChatBar.h"
 
 #include "core/text/Translate.h"
-#include "gui/kit/DoubleClick.h"
 #include "gui/kit/NewestLast.h"
 #include "older/windows/chat/KuiChatList.h"
 #include "older/windows/game/EditionScenes.h"
@@ -98,10 +97,10 @@ void Kuiplayerfun::addTabs() {
   };
   Button* const person = OlderButton::create(picture("chonmotnguoi", false));
   person->setName("chonmotnguoi");
-  person->whenClicked(kit::oncePerDoubleClick([this, person, picture] {
+  person->whenClicked([this, person, picture] {
     m_choosesPerson = !m_choosesPerson;
     person->setPictures(picture("chonmotnguoi", m_choosesPerson));
-  }));
+  });
   std::vector<Node*> column{person};
   for (const Tab& tab : kTabs) {
     Button* const key = OlderButton::create(picture(tab.picture, tab.list == All));

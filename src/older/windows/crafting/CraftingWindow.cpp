@@ -1,7 +1,6 @@
 #include "older/windows/crafting/CraftingWindow.h"
 
 #include "core/text/Translate.h"
-#include "gui/kit/DoubleClick.h"
 #include "older/windows/crafting/CraftingFiles.h"
 #include "older/windows/crafting/CraftingLayout.h"
 #include "older/windows/game/KgameWorld.h"
@@ -232,10 +231,10 @@ void CraftingWindow::addKeys() {
     close->setName("close");
   m_confirm = panel().add(textButton(""), kConfirm.on(m_sizes.panel), 1);
   m_confirm->setName("confirm");
-  m_confirm->whenClicked(kit::oncePerDoubleClick([this] {  // the second half would find the slots empty
+  m_confirm->whenClicked([this] {
     markUsed(*m_confirm);
     confirm();
-  }));
+  });
   Button* const cancel = panel().add(textButton(coreText("Btn_Cancel")), kCancel.on(m_sizes.panel), 1);
   cancel->setName("cancel");
   cancel->whenClicked([this, cancel] {

@@ -3,7 +3,6 @@
 #include "core/Random.h"
 #include "core/UiSound.h"
 #include "core/text/Strings.h"
-#include "gui/kit/DoubleClick.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/SprFrame.h"
@@ -79,8 +78,7 @@ void Kuiduan::addDialogData() {
   m_pieces->setAnchor({0.5f, 0});
   addLine(coreText("Label_Item_Broken"), bottom - kPiecesBelow, 12);
   m_money = addLine("", bottom - kMoneyBelow, 12);
-  if (Button* const forge =
-          addButton(picture("forge_ok"), kForge, kit::oncePerDoubleClick([this] { okCallBackFunc(); }))) {
+  if (Button* const forge = addButton(picture("forge_ok"), kForge, [this] { okCallBackFunc(); })) {
     forge->setTitle(coreText("Label_Forging"), {.size = 16, .color = {0, 0, 0}});
     forge->setName("forge");
   }

@@ -1,6 +1,5 @@
 #include "older/windows/items/ContainerWindow.h"
 
-#include "engine/scene/Touches.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/items/ItemActions.h"
 #include "older/windows/items/ItemPopups.h"
@@ -94,11 +93,7 @@ OlderCell* ContainerWindow::chosen() {
   removeChild(kComparedTag);
   OlderCell* const cell = m_grid ? m_grid->chosen() : nullptr;
   if (cell && isUnlocked()) return cell;
-  if (cell) {
-    replaceBox(coreText("Item_Bag_Error"));
-  } else if (!app().touches.followsQuickly()) {  // the first half of a double click may have moved it
-    replaceBox(textOf(Refusal::NothingChosen));
-  }
+  replaceBox(cell ? coreText("Item_Bag_Error") : textOf(Refusal::NothingChosen));
   return nullptr;
 }
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/UiSound.h"
-#include "engine/scene/Touches.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/items/ItemActions.h"
 #include "older/windows/kit/OlderButton.h"
@@ -103,10 +102,7 @@ void KuiBtnControl::forget(int item) {
 
 void KuiBtnControl::touchBtnEvent_baofu(ItemKey key) {
   if (!g_pCoreShell || !g_GameWorld) return UpItemData(nullptr);
-  if (!m_item || m_item->index == 0) {  // the first half of a double click may have used it
-    if (!app().touches.followsQuickly()) replaceBox(coreText("Item_Miss_Error"));
-    return;
-  }
+  if (!m_item || m_item->index == 0) return replaceBox(coreText("Item_Miss_Error"));
   if (!Item->isSlot(m_item->index)) return replaceBox(coreText("Item_Error"));
   const bool isLaid = Player[1].m_ItemList.getLock(m_item->index) != 0;
   if (isLaid && key != ItemKey::PutIntoCrafting && key != ItemKey::Split) return;

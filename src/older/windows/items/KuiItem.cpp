@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <vector>
 
-#include "gui/kit/DoubleClick.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/items/ContainerWindow.h"
 #include "older/windows/items/ItemActions.h"
@@ -107,8 +106,7 @@ void KuiItem::addKeys() {
   if (Button* const store =
           addButton("\\spr\\Ui3\\道具\\道具－存钱.spr", kClose, [this] { saveMoneyCallBackFunc(); }))
     store->setPosition(store->position() - Vec2{5 + store->size().width, 0});
-  addButton("\\spr\\Ui3\\主界面\\图标\\zenglibtn.spr", kArrange,
-            kit::oncePerDoubleClick([this] { zhengCallBackFunc(); }));
+  addButton("\\spr\\Ui3\\主界面\\图标\\zenglibtn.spr", kArrange, [this] { zhengCallBackFunc(); });
   if (OlderButton* const quick =
           addButton("\\spr\\Ui3\\主界面\\图标\\快捷栏.spr", kQuickItems, [this] { kuaiCallBackFunc(); }))
     quick->setSound(kPlacedSound);

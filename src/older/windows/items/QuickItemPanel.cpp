@@ -1,7 +1,6 @@
 // The plain edition's items for quick use: a panel of three columns, of which the server fills the right one.
 // One key switches between using an item and taking it off, the other one folds the panel.
 #include "core/UiSound.h"
-#include "gui/kit/DoubleClick.h"
 #include "gui/kit/PanelDrag.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/game/WorldTouches.h"
@@ -75,7 +74,7 @@ bool QuickItemPanel::init() {
   const auto add = [this](const char* sprite, const char* name, void (QuickItemPanel::*pressed)()) {
     Button* const key = m_panel->add(OlderButton::create(sprFrame(sprite, 0), sprFrame(sprite, 1)), {}, 1);
     key->setName(name);
-    key->whenClicked(kit::oncePerDoubleClick([this, pressed] { (this->*pressed)(); }));
+    key->whenClicked([this, pressed] { (this->*pressed)(); });
     return key;
   };
   m_mode = add(kMode, "quick_mode", &QuickItemPanel::mianQuCallback);

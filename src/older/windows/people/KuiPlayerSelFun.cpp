@@ -1,7 +1,6 @@
 // The plain edition's menu about another player: his portrait, and below it what can be done with him.
 #include "core/text/Translate.h"
 #include "engine/scene/Touches.h"
-#include "gui/kit/DoubleClick.h"
 #include "older/windows/chat/ChatBar.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/Markup.h"
@@ -78,9 +77,9 @@ class KuiPlayerSelFun : public Layer {
       Button* const key = OlderButton::create("ui/textbg_4.png");
       key->setName(action.key);
       key->setTitle(coreText(action.key), olderText(kWhite, 14));
-      key->whenClicked(kit::oncePerDoubleClick([npc, act = action.act] {
+      key->whenClicked([npc, act = action.act] {
         if (g_pCoreShell) act(npc);
-      }));
+      });
       m_keys->add(key, next);
       next.y -= kBetweenKeys;
     }

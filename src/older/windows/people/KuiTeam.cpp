@@ -2,7 +2,6 @@
 
 #include "core/UiSound.h"
 #include "core/text/Translate.h"
-#include "gui/kit/DoubleClick.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/OlderButton.h"
@@ -63,7 +62,7 @@ bool KuiTeam::init(const Look& look) {
   for (int i = Invite; i <= Close; ++i) {
     Button* const key = OlderButton::create(sprFrame(look.keys[i], 0), sprFrame(look.keys[i], look.pressed));
     key->setName(kNames[i]);
-    key->whenClicked(kit::oncePerDoubleClick([this, i] { act(static_cast<Action>(i)); }));
+    key->whenClicked([this, i] { act(static_cast<Action>(i)); });
     const Size own = key->size();
     // That of the closing key is the middle of its left edge.
     const Vec2 middle{own.width / 2, i == Close ? 0 : own.height / 2};

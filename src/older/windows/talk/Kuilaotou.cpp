@@ -1,7 +1,6 @@
 #include "older/windows/talk/Kuilaotou.h"
 
 #include "core/text/Translate.h"
-#include "gui/kit/DoubleClick.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
@@ -34,11 +33,10 @@ bool Kuilaotou::init(const KUiReward& reward) {
     Button* const choice =
         panel().add(OlderButton::create(picture, picture), kChoices[i].on(panel().size()), 1);
     choice->setName(textf("reward_%zu", i + 1));
-    // The next task's reward may open at once.
-    choice->whenClicked(kit::oncePerDoubleClick([this, value] {
+    choice->whenClicked([this, value] {
       ask(request::ChooseReward{value});
       buttonCallBackFunc();
-    }));
+    });
   }
   return true;
 }

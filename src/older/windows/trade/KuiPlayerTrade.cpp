@@ -3,7 +3,6 @@
 #include <charconv>
 
 #include "core/text/Translate.h"
-#include "gui/kit/DoubleClick.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/items/ItemActions.h"
 #include "older/windows/items/ItemPopups.h"
@@ -133,8 +132,8 @@ bool KuiPlayerTrade::init(const KUiPlayerItem& partner, const Style& style) {
     if (button) button->setName(name);
     return button;
   };
-  m_lock = add(style.lock, "lock", kit::oncePerDoubleClick([this] { okCallBackFunc_(); }));
-  m_confirm = add(style.confirm, "confirm", kit::oncePerDoubleClick([this] { tradeCallBackFunc(); }));
+  m_lock = add(style.lock, "lock", [this] { okCallBackFunc_(); });
+  m_confirm = add(style.confirm, "confirm", [this] { tradeCallBackFunc(); });
   add(style.cancel, "cancel", [this] { cancelCallBackFunc(); });
   if (style.hasOfferKeys) addOfferKeys();
   m_offered = Player[1].m_ItemList.m_Room[itemRoom::kOwnOffer].m_nMoney;

@@ -2,7 +2,6 @@
 
 #include "core/UiSound.h"
 #include "core/text/Translate.h"
-#include "gui/kit/DoubleClick.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/items/ItemActions.h"
 #include "older/windows/items/ItemPopups.h"
@@ -86,8 +85,7 @@ void KuiSellItem::addKinds() {
   add(*m_kinds, "Sell_By_Money", {0, kKindKey.height}, [this] { menuTanCallback(false); });
   add(*m_kinds, "Sell_By_Gold", {0, 2 * kKindKey.height}, [this] { menuTanCallback(true); });
   m_kinds->setVisible(false);
-  add(panel(), "Sell_Kind", at,
-      kit::oncePerDoubleClick([this] { m_kinds->setVisible(!m_kinds->isVisible()); }));
+  add(panel(), "Sell_Kind", at, [this] { m_kinds->setVisible(!m_kinds->isVisible()); });
 }
 
 void KuiSellItem::menuTanCallback(bool inXu) {

@@ -2,7 +2,6 @@
 
 #include "core/UiSound.h"
 #include "core/text/Format.h"
-#include "gui/kit/DoubleClick.h"
 #include "older/windows/items/MoneyText.h"
 #include "older/windows/kit/OlderButton.h"
 #include "older/windows/vn/game/KgameWorldVN.h"
@@ -62,7 +61,7 @@ void KuiItemVN::addKeys() {
   m_stall = add("bayban", kStall);
   m_stall->setName("stall");
   m_stall->whenClicked([this] { BayBanCallBackFunc(); });
-  add("sapxep", kArrange)->whenClicked(kit::oncePerDoubleClick([this] { zhengCallBackFunc(); }));
+  add("sapxep", kArrange)->whenClicked([this] { zhengCallBackFunc(); });
 }
 
 void KuiItemVN::showStallKey() {

@@ -132,7 +132,7 @@ const std::vector<OlderOccasion> kOccasions = {
      {"giaodich|SelFun_Invite_Trade", kRing, kLay, "money=25", "lock", "confirm"}},
     {"offers to trade", kNobody, {}, {"giaodich", "giaodich"}},
     {"looks at another's gear", kPartner, {}, {"tintuc|SelFun_View_Info"}},
-    {"makes a friend", kPartner, {}, {"haohuu", "banghuu", "OTHER", "\\ui\\common\\btn_del_1.spr"}},
+    {"makes a friend", kPartner, {}, {"haohuu", "banghuu", "OTHER", "\\ui\\common\\btn_del_1.spr", "agree"}},
     {"blocks somebody",
      kPartner,
      {},

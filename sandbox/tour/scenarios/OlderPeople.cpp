@@ -32,6 +32,8 @@ void people(Player& player) {
   player.checkpoint("a friend", kPartner);
   player.tap(kPartner);
   player.tap("\\ui\\common\\btn_del_1.spr");
+  player.checkpoint("a question before a friend is removed", "agree");
+  player.tap("agree");
   player.checkSoon("the friend is removed", [] { return friendStore->m_brothers.empty(); });
 
   player.tap("\\ui\\common\\btn_close_2.spr");

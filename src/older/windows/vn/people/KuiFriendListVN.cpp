@@ -2,6 +2,7 @@
 #include "older/windows/chat/ChatBar.h"
 
 #include "core/text/Translate.h"
+#include "gui/kit/Widgets.h"
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
@@ -9,6 +10,7 @@
 #include "older/world/player/FriendStore.h"
 #include "older/world/player/PlayerRequests.h"
 #include "older/world/shell/CoreShell.h"
+#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 
@@ -55,12 +57,7 @@ bool KuiFriendListVN::init() {
     button->setName(key.sprite);
     button->whenClicked([this, action = key.action] {
       if (action == kClose) return buttonCallBackFunc();
-      if (action == kErase) {
-        const std::string name = std::exchange(m_chosen, {});  // once, also for a double click
-        if (name.empty()) return;
-        ask(request::RemoveFriend{name});
-        return stopWritingTo(translate(name.c_str()));
-      }
+      if (action == kErase) return askToErase();
       showPage(action);
     });
     if (key.action < kErase) m_tabs.emplace_back(key.action, button);
@@ -70,6 +67,20 @@ bool KuiFriendListVN::init() {
   startUpdates();
   AskForLists();
   return true;
+}
+
+void KuiFriendListVN::askToErase() {
+  if (m_chosen.empty()) return tellPlayer("Hãy chọn một người trước.");
+  if (m_page != Friends) return erase();
+  const std::string question = textf("Xóa %s khỏi danh sách bạn bè?", translate(m_chosen.c_str()).c_str());
+  askPlayer(question, "Xóa", [this, keep = RefPtr<Node>(this)] { erase(); });
+}
+
+void KuiFriendListVN::erase() {
+  const std::string name = std::exchange(m_chosen, {});
+  if (name.empty()) return;  // the friendship has ended while the question was open
+  ask(request::RemoveFriend{name});
+  stopWritingTo(translate(name.c_str()));
 }
 
 // The rows stay until the answer.
@@ -86,18 +97,26 @@ void KuiFriendListVN::showPage(int page) {
   for (const auto& [ofPage, tab] : m_tabs)
     tab->setPictures(sprFrame(tab->name(), ofPage == page ? 1 : 0), sprFrame(tab->name(), 1));
   LoadPage();
+  m_list->toTop();
 }
 
 void KuiFriendListVN::update(float) {
-  if (m_changes != friendStore->changes && !m_heldRows.postponeRefresh()) LoadPage();
+  if (m_changes == friendStore->changes || m_heldRows.postponeRefresh()) return;
+  m_isAnswered = true;
+  LoadPage();
 }
 
 void KuiFriendListVN::LoadPage() {
   if (std::exchange(m_changes, friendStore->changes) != friendStore->changes) m_people = listOf(m_page);
   if (std::ranges::find(m_people, m_chosen, &RelationInfo::name) == m_people.end())
     m_chosen.clear();  // "Xóa" would end another relation with him
-  m_list->clear();
-  for (const RelationInfo& person : m_people) AddCustomItem(person);
+  kit::refill(*m_list, [this] {
+    for (const RelationInfo& person : m_people) AddCustomItem(person);
+  });
+  if (!m_people.empty() || !m_isAnswered) return;
+  Label* const nobody = Label::create("Chưa có ai.", olderText(kAway, 14));
+  nobody->setArea({kRow.width, 0}, Align::Centre);
+  m_list->append(nobody);
 }
 
 void KuiFriendListVN::AddCustomItem(const RelationInfo& person) {

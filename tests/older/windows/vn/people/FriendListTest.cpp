@@ -19,9 +19,49 @@ TEST(FriendList, ErasesTheChosenFriend) {
   const RecordingShell world;
   const Vec2 key = engine::centerOf(*engine::findShown("\\ui\\common\\btn_del_1.spr"));
   game.test.pressQuickly({key, key});
+  game.run(0.6f);
+  EXPECT_EQ(world.count<request::RemoveFriend>(), 0u);
+  ASSERT_TRUE(game.sees("Xóa Mai khỏi") && game.tap("agree")) << game.screenTexts();
   EXPECT_EQ(world.last<request::RemoveFriend>().name, "Mai");
-  EXPECT_EQ(world.count<request::RemoveFriend>(), 1u) << "the second one would end another relation";
   EXPECT_EQ(game.world().getchatInputText(), "") << "the next line isn't for her alone";
+}
+
+TEST(FriendList, AFriendshipThatHasJustEndedIsntEndedAgain) {
+  OlderSampleGame game;
+  game.enter();
+  game.world().mFriendCallback(nullptr);
+  AddList("friend", "Mai", 1);
+  AddList("blacklist", "Mai", 1);
+  ASSERT_TRUE(game.tap("Mai") && game.tap("\\ui\\common\\btn_del_1.spr")) << game.screenTexts();
+  std::erase_if(friendStore->m_brothers, [](const RelationInfo&) { return true; });
+  ++friendStore->changes;
+  game.run(0.6f);
+  const RecordingShell world;
+  ASSERT_TRUE(game.tap("agree"));
+  EXPECT_EQ(world.count<request::RemoveFriend>(), 0u) << "it would end that she is blocked";
+  ASSERT_TRUE(game.tap("\\ui\\common\\btn_del_1.spr"));
+  EXPECT_TRUE(game.sees("Hãy chọn một người")) << game.screenTexts();
+  EXPECT_TRUE(game.sees("Chưa có ai"));
+}
+
+TEST(FriendList, ATapKeepsTheChosenRowInSight) {
+  OlderSampleGame game;
+  game.enter();
+  game.world().mFriendCallback(nullptr);
+  for (int i = 0; i < 40; ++i) AddList("friend", textf("Bạn%02d", i).c_str(), 1);
+  game.run(0.1f);
+  const Node* const first = engine::findShown("Bạn00");
+  ASSERT_TRUE(first) << game.screenTexts();
+  const Vec2 at = engine::centerOf(*first);
+  game.test.press(at);
+  for (int i = 1; i <= 10; ++i) game.test.drag(at + Vec2{0, 12.f * static_cast<float>(i)});
+  game.test.lift();
+  game.run(2);
+  ASSERT_FALSE(game.sees("Bạn00"));
+  ASSERT_TRUE(game.tap("Bạn20")) << game.screenTexts();
+  game.run(0.5f);
+  EXPECT_FALSE(game.sees("Bạn00"));
+  EXPECT_TRUE(game.sees("Bạn20"));
 }
 
 TEST(FriendList, AFriendCanBeChosenWhileTheListComesAnew) {
@@ -43,7 +83,7 @@ TEST(FriendList, AFriendCanBeChosenWhileTheListComesAnew) {
   listArrives();
   const RecordingShell world;
   ASSERT_TRUE(game.tap("\\ui\\common\\btn_del_1.spr"));
-  EXPECT_EQ(world.last<request::RemoveFriend>().name, "Mai");
+  EXPECT_TRUE(game.sees("Xóa Mai khỏi")) << game.screenTexts();
 }
 
 TEST(FriendList, AnotherPageForgetsTheChoice) {

@@ -165,6 +165,14 @@ void KuiTaskInfo::touchTask(const KTaskIndexNode& node) {
   ask(request::ShowTask{node.TaskId});
 }
 
+void KuiTaskInfo::update(float) {
+  if (!m_isOutdated || m_heldLines.postponeRefresh()) return;
+  m_isOutdated = false;
+  if (_curTaskIndex == 0) return;
+  m_paths.clear();
+  kit::refill(*m_lines, [this] { ask(request::ShowTask{_curTaskIndex}); });
+}
+
 void KuiTaskInfo::addTrackingButtons() {
   struct Choice {
     const char *name, *key;
@@ -189,7 +197,9 @@ void KuiTaskInfo::addmsgInfo(const std::string& text, bool touchable, int line) 
   if (!m_lines) return;
   std::function<void()> touched;
   if (touchable) touched = [this, line] { m_paths.goTo(line); };
-  m_lines->append(makeTaskRow(text, {.width = m_style->textWidth}, std::move(touched)));
+  Button* const row = makeTaskRow(text, {.width = m_style->textWidth}, std::move(touched));
+  m_heldLines.watch(*row);
+  m_lines->append(row);
   m_lines->toBottom();
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "gui/kit/HeldParts.h"
 #include "older/windows/kit/OlderDialog.h"
 #include "older/windows/tasks/TaskRows.h"
 
@@ -30,6 +31,8 @@ class KuiTaskInfo : public OlderDialog {
   bool init(const Style&);
   void addDialogData() override;
 
+  void taskChanged() { m_isOutdated = true; }
+  void update(float) override;  // asks the chosen task's script again once a task has changed
   void addmsgInfo(const std::string& text, bool touchable, int line);
   void addmsgBtnInfo(const KTaskPathInfo&);
 
@@ -54,4 +57,6 @@ class KuiTaskInfo : public OlderDialog {
   TaskPaths m_paths;
   WeakPtr<ListView> m_categories, m_lines;
   int _curTaskIndex = 0;
+  bool m_isOutdated = false;
+  kit::HeldParts m_heldLines{*this, [this] { update(0); }};
 };

@@ -4,6 +4,7 @@
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/PanelPlace.h"
 #include "older/windows/kit/SprFrame.h"
+#include "older/windows/tasks/KuiTaskInfo.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
@@ -28,6 +29,7 @@ void KgameWorld::taskTraceFindPathArrival(KTaskPathInfo* path, int, int) {
 }
 void KgameWorld::upTaskdata(int value) {
   if (Kuitasktrace* const panel = tracker(*this)) panel->upTaskdata(value);
+  if (auto* const journal = dialog<KuiTaskInfo>(slot::kTasks)) journal->taskChanged();
 }
 
 void KgameWorld::hideTaskCallback(Node* sender) {

@@ -1,5 +1,7 @@
 #include "older/world/player/KPlayerTask.h"
 
+#include <utility>
+
 #include "older/world/shell/GameLayer.h"
 
 namespace {
@@ -15,8 +17,8 @@ int KPlayerTask::get(const Values& values, int id) {
 
 void KPlayerTask::SetSaveVal(int id, int value) {
   if (!isTask(id)) return;
-  m_Save[static_cast<uint32_t>(id)] = value;
-  gameLayer().upTaskdata(id);
+  const bool isNew = std::exchange(m_Save[static_cast<uint32_t>(id)], value) != value;
+  if (isNew) gameLayer().upTaskdata(id);
 }
 
 void KPlayerTask::SetClearVal(int id, int value) {

@@ -38,6 +38,18 @@ TEST(TaskJournal, LinesOfATaskDontLeadToThePlacesOfAnother) {
   EXPECT_EQ(game.requests<SystemShop>().size(), 1u);
 }
 
+TEST(TaskJournal, ItFollowsTheChosenTask) {
+  OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); });
+  game.enter();
+  game.world().mTaskCallback(nullptr);
+  ASSERT_TRUE(game.tap("Dân trong thành") && game.tap("Diệt lợn rừng")) << game.screenTexts();
+  ASSERT_TRUE(game.sees("Chưa nhận")) << game.screenTexts();
+  constexpr int kState = 1010;  // of the first task
+  game.feed(TaskValueChanged{.task = kState, .value = 1});
+  game.run(0.1f);
+  EXPECT_FALSE(game.sees("Chưa nhận")) << game.screenTexts();
+}
+
 TEST(TaskJournal, ThePressOnTheTrackersLineOutlastsAKill) {
   OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); });
   game.enter();

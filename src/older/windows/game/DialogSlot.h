@@ -103,7 +103,7 @@ inline constexpr DialogSlot kTasks{.tag = 46};
 inline constexpr DialogSlot kGuild{.tag = 47, .hidesChat = true};
 inline constexpr DialogSlot kOptions{.tag = 48, .weight = 2};
 inline constexpr DialogSlot kFoundGuild{.tag = 50, .sweeps = true, .swept = true, .weight = 0};
-inline constexpr DialogSlot kMiniMap{.tag = 51, .weight = 0};
+inline constexpr DialogSlot kMiniMap{.tag = 51, .weight = 0, .z = 4};
 inline constexpr DialogSlot kQuickItems{.tag = 52, .weight = 0};
 inline constexpr DialogSlot kNews{.tag = 53, .weight = 0, .z = 4};  // under the windows
 inline constexpr DialogSlot kCompound{.tag = 54,

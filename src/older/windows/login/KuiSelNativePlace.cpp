@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr engine::Color3B kChosen{110, 160, 255};
+constexpr engine::Color3B kChosen{110, 160, 255}, kOther{170, 160, 140};
 constexpr float kRowGap = 8;
 
 }  // namespace
@@ -67,9 +67,8 @@ void KuiSelNativePlace::addRows() {
       if (phase == TouchPhase::Began) choose(i);
     });
     Label* const name =
-        Label::create(translate(city.name.c_str()),
-                      {.size = 14, .color = kYellow, .outline = 1, .font = _language_FontPath});
-    row->add(name, {size.width / 2, size.height / 2});
+        Label::create(translate(city.name.c_str()), {.size = 14, .outline = 1, .font = _language_FontPath});
+    city.title = row->add(name, {size.width / 2, size.height / 2});
     const float y = m_box->size().height - 100 - (size.height + kRowGap) * static_cast<float>(i);
     city.row = m_box->add(row, corner + Vec2{5, y}, 2);
   }
@@ -78,8 +77,10 @@ void KuiSelNativePlace::addRows() {
 
 void KuiSelNativePlace::choose(int chosen) {
   m_city = chosen;
-  for (int i = 0; i < static_cast<int>(m_cities.size()); ++i)
+  for (int i = 0; i < static_cast<int>(m_cities.size()); ++i) {
     m_cities[i].row->setColor(i == chosen ? kChosen : kWhite);
+    m_cities[i].title->setColor(i == chosen ? kYellow : kOther);
+  }
   if (chosen < 0) return;
   const City& city = m_cities[chosen];
   std::string path = city.picture;

@@ -21,6 +21,7 @@ class KuiSelNativePlace : public LoginScene {
     int id = 0;
     std::string name, picture;
     WeakPtr<Sprite> row = {};
+    WeakPtr<Label> title = {};
   };
   void addRows();
   void choose(int city);  // -1: none

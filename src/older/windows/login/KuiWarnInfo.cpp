@@ -181,9 +181,8 @@ void KuiWarnInfoVN::addDialogData(const std::string& text) {
   const Size panel = m_panel->size();
   const Vec2 middle{panel.width / 2, panel.height / 2};
   if (m_mode == Relinks) {
-    m_counterLabel =
-        m_panel->add(Label::create("", {.size = 14, .font = _language_FontPath}), {50, panel.height - 50}, 1);
-    m_counterLabel->setAnchor({0, 0.5f});
+    m_counterLabel = m_panel->add(Label::create("", {.size = 14, .font = _language_FontPath}),
+                                  {middle.x, panel.height - 50}, 1);
     addButton("outgame", coreText("G_TEXT_EXIT"), {middle.x, kKeysY});
     m_message->setPosition(middle + Vec2{0, kRaised});
     sendAccInfoToRelink();

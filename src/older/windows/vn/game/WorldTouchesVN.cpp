@@ -39,7 +39,9 @@ WorldTouches::Aim WorldTouchesVN::aimAt(Vec2 place) {
     return aim;
   } else if (!sells) {
     aim.npc = npc;
-    if (!m_world.isOpen(slot::kChosenCharacter)) m_world.OpenSelNpcDialog(npc, -1);
+    // Somebody within reach is the target too briefly for an open frame to follow.
+    if (kind == NpcKind::kDialog || !m_world.isOpen(slot::kChosenCharacter))
+      m_world.OpenSelNpcDialog(npc, -1);
   }
   const int object = objectAt(at);
   if (!object || !sells) aim.object = object;

@@ -26,7 +26,7 @@ const KuiCometoMap::Edition kGuideVN{"\\spr\\Ui3\\activityguide\\activityguideui
                                      "\\ui\\task\\btn_cancel_small.spr",
                                      1.3f,
                                      "ui/logo.png",
-                                     "Btn_Event_EventAnnounce",
+                                     "Btn_Event_TopServer",
                                      kPages};
 
 void KgameWorldVN::huodongCallback(Node*) {

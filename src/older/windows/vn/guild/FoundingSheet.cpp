@@ -12,7 +12,7 @@ void KgameWorldVN::OpenCreatTongSheet() {
                                .description = {20, H - 102},
                                .field = {130, H - 40},
                                .fieldSize = {80, 20},
-                               .letters = 12,
+                               .letters = 9,
                                .camps = {"\\ui\\tong\\common\\bt_cam1.spr", "\\ui\\tong\\common\\bt_cam2.spr",
                                          "\\ui\\tong\\common\\bt_cam3.spr"},
                                .campOrder = {1, 3, 2},

@@ -26,7 +26,8 @@ class KuiTongPositionVN : public GuildBox {  // a member's rank
   bool init(const KTongMemberItem&, const KClientTongInfo&);
 };
 
-class KuiTongDelegateVN : public GuildBox {  // names a grand officer; the server knows no such request yet
+// Names a grand officer. Nothing opens it: there is no such request yet.
+class KuiTongDelegateVN : public GuildBox {
  public:
   static KuiTongDelegateVN* create(const KTongMemberItem& member) { return make<KuiTongDelegateVN>(member); }
   bool init(const KTongMemberItem&);

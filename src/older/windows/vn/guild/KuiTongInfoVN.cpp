@@ -47,7 +47,7 @@ constexpr Row kRows[] = {{"TONG_NAME", {12, 501}, {203, 501}},
 constexpr PanelPlace kListTitle{575, 522}, kList{381, 134}, kNews{12, 278}, kFirstRole{4, 102},
     kLowerKeys{407, 19};
 constexpr Size kListSize{373, 386};
-constexpr char kUnavailable[] = "Bang hội ở máy chủ này chưa có lãnh địa và bang chiến.";
+constexpr char kUnavailable[] = "Bang hội ở máy chủ này chưa có đại thần, lãnh địa và bang chiến.";
 constexpr float kNewsWidth = 360, kLowerKeyGap = 130;
 constexpr float kNameColumn = 92, kTitleColumn = 277;  // their middles in a row of the list
 
@@ -79,7 +79,7 @@ const KuiTongInfoVN::RoleButton KuiTongInfoVN::kRoles[] = {
     {GuildRole::ChangeCamp, "switchside", &KuiTongInfoVN::UseChangeCamCallback},
     {GuildRole::CreateMap, "createmap"},
     {GuildRole::DeclareWar, "decwar"},
-    {GuildRole::GrandOfficer, "daithan", &KuiTongInfoVN::TongDelegateCallBack},
+    {GuildRole::GrandOfficer, "daithan"},
     {GuildRole::Dismiss, "dismiss"},
     {GuildRole::PayIn, "savemoney", &KuiTongInfoVN::SaveMoneyCallback},
     {GuildRole::TakeOut, "getmoney", &KuiTongInfoVN::GetMoneyCallback},
@@ -362,9 +362,6 @@ void KuiTongInfoVN::UseKickCallback() {
 }
 void KuiTongInfoVN::UseChangeCallback() {
   if (const auto* member = selected()) openBox(KuiTongPositionVN::create(*member, m_guild));
-}
-void KuiTongInfoVN::TongDelegateCallBack() {
-  if (const auto* member = selected()) openBox(KuiTongDelegateVN::create(*member));
 }
 void KuiTongInfoVN::DecentralizeCallback() {
   if (const auto* member = selected()) openBox(KuiTongPowerVN::create(*member));

@@ -45,7 +45,6 @@ class KuiTongInfoVN : public OlderDialog, public GuildWindow {
   void UseRenGirlCallback();    // of the women
   void UseRenMyCallback();      // of one member
   void UseChangeCamCallback();  // the camp
-  void TongDelegateCallBack();  // a grand officer
   void SaveMoneyCallback();
   void GetMoneyCallback();
   void TongBetrayCallback();    // leaves the guild

@@ -49,5 +49,6 @@ std::string KuiNewPlayerVN::checkedName() {
     if (!isNameLetter(nextLetter(rest))) return sayKey("G_NEW_PLAYER_INVALID_STRING"), "";
   std::string sent = translate_UTF8ToTCVN3(name.c_str());
   while (!sent.empty() && (sent.back() == ' ' || (sent.back() >= 9 && sent.back() <= 13))) sent.pop_back();
+  if (sent.empty()) sayKey("G_NEW_PLAYER_NULL_STRING");
   return sent;
 }

@@ -1,5 +1,6 @@
 // ZELGuiMount: renaming a cartoon pet and buying training time for it. The prompts keep only the pet's id,
 // because the server may remove the pet while they are open.
+#include "core/text/Trim.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/kit/MoneyFields.h"
 #include "gui/kit/Prompts.h"
@@ -35,7 +36,8 @@ void ZELGuiMount::showCartoonRenamePrompt() {
                        .text = m_shownPet->record.name.text(),
                        .maxLength = kLongestName,
                        .style = kit::smallPopupStyle("renamePrompt", kPromptZ)},
-                      [id = m_shownPet->id, window = WeakPtr<ZELGuiMount>(this)](const std::string& name) {
+                      [id = m_shownPet->id, window = WeakPtr<ZELGuiMount>(this)](const std::string& typed) {
+                        const std::string name(trimBlanks(typed));
                         if (name.empty() || !ZELGameGuiManager::checkTextLength(name, kLongestName))
                           return false;
                         GetCartoonPetList()->Rename(id, name);

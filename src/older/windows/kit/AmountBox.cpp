@@ -4,6 +4,7 @@
 #include <charconv>
 #include <utility>
 
+#include "core/text/Trim.h"
 #include "older/windows/kit/AmountField.h"
 #include "older/windows/kit/Markup.h"
 #include "older/world/items/Loot.h"
@@ -111,7 +112,7 @@ const char* AmountBox::refusalOf(const Question& question, const std::string& te
 }
 
 void AmountBox::getStringNew(bool inXu) {
-  const std::string text = m_field->text();
+  const std::string text(trimBlanks(m_field->text()));
   if (const char* refusal = refusalOf(m_question, text)) {
     m_field->beginEditing();
     replaceBox(coreText(refusal));

@@ -141,6 +141,12 @@ def merchant(number, x, y, width, height, size):
     return draw
 
 
+def team(box):
+    """`box`: what its tick box does."""
+    return ("-Tổ đội", caption("Trong đội", 68, 184, align=0.5), caption("Ở gần đây", 274, 184, align=0.5),
+            well(5, 61, 126, 114), well(211, 61, 126, 114), caption("Thống lĩnh", 10, 43), caption(box, 10, 14), arrows(142, 117))
+
+
 def ground(c, width, height):
     """A frame for what lies on a page."""
     kit.well(c, 0, 0, width, height)
@@ -172,9 +178,8 @@ PANELS = {
     "view": (None, well(8, 417, 166, 107), well(179, 428, 100, 100), *captions(SEEN_TRAITS, 11), gear(35, 2, 53, SEEN)),
     "skills": ("Võ công", *(cells(8, y, 10, 1, 35, 37) for y in range(82, 275, 48)), caption("Điểm kỹ năng", 88, 47, align=1)),
     "friends": ("-Quan hệ", well(3, 24, 124, 273)),
-    "team": ("-Tổ đội", caption("Trong đội", 68, 184, align=0.5), caption("Ở gần đây", 274, 184, align=0.5),
-             well(5, 61, 126, 114), well(211, 61, 126, 114), caption("Thống lĩnh", 10, 43), caption("Nhận người", 10, 14),
-             arrows(142, 117)),
+    "team": team("Lập đội"),
+    "plain-team": team("Nhận người"),
     "reward": ("",),
     "tasks": (None, caption("Nhiệm vụ", 265, 268, 13, TITLE, 0.5), well(14, 24, 130, 236), well(148, 56, 374, 204)),
 

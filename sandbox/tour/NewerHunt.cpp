@@ -39,6 +39,11 @@ constexpr int kSight = 9;  // cells from the middle of the screen to its edge
 
 Auto& autoPlay() { return *Auto::getInstance(); }
 
+bool isInArea(const ZELEntity* entity) {
+  const Vec2 cell = cellOfPoint(entity->position());
+  return autoPlay().isInArea(gameScene().m_mapFileName, static_cast<int>(cell.x), static_cast<int>(cell.y));
+}
+
 const ZELEntity* neighbor() {  // a monster that he can strike without a step
   const auto all = gameScene().collectAutoTargets(AutoTargetMode::MonstersOnly);
   return !all.empty() && stepsBetween(ownCell(), cellOfPoint(all[0]->position())) == 1 ? all[0] : nullptr;
@@ -136,7 +141,8 @@ bool NewerHunt::hasWork() {
       !mainPlayer().IsRideFightHorse())
     return false;
   const bool seesArea = autoPlay().auto_begin_range && autoPlay().auto_range_r <= kSight;
-  if (seesArea && !gameScene().findBestAutoTarget(AutoTargetMode::MonstersOnly)) return false;
+  const auto monsters = gameScene().collectAutoTargets(AutoTargetMode::MonstersOnly);
+  if (seesArea && std::ranges::none_of(monsters, isInArea)) return false;
   const bool mayWalk = !autoPlay().auto_begin_origin && !deal::isOpenOnMap();
   return mayWalk || neighbor();
 }

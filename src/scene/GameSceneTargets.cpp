@@ -65,8 +65,9 @@ ZELEntity* ZELGameScene::getSelectedTarget() const {
   return m_targetFrame ? m_targetFrame->getTargetEntity() : nullptr;
 }
 
-bool ZELGameScene::isFightingTapped() const {
-  return m_mainPlayer && m_tapped && m_tapped->m_tempId == m_mainPlayer->m_attackTargetId;
+bool ZELGameScene::isFightingChosen() const {
+  const ZELEntity* const target = m_mainPlayer ? FindCharacterByID(m_mainPlayer->m_attackTargetId) : nullptr;
+  return target && (target == m_tapped.get() || target->m_isCharacter);  // automatic play chooses no players
 }
 
 void ZELGameScene::showAsTarget(ZELEntity& entity) {

@@ -164,7 +164,7 @@ class ZELGameScene : public Scene {
   // ---- Targets
 
   ZELEntity* getSelectedTarget() const;
-  bool isFightingTapped() const;  // the target is the player's own choice
+  bool isFightingChosen() const;  // the target is the player's own choice
   void selectEntityAsTarget(ZELEntity*);
   void unselectTarget();
   void onMainAttackFailed(ZELEntity*);

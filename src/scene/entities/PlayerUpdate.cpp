@@ -209,9 +209,15 @@ bool ZELMainPlayer::mayTrainOn(const ZELEntity& target) const {
 }
 
 ZELEntity* ZELMainPlayer::findTrainingTarget() const {
+  const ZELGameScene& scene = *ZELGameScene::getInstance();
+  const auto isWanted = [&](const ZELEntity& target) {
+    const GridPoint cell = GridPoint::of(target.getMapGrid());
+    return ZELGuiAutoAttack::getInstance()->isInArea(scene.m_mapFileName, cell.x, cell.y) ||
+           stepsBetween(getMapGrid(), target.getMapGrid()) <= 1;  // which may be attacking it
+  };
   for (const AutoTargetMode mode : {AutoTargetMode::Current, AutoTargetMode::MonstersOnly})
-    for (ZELEntity* target : ZELGameScene::getInstance()->collectAutoTargets(mode))
-      if (mayTrainOn(*target) && !hasGivenUp(*target)) return target;
+    for (ZELEntity* target : scene.collectAutoTargets(mode))
+      if (mayTrainOn(*target) && isWanted(*target) && !hasGivenUp(*target)) return target;
   return nullptr;
 }
 

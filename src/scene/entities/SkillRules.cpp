@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr uint32_t kActiveType = 0, kLastingType = 2, kPassiveType = 3;
+constexpr uint32_t kActiveType = 0, kHealingType = 1, kLastingType = 2, kPassiveType = 3;
 constexpr uint32_t kBlades = 1, kArchers = 2, kSlowSchool = 8;
 constexpr uint32_t kHostileFlags = SkillFlag::NeverSelf | SkillFlag::NeedsEnemy;
 
@@ -35,6 +35,8 @@ uint32_t skillPaceMs(uint32_t skill, const _SkillBase* row, uint32_t attackSpeed
   const uint32_t baseMs = quick ? 1360 : school == kSlowSchool ? 1920 : 1600;
   return (attackSpeed != 0 ? attackSpeed : 100) * baseMs / 100;
 }
+
+bool isHeal(const _SkillBase& row) { return row.type == kHealingType; }
 
 bool isRepeatedSkill(const _SkillBase* row) {
   if (!row) return true;

@@ -26,6 +26,7 @@ uint32_t skillCooldownMs(const _SkillBase*);
 // The time since any cast after which the server accepts this skill. Attack speed: percent, 0 counts as 100.
 uint32_t skillPaceMs(uint32_t skill, const _SkillBase*, uint32_t attackSpeed);
 
+bool isHeal(const _SkillBase&);
 bool isRepeatedSkill(const _SkillBase*);  // is used again and again until the target falls
 bool needsEnemyTarget(const _SkillBase*);
 bool suitsTraining(const _SkillBase&);

@@ -144,7 +144,7 @@ TEST_F(AutoPlayTest, DrinksOnlyWhatItsLevelAllows) {
 }
 
 TEST_F(AutoPlayTest, CastsAChosenSupportSkillAndDrinksForItsMana) {
-  constexpr uint32_t kGoldenBell = 6, kMpMedicine = 589;
+  constexpr uint32_t kGoldenBell = 6, kShielded = 3, kMpMedicine = 589;
   choose(kGoldenBell);
   own(kMpMedicine);
   sent.clear();
@@ -158,6 +158,12 @@ TEST_F(AutoPlayTest, CastsAChosenSupportSkillAndDrinksForItsMana) {
   ASSERT_EQ(allSent<SkillCast>().size(), 1u);
   EXPECT_EQ(+allSent<SkillCast>()[0].skillId, kGoldenBell);
   EXPECT_FALSE(autoPlay.RunAutoWorkSkill()) << "waits three seconds";
+
+  player().addState(kShielded);
+  player().m_mp = 5;
+  test.run(25);
+  sent.clear();
+  EXPECT_FALSE(autoPlay.RunAutoWorkSkill()) << "no potion while the effect lasts";
 }
 
 TEST_F(AutoPlayTest, PassesOverASupportSkillForAnotherWeapon) {
@@ -170,15 +176,22 @@ TEST_F(AutoPlayTest, PassesOverASupportSkillForAnotherWeapon) {
   EXPECT_EQ(+allSent<SkillCast>()[0].skillId, kGoldenBell);
 }
 
-TEST_F(AutoPlayTest, SupportsOneOfTheTeamAfterAnother) {
-  constexpr uint32_t kHeal = 5, kNear = kOwnId + 1, kAlsoNear = kOwnId + 2, kAway = kOwnId + 3;
+TEST_F(AutoPlayTest, HealsOneWoundedMemberOfTheTeamAfterAnother) {
+  constexpr uint32_t kHeal = 5, kNear = kOwnId + 1, kAlsoNear = kOwnId + 2, kAway = kOwnId + 3,
+                     kHealthy = kOwnId + 4;
   enterMap("fenghuangcheng-main", 45, 54);
   choose(kHeal);
   addCharacter(kNear, "Lan", 46, 54);
   addCharacter(kAlsoNear, "Hoa", 45, 55);
-  for (const uint32_t id : {kOwnId, kNear, kAlsoNear, kAway})
-    feed(stAddTeamMemberUserCmd{
-        .teamId = 9, .member = {fixedText<32>(std::to_string(id)), false, id, 100, 100, 50, 50, 1}});
+  addCharacter(kHealthy, "Mai", 46, 55);
+  player().m_maxHp = 100;
+  player().m_hp = 50;
+  for (const uint32_t id : {kOwnId, kNear, kAlsoNear, kAway, kHealthy})
+    feed(stAddTeamMemberUserCmd{.teamId = 9,
+                                .member = {.name = fixedText<32>(std::to_string(id)),
+                                           .tempId = id,
+                                           .maxHp = 100,
+                                           .hp = id == kHealthy ? 100u : 50u}});
   autoPlay.auto_buff_team = true;
   std::vector<uint32_t> helped;
   for (int i = 0; i < 4; ++i) {
@@ -240,6 +253,27 @@ TEST_F(AutoPlayTest, FinishesAMonsterThatThePlayerHasTappedOutsideItsArea) {
   feed(NpcDied{.tempId = kMonster});
   test.run(0.1f);
   EXPECT_TRUE(autoPlay.OnIsGoaway());
+
+  scene().selectEntityAsTarget(&addCharacter(kOwnId + 1, "Lan", 52, 54));
+  EXPECT_FALSE(autoPlay.OnIsGoaway()) << "the player strikes back";
+}
+
+TEST_F(AutoPlayTest, OutsideItsAreaItStrikesOnlyWhatStandsBesideIt) {
+  constexpr uint32_t kInside = 1000001, kOutside = 1000002, kBeside = 1000003, kBoar = 101;
+  enterMap("fenghuangcheng-main", 45, 54);
+  autoPlay.OnBegin_AttRange();
+  autoPlay.auto_range_r = 5;
+  player().setWorldPosition(pointOfCell(50, 54));
+  addNpc(kOutside, kBoar, 53, 54);
+  addNpc(kInside, kBoar, 46, 54);
+  autoPlay.OnOffAutoAttackSummon();
+  test.frame();
+  EXPECT_EQ(player().m_attackTargetId, kInside);
+  feed(NpcDied{.tempId = kInside});
+  player().setWorldPosition(pointOfCell(50, 54));
+  addNpc(kBeside, kBoar, 51, 54);
+  test.frame();
+  EXPECT_EQ(player().m_attackTargetId, kBeside);
 }
 
 TEST_F(AutoPlayTest, GoesToItsPlaceWhenIdleAndSitsDownThere) {
@@ -272,9 +306,6 @@ TEST_F(AutoPlayTest, ItsOwnHealsDoNotKeepItFromRecovering) {
   sent.clear();
   test.run(20);
   EXPECT_TRUE(allSent<SkillCast>().empty()) << "it would stand up";
-  player().m_hp = 100;
-  test.run(5);
-  EXPECT_FALSE(allSent<SkillCast>().empty());
 }
 
 TEST_F(AutoPlayTest, PicksUpTheNearestItemThatIsNotAnothers) {

@@ -98,6 +98,14 @@ std::vector<ZELEntity*> whoToSupport(const ZELGameScene& scene, bool withTeam) {
   return team;
 }
 
+// The team's list knows the life of its members better than their figures do.
+bool isHurt(const ZELEntity& entity) {
+  ZELGuiTeam* const team = ZELGuiTeam::current();
+  const bool isOther = !ZELGameScene::getInstance()->isMainPlayer(entity.m_tempId);
+  const stTeamMember* const member = team && isOther ? team->FindMember(entity.m_tempId) : nullptr;
+  return member ? member->hp < member->maxHp : entity.m_hp < entity.m_maxHp;
+}
+
 // Whether others depend on the character's heals and buffs.
 bool supportsOthers(bool withTeam) { return whoToSupport(*ZELGameScene::getInstance(), withTeam).size() > 1; }
 
@@ -184,7 +192,7 @@ bool ZELGuiAutoAttack::OnIsGoaway() {
   ZELGameScene* const scene = ZELGameScene::getInstance();
   if (!m_playing || !m_mayWalk || !scene || !scene->m_mainPlayer) return false;
   const ZELMainPlayer& player = *scene->m_mainPlayer;
-  if (!player.isAutoTraining() || scene->isFightingTapped() || player.m_restPlace)
+  if (!player.isAutoTraining() || scene->isFightingChosen() || player.m_restPlace)
     return false;  // both may lie outside the area
   const GridPoint cell = GridPoint::of(auto_begin_origin ? m_trainingPlace : player.getMapGrid());
   if (isInArea(scene->m_mapFileName, cell.x, cell.y)) return false;
@@ -234,21 +242,22 @@ bool ZELGuiAutoAttack::RunAutoWorkSkill() {
     const CRoleSkill* const learned = player->FindSkillByID(skill.id);
     if (!learned || player->skillCooldownLeftMs(skill.id) > 0 || !player->holdsWeaponFor(skill.id)) continue;
     const _SkillBase* const row = learned->row();
-    if (!player->canPay(skill.id)) {
-      if (AutoAddMP(learned->manaCost())) return true;
-      continue;
-    }
     if (std::ranges::count(kSummoningSkills, skill.id) > 0 && hasLivingCompanion()) continue;
 
     std::vector<uint32_t> states;
     ZELPropertyManager::getInstance()->collectStateIDsForSkill(skill.id, row->relatedSkill, states);
     const bool forTeam = row->flags & SkillFlag::PartyMembers;
-    const uint32_t memberId = forTeam ? chooseTeamMember(skill.id, states) : 0;
+    const uint32_t memberId = forTeam ? chooseTeamMember(*row, states) : 0;
     if (memberId == 0 && (forTeam || carriesAny(*player, states))) continue;
+    if (!player->canPay(skill.id)) {
+      if (AutoAddMP(learned->manaCost())) return true;
+      continue;
+    }
     if (!player->isSkillReady(skill.id)) return true;  // the next blow would hold it up again
     if (memberId != 0) {
       m_teamCastsMs[skill.id][memberId] = nowMs();
-      player->castSkillOnTarget(skill.id, memberId);
+      const bool isCast = player->castSkillOnTarget(skill.id, memberId);
+      if (!isCast && player->isStandingStill()) continue;  // the member is out of reach
     } else {
       player->castSkillOnce(skill.id);
     }
@@ -259,15 +268,16 @@ bool ZELGuiAutoAttack::RunAutoWorkSkill() {
 }
 
 // Who needs the skill and has waited longest for it; 0: nobody.
-uint32_t ZELGuiAutoAttack::chooseTeamMember(uint32_t skill, const std::vector<uint32_t>& states) const {
-  const auto casts = m_teamCastsMs.find(skill);
+uint32_t ZELGuiAutoAttack::chooseTeamMember(const _SkillBase& skill,
+                                            const std::vector<uint32_t>& states) const {
+  const auto casts = m_teamCastsMs.find(skill.id);
   uint32_t chosenId = 0;
   int64_t longestMs = kSupportPauseMs - 1;
   for (const ZELEntity* member : whoToSupport(*ZELGameScene::getInstance(), auto_buff_team)) {
     int64_t waitedMs = INT64_MAX;
     if (casts != m_teamCastsMs.end() && casts->second.contains(member->m_tempId))
       waitedMs = nowMs() - casts->second.at(member->m_tempId);
-    if (waitedMs <= longestMs || carriesAny(*member, states)) continue;
+    if (waitedMs <= longestMs || carriesAny(*member, states) || (isHeal(skill) && !isHurt(*member))) continue;
     chosenId = member->m_tempId;
     longestMs = waitedMs;
   }

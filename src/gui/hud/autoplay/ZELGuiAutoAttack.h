@@ -9,6 +9,7 @@
 
 class ZELEntity;
 class ZELItem;
+struct _SkillBase;
 
 class ZELGuiAutoAttack : public AutoPlayOptions {
  public:
@@ -111,7 +112,7 @@ class ZELGuiAutoAttack : public AutoPlayOptions {
   void publishPickupOptions();
   bool chooseSkill(int index, bool chosen);
   bool isSupportingItself() const;
-  uint32_t chooseTeamMember(uint32_t skill, const std::vector<uint32_t>& states) const;
+  uint32_t chooseTeamMember(const _SkillBase& skill, const std::vector<uint32_t>& states) const;
 
   bool m_playing = false, m_attacking = false, m_loaded = false;
   std::vector<SupportSkill> m_skills;

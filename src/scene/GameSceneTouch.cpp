@@ -1,6 +1,7 @@
 // A tap on the world picks an entity or walks there.
 #include "engine/scene/Touches.h"
 #include "gui/ZELGameGuiManager.h"
+#include "gui/hud/ZELGuiMain.h"
 #include "protocol/Properties.h"
 #include "protocol/Send.h"
 #include "protocol/Skills.h"
@@ -12,12 +13,6 @@
 #include "scene/paths/GridPoint.h"
 
 namespace {
-
-// The lower right corner belongs to the HUD's action buttons, also between them.
-bool isInButtonCorner(Vec2 at) {
-  const float width = app().screen.visibleSize().width, unit = width / 1024;
-  return at.x >= width - 250 * unit && at.y <= 260 * unit;
-}
 
 // The entity whose touch box has the point nearest to its middle; of equal ones, the one in front.
 ZELEntity* pickEntity(const ZELGameScene& scene, Vec2 point) {
@@ -42,7 +37,8 @@ ZELEntity* pickEntity(const ZELGameScene& scene, Vec2 point) {
 
 bool ZELGameScene::onTouchBegan(const Touch& touch) {
   noteUserActivity();
-  if (m_leaving || !m_mainPlayer || m_mainPlayer->isDeadOrDying() || isInButtonCorner(touch.at)) return false;
+  if (m_leaving || !m_mainPlayer || m_mainPlayer->isDeadOrDying() || ZELGuiMain::isInGuardedCorner(touch.at))
+    return false;
   ZELEntity* const entity = pickEntity(*this, screenToMap(touch.at));
   // Further quick presses may miss whom the first one has chosen, because the view moves.
   const bool isFirst = !app().touches.followsQuickly();
@@ -95,7 +91,7 @@ void ZELGameScene::onTouchEnded(const Touch& touch) {
   noteUserActivity();
   const uint32_t partnerId = std::exchange(m_touchedNpcId, 0);
   if (m_leaving || !m_mainPlayer || std::exchange(m_touchTookTarget, false)) return;
-  if (isInButtonCorner(touch.at)) return;
+  if (ZELGuiMain::isInGuardedCorner(touch.at)) return;
   if (m_mainPlayer->m_shopOpen) return warnStallCantWalk();
   if (const ZELNpc* const partner = FindNpcByID(partnerId)) {
     if (m_mainPlayer->m_talkTargetId != 0) walkToAndTalk(*partner);  // else it was near, and is spoken to

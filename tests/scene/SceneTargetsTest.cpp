@@ -1,3 +1,4 @@
+#include "engine/system/Pointer.h"
 #include "gui/hud/HudAction.h"
 #include "gui/hud/ZELGuiMain.h"
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
@@ -54,6 +55,15 @@ TEST_F(SceneTargets, ATapOnAnItemAsksForItAndWalksThere) {
   test.lift();
   EXPECT_EQ(scene().m_goalCellX, 12);
   EXPECT_EQ(scene().m_goalCellY, 11);
+}
+
+TEST_F(SceneTargets, BetweenTheSkillKeysOnlyAMouseReachesTheGround) {
+  enterMap(kTown, 45, 54);
+  for (const bool isMouse : {false, true}) {
+    engine::isMouseInUse = isMouse;
+    test.tap({app().screen.visibleSize().width - 240, 250});
+    EXPECT_EQ(scene().m_goalActive, isMouse);
+  }
 }
 
 TEST_F(SceneTargets, ARiderNeitherGathersNorWalksToAHerb) {

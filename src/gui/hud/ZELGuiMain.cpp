@@ -1,6 +1,7 @@
 #include "gui/hud/ZELGuiMain.h"
 
 #include "core/Singleton.h"
+#include "engine/system/Pointer.h"
 #include "gui/KeptForNextEntry.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/HudAction.h"
@@ -66,7 +67,10 @@ bool ZELGuiMain::init() {
   attachNamedButtons();
   subscribe();
   scheduleStartTasks();
-  guardCorner();
+  listen({.began = [](const Touch& touch) {
+    notePlayerActivity();
+    return isInGuardedCorner(touch.at);
+  }});
   startUpdates();
   syncHotkeysFromPlayer();
   addChild(ZELGuiState::create(), HudZ::StateRows);
@@ -112,13 +116,11 @@ void ZELGuiMain::scheduleStartTasks() {
   });
 }
 
-// A touch that just misses a skill key must not send the character walking.
-void ZELGuiMain::guardCorner() {
-  listen({.began = [this](const Touch& touch) {
-    notePlayerActivity();
-    const Size corner = kGuardedCorner * layoutScale();
-    return touch.at.x >= size().width - corner.width && touch.at.y <= corner.height;
-  }});
+// A finger that just misses a skill key must not send the character walking. A mouse hits what it points at.
+bool ZELGuiMain::isInGuardedCorner(Vec2 at) {
+  const Size corner = kGuardedCorner * layoutScale();
+  return !engine::isMouseInUse && at.x >= app().screen.visibleSize().width - corner.width &&
+         at.y <= corner.height;
 }
 
 void ZELGuiMain::update(float dt) {

@@ -26,6 +26,7 @@ class ZELGuiMain : public engine::Layer {
 
   // Points per layout unit: the visible width is 1,024 units.
   static float layoutScale();
+  static bool isInGuardedCorner(engine::Vec2 at);  // where a finger reaches only the skill keys, not the map
   // The laid-out nodes with this "GroupLabel", in file order.
   std::vector<engine::Node*>& group(const std::string& label) { return m_groups[label]; }
   HudControls& controls() { return *m_controls; }  // see HudControls.h
@@ -79,7 +80,6 @@ class ZELGuiMain : public engine::Layer {
   void attachNamedButtons();
   void subscribe();
   void scheduleStartTasks();
-  void guardCorner();
 
   std::map<std::string, std::vector<engine::Node*>> m_groups;
   std::unique_ptr<HudControls> m_controls;

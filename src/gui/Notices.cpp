@@ -5,7 +5,6 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/ZELGuiMain.h"
 #include "gui/kit/Widgets.h"
-#include "gui/windows/npc/ZELGuiNpcDialog.h"
 #include "model/text/ServerText.h"
 
 namespace {
@@ -56,19 +55,13 @@ void shadeBehind(Label& label) {
                 {0, 0, 0, 170});
 }
 
-// Above a number pad, and above an NPC dialog, whose first line it would cover, as long as that is the
-// frontmost window.
+// While any window or menu is open, at the upper edge, where it covers only titles.
 void placeToast(Sprite& toast) {
-  const auto* const dialog = ZELGameGuiManager::getInstance()->window<ZELGuiNpcDialog>();
-  const Node* const pad = toast.parent()->child("numberPad");
-  float y = kit::screenCenter().y + kToastRise;
-  const float half = toast.size().height / 2, highest = kit::screenSize().height - half;
-  if (pad) y = highest;
-  if (dialog && dialog->parent() && dialog->isVisible() &&
-      zorder::aboveWindows(*toast.parent(), 0) == dialog->z() + 1) {
-    const Node& board = *dialog->layout();
-    y = std::min(std::max(y, board.toWorld({0, board.size().height}).y + half), highest);
-  }
+  constexpr float kEmptyRim = 8;  // of the plate's picture; it may lie off the screen
+  const bool isWindowOpen =
+      zorder::aboveWindows(*toast.parent(), zorder::kCounterStart) > zorder::kCounterStart;
+  const float y = isWindowOpen ? kit::screenSize().height - toast.size().height / 2 + kEmptyRim
+                               : kit::screenCenter().y + kToastRise;
   toast.setPosition({kit::screenCenter().x, y});
 }
 

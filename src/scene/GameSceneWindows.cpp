@@ -43,11 +43,13 @@ void toggleWindow(ZELGameScene& scene, Node* window, int tag) {
 }
 
 void toggleRiding(ZELMainPlayer& player) {
+  if (player.isDeadOrDying()) return;
   if (!player.m_riding && player.level() < kRidingLevel) {
     ZELGameGuiManager::tellPlayer(textf("Bạn chưa đạt cấp %u, không thể cưỡi ngựa.", kRidingLevel));
     return;
   }
   send(MountRequest{});
+  if (!player.m_riding && player.mountId() == 0) return;  // the server says why not
   player.requestMount(!player.m_riding);
   player.refreshAnimation();
 }

@@ -117,7 +117,9 @@ void ZELEntity::setStateDuration(uint32_t state, uint16_t duration) {
     return;
   }
   const uint32_t seconds = isTimedInMinutes(state) ? duration * 60u : duration;
-  m_stateTimers[state] = {entityClockMs() + int64_t{seconds} * 1000, seconds};
+  StateTimer& timer = m_stateTimers[state];
+  // The server repeats what is left of a state when another one begins.
+  timer = {entityClockMs() + int64_t{seconds} * 1000, std::max(timer.totalSeconds, seconds)};
 }
 
 int ZELEntity::getStateRemainSec(uint32_t state) const {

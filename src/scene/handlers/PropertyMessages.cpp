@@ -82,11 +82,11 @@ void onFullData(ZELGameScene& scene, const CharacterFullData& data, const Messag
   }
   t_MainUserData numbers = data.mainData;
   numbers.tempId = data.tempId;
+  player.setPlayerInfo(look);  // before the windows are told of the new data
   applyOwnData(scene, numbers);
   player.setEquipment(look.sculpt);
   player.setRiding(look.states.has(State::Riding));
   player.syncServerStates(look.states);
-  player.setPlayerInfo(look);
   player.refreshAnimation();
   for (const _Object& item : itemsOf(data, message))
     player.AddItem(withId(stAddObjectPropertyUserCmd{.action = ItemAction::Refresh, .object = item}));

@@ -90,6 +90,10 @@ TEST_F(EntityLook, AnEndedBuffLeavesNoEffectTimerOrServerState) {
   EXPECT_GT(player().children().size(), childrenBefore);
   EXPECT_EQ(player().getStateTotalSec(kInMinutes), 300);
   EXPECT_EQ(player().getStateRemainSec(kShielded), 2);
+  feed(MessageBuilder(ReturnedStateList{.type = MapEntityType::Character, .tempId = kOwnId, .count = 1})
+           .add(ReturnedState{.state = kInMinutes, .duration = 3}));
+  EXPECT_EQ(player().getStateRemainSec(kInMinutes), 180);
+  EXPECT_EQ(player().getStateTotalSec(kInMinutes), 300) << "what is left was only repeated";
   test.run(3);
   EXPECT_EQ(player().getStateRemainSec(kShielded), 0);
 

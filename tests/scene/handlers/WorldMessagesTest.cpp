@@ -168,6 +168,10 @@ TEST_F(WorldMessages, RidingNeedsLevelThirty) {
   player().setLevel(30);
   scene().openGuiByID(206);
   EXPECT_EQ(allSent<MountRequest>().size(), 1u);
+  EXPECT_FALSE(player().m_riding) << "there is no horse";
+  feed(CharacterDied{.tempId = kOwnId});
+  scene().openGuiByID(206);
+  EXPECT_EQ(allSent<MountRequest>().size(), 1u) << "the dead don't ride";
 }
 
 // ---- Death

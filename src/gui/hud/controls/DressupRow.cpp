@@ -72,7 +72,8 @@ void DressupRow::showOutfits(const std::vector<Outfit>& outfits) {
     button->whenClicked([index = outfit.index] { ZELOneKeyEquip::getInstance()->equipSet(index); });
     Label* name = addLabel(*m_row, outfit.name, hudText(16 * s, {255, 230, 150}, 1, 200),
                            at + Vec2{cell.width / 2, 18 * s - cell.height / 2}, {0.5f, 1}, 2);
-    if (name->size().width > stride) name->setScale(stride / name->size().width);
+    const float widest = stride - 6 * s;
+    if (name->size().width > widest) name->setScale(widest / name->size().width);
     at.x += stride;
   }
 }

@@ -31,6 +31,9 @@ TEST_F(CharacterWindow, FollowsTheNameOfTheOwnGuild) {
   openWindow(Window::kAttributesTab);
   feed(stUnionBaseInfoCmd{.unionName = fixedText<32>("Thiên Kiếm")});
   EXPECT_TRUE(sees("Thiên Kiếm")) << screenTexts();
+  ownLook.unionId = 0;
+  feed(CharacterFullData{.tempId = kOwnId, .mainData = ownData, .mapData = ownLook});
+  EXPECT_FALSE(sees("Thiên Kiếm"));
 }
 
 TEST_F(CharacterWindow, SpendsNoMorePointsThanThereAre) {

@@ -41,7 +41,7 @@ ZELNpc* ZELGameScene::FindNpcByID(uint32_t tempId) const {
 ZELEntity* ZELGameScene::FindCharacterByName(std::string_view name) const {
   if (name.empty()) return nullptr;
   for (const auto& [key, entity] : m_entities)
-    if (entity->m_name == name) return entity;
+    if (entity->m_isCharacter && entity->m_name == name) return entity;
   return m_mainPlayer && m_mainPlayer->m_name == name ? m_mainPlayer : nullptr;
 }
 

@@ -124,7 +124,7 @@ class ZELGameScene : public Scene {
   ZELEntity* findEntity(Kind, uint32_t tempId) const;
   ZELEntity* FindCharacterByID(uint32_t tempId) const;  // a character, else an NPC, else a ground item
   ZELNpc* FindNpcByID(uint32_t tempId) const;
-  ZELEntity* FindCharacterByName(std::string_view name) const;  // of any kind
+  ZELEntity* FindCharacterByName(std::string_view name) const;  // a player's
   bool isMainPlayer(uint32_t tempId) const;
 
   ZELMainPlayer& ensureMainPlayer();

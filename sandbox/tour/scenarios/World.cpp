@@ -92,7 +92,9 @@ void travel(Player& player) {
                    [] { return gameScene().m_mapFileName == realm::kEastField; });
   nearestFigure(player, "Lợn rừng");
   player.checkpoint("in the field", "Đông Giao");
-  player.check("the townspeople stayed behind", !gameScene().FindCharacterByName("Trưởng làng"));
+  player.check("the townspeople stayed behind",
+               std::ranges::none_of(gameScene().m_entities,
+                                    [](const auto& entry) { return entry.second->m_name == "Trưởng làng"; }));
   tapCell(player, 25, 63);  // from where it stands, the tracker covers the gate
   player.waitUntil("the gate is in the open",
                    [] { return ownCell().x <= 25 && mainPlayer().isStandingStill(); });

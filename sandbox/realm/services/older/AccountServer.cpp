@@ -1,6 +1,7 @@
 // The older game's account server: login, an account's characters, and the way to the game server.
 #include <openssl/evp.h>
 
+#include "model/text/SearchKey.h"
 #include "protocol/older/Login.h"
 #include "protocol/older/Session.h"
 #include "sandbox/realm/CommonRules.h"
@@ -104,9 +105,10 @@ void choose(World& base, Session& session, const RoleChoice& choice) {
   handOver(olderWorld(base), session, *character, name);
 }
 
-// The sample's guild has members that are no characters. The last two begin lines of the game itself.
+// The sample's guild has members that are no characters.
 bool isTaken(OlderWorld& world, const std::string& name) {
-  return world.accounts.findCharacter(name) || name == "Hệ thống" || name == "Thông báo" ||
+  constexpr const char* kHeads[] = {"hethong", "thongbao", "todoi", "haohuu"};  // of the game's own lines
+  return world.accounts.findCharacter(name) || std::ranges::count(kHeads, foldSearchKey(name)) > 0 ||
          std::ranges::any_of(guildsOf(world), [&](OlderGuild& guild) { return guild.find(name); });
 }
 

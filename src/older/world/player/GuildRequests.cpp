@@ -13,7 +13,7 @@ KPlayerTong& guild() { return Player[1].m_cTong; }
 
 uint32_t idOf(const std::string& name) {  // 0: nobody here has it
   if (name.empty() || Player[1].npc().m_RegionIdx < 0) return 0;
-  const int slot = NpcSet->SearchName(name.c_str(), -1);
+  const int slot = NpcSet->SearchName(name.c_str(), NpcKind::kPlayer);
   return Npc->isSlot(slot) ? Npc[slot].m_ID : 0;
 }
 

@@ -120,7 +120,7 @@ int KCoreShell::FindSelectObject(int x, int y, bool keep, int& index, int& kind)
 
 int KCoreShell::FindSpecialNPC(const char* name, KUiPlayerItem* out, int& kind) {
   if (!name || !*name || player().npc().m_RegionIdx < 0) return 0;
-  const int found = NpcSet->SearchName(name, -1);
+  const int found = NpcSet->SearchName(name, NpcKind::kPlayer);
   if (!Npc->isSlot(found)) return 0;
   describe(Npc[found], out, sizeof out->name);
   kind = Npc[found].m_Kind;

@@ -147,8 +147,7 @@ void addStars(Player& player) {
   player.tap("Đến 3 sao");
   player.tap("Tự động tăng sao");
   player.checkpoint("the automatic upgrade stops at its target", "đã đạt mức tự động");
-  // A request that is unanswered for half a second is sent again, so a slow run may add more.
-  player.check("the blade has at least three stars", blade().upgradeLevel >= 3);
+  player.check("the blade has three stars", blade().upgradeLevel == 3);
   takeOut(player, 1);
 }
 
@@ -199,7 +198,7 @@ void spinWheel(Player& player) {
   player.tap(nameOf(ItemId::TreasureChest));
   player.tap("Sử dụng");
   player.tap("prize-7");
-  player.checkpoint("tooltip of a prize", "Thăng sao trang bị quý nhất");
+  player.checkpoint("tooltip of a prize", "Thăng sao trang bị tím");
   player.tapAt({20, 300});
   player.tap("open-next");
   player.tap("Quay");

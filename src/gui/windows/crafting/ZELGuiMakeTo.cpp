@@ -281,9 +281,9 @@ void ZELGuiMakeTo::setAutoStar(bool on) {
 
 void ZELGuiMakeTo::AotuUpdateUp() {
   if (!m_autoStarOn || awaitedResult().isOpen()) return;
-  if (UpdateData(true)) {
-    SendCmd();
-  } else {
-    setAutoStar(false);
-  }
+  if (UpdateData(true)) return SendCmd();
+  const std::string refusal = m_hintLabel->text();
+  setAutoStar(false);
+  UpdateData(false);  // by hand, he may go on beyond the chosen number of stars
+  if (m_hintLabel->text() != refusal) ZELGameGuiManager::showToast(refusal);
 }

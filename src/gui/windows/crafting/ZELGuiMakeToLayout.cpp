@@ -5,6 +5,7 @@
 #include "gui/items/ItemPopup.h"
 #include "gui/items/PlayerItems.h"
 #include "gui/items/ZELItemTooltipBuilder.h"
+#include "gui/kit/DoubleClick.h"
 #include "gui/kit/Widgets.h"
 #include "gui/windows/crafting/ZELGuiMakeTo.h"
 #include "model/items/ItemRequests.h"
@@ -174,7 +175,7 @@ void ZELGuiMakeTo::addAutoStarButtons() {
   m_autoButton->setTitle("", {.size = 14, .color = kButtonText});
   m_autoButton->title()->setScale(1 / kAutoButtonScale);
   m_autoButton->setPosition(m_autoButton->position() + Vec2{0, 5});
-  m_autoButton->whenClicked([this] { setAutoStar(!m_autoStarOn); });
+  m_autoButton->whenClicked(kit::oncePerDoubleClick([this] { setAutoStar(!m_autoStarOn); }));
   setAutoStar(false);
 
   m_targetButton = kit::addButton(

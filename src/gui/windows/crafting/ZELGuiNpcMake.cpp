@@ -73,12 +73,16 @@ void ZELGuiNpcMake::countMaterialsAgain() {
   if (m_making || m_awaitingResult) return;
   const _Object* const target = findItem(ownedItems(), m_target.thisId);
   if (changesOwnItem() && (!target || target->location.type != LocationType::Bag)) return loadTargets();
-  if (std::ranges::any_of(m_materials, [](const MaterialRow& row) { return row.chosen > 0; })) return;
-  if (changesOwnItem()) {
-    selectModifyTarget(m_target.thisId);
-  } else {
-    refreshMaterialList();
+  const bool isChosen =
+      std::ranges::any_of(m_materials, [](const MaterialRow& row) { return row.chosen > 0; });
+  if (!changesOwnItem()) {
+    refreshPropList();
+    if (!isChosen) refreshMaterialList();
     updateInfo();
+  } else if (isChosen) {
+    updateCurrentFamilyInfo();
+  } else {
+    selectModifyTarget(m_target.thisId);
   }
 }
 

@@ -96,6 +96,10 @@ TEST_F(CraftingWindows, NothingIsMadeWithoutSilver) {
   tapAll({"plus-0", "make"});
   wait(2);
   EXPECT_TRUE(sent.empty());
+  own(inBag(6, ItemId::Silver, 150));
+  tapAll({"make"});
+  wait(2);
+  EXPECT_EQ(allSent<stMakeObjectPropertyUserCmd>().size(), 1u);
 }
 
 TEST_F(CraftingWindows, EachModeSendsItsRequest) {
@@ -250,6 +254,15 @@ TEST_F(CraftingWindows, AutomaticUpgradeStopsAtTheChosenStar) {
   wait(1);
   EXPECT_EQ(allSent<StarUpRequest>().size(), 3u);
   EXPECT_TRUE(sees("Sao hiện tại đã đạt mức tự động tăng sao!"));
+  tapAll({"Thực hiện"});
+  EXPECT_EQ(allSent<StarUpRequest>().size(), 4u) << "by hand, he may go on";
+}
+
+TEST_F(CraftingWindows, ADoubleClickStartsTheAutomaticUpgrade) {
+  startAutomaticUpgrade();
+  tapAll({"Dừng tăng sao"});
+  test.doubleClick(engine::centerOf(*find("Tự động tăng sao")));
+  EXPECT_TRUE(sees("Dừng tăng sao"));
 }
 
 TEST_F(CraftingWindows, AutomaticUpgradeWaitsForASlowAnswer) {

@@ -248,7 +248,9 @@ void ZELGuiShopDialog::onOkClicked() {
 void ZELGuiShopDialog::OnMainRoleShopOpen() {
   // The goods list is followed by a second request to open. An answer to that one must not start over.
   if (m_selling) return;
+  refreshTable();  // a stack that has just grown isn't sold for its old price
   setSelling(true);
+  if (m_entries.empty()) return finishSell();
   showStallOnPlayer(true);
   openAdvInput();
   SendAllItemToServer();

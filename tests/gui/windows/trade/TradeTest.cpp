@@ -175,6 +175,7 @@ TEST_F(TradeTest, TheServersAnswerToItsEndLeavesTheBagThatWasOpenedSince) {
 
 TEST_F(TradeTest, APricePromptLeftOpenCannotChangeASellingStall) {
   ZELGuiShopDialog& stall = *gui().AddShop(true);
+  stall.AddItem(own(itemOf(2, kHat, 1, mainBagLocation({1, 0}))), 7);
   stall.RequestAddFromBag(own(itemOf(1, kSword)));
   feed(OpenStallAnswer{});
   ASSERT_TRUE(tap("Hủy"));  // the advert prompt
@@ -212,6 +213,24 @@ TEST_F(TradeTest, WhatChangesAfterItWasPricedLeavesTheStall) {
   }
   stall.RequestAddFromBag(own(itemOf(1, kHat, 50)));
   EXPECT_TRUE(sees("Vui lòng nhập giá Nón lá (50)")) << "the former price was that of 10";
+}
+
+TEST_F(TradeTest, AStackThatGrowsAsTheStallOpensIsNotSold) {
+  ZELGuiShopDialog& stall = *gui().AddShop(true);
+  stall.AddItem(own(itemOf(1, kHat, 10)), 5);
+  stall.AddItem(own(itemOf(2, kSword, 1, mainBagLocation({1, 0}))), 7);
+  sent.clear();
+  scene().processPacket(
+      MessageBuilder(stRefCountObjectPropertyUserCmd{.thisId = 1, .count = 50}).message());  // in one frame
+  feed(OpenStallAnswer{});
+  EXPECT_EQ(toHex(sent.at(0)), hex("111d 00000000 0100 02000000 07000000 00 00"));
+  stall.finishSell();
+
+  stall.AddItem(own(itemOf(1, kHat, 10)), 5);
+  scene().processPacket(MessageBuilder(stRefCountObjectPropertyUserCmd{.thisId = 1, .count = 50}).message());
+  feed(OpenStallAnswer{});
+  EXPECT_FALSE(stall.isSelling()) << "nothing is left";
+  EXPECT_EQ(lastSentHex(), hex("1111 00000000"));
 }
 
 TEST_F(TradeTest, AShopHidesThePreparedStallAndKeepsItsGoods) {

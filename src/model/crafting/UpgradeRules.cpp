@@ -16,7 +16,7 @@ constexpr IdSet kAmulets{{18001, 18025}};
 constexpr IdSet kStones = kSureStones | kSoulStones |
                           IdSet{ItemId::FixingStone, kPlainStarStone, ItemId::LockStone,
                                 ItemId::FineStarStone, ItemId::PerfectStarStone};
-constexpr int kMaxAmuletLevel = 200, kFirstHighGearLevel = 40;
+constexpr int kMaxAmuletLevel = 200;
 constexpr int64_t kStarUpCost = 5000, kLockCost = 200, kFirstInlayCost = 500;
 
 UpgradeVerdict refused(std::string text) { return {.refusal = std::move(text)}; }
@@ -57,9 +57,8 @@ StoneRule stoneRuleFor(const _Object& gear, const StarStones& stones) {
   const bool blessed = gear.kindFlags & ItemQuality::Purple;
   if (gear.needLevel < kFirstHighGearLevel)
     return {stones.plain > 0, stones.plain - 1,
-            (gear.kindFlags & ItemQuality::Holy) && !blessed
-                ? "Trang bị dưới cấp 40 cần Đá nâng cấp để nâng cấp!"
-                : "Trang bị Thần Thánh Chúc Phúc dưới cấp 40 cần Đá nâng cấp để nâng cấp!"};
+            blessed ? "Trang bị Thần Thánh Chúc Phúc dưới cấp 40 cần Đá nâng cấp để nâng cấp!"
+                    : "Trang bị dưới cấp 40 cần Đá nâng cấp để nâng cấp!"};
   if (kAmulets.contains(gear.baseId))
     return {stones.perfect > 0, 0, "Hộ thân phù từ cấp 60 trở lên cần Đá nâng cấp vô khuyết để nâng cấp!"};
   if (blessed)

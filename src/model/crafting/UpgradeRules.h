@@ -12,6 +12,7 @@ struct _ObjectBase;
 enum class MakeToPage { Change, Up, KaChange, KaMake };  // compose, star upgrade, soul inlay, soul lock
 
 inline constexpr int kBoxSlotCount = 5, kMaxStars = 15, kDefaultComposeFactor = 4;
+inline constexpr uint32_t kFirstHighGearLevel = 40;  // from here on stars need better stones
 
 struct UpgradeOffer {
   std::vector<_Object> items;                           // in the order of the slots

@@ -288,6 +288,8 @@ TEST_F(CraftingRules, TheBoxChecksItsItems) {
       {Up, {gear(39), stack(681, 9), stack(681)}, "", 5000, 60},
       {Up, {gear(40), stack(2960)}, "", 5000, 100},
       {Up, {gear(39), stack(681), stack(795)}, "nhiều loại"},
+      {Up, {gear(39)}, "Trang bị dưới cấp 40"},
+      {Up, {gear(39, 0, ItemQuality::Purple)}, "Chúc Phúc dưới cấp 40"},
       {Up, {gear(40), stack(681)}, "tinh xảo"},
       {Up, {gear(40, 0, ItemQuality::Purple), stack(795)}, "vô khuyết"},
       {Up, {gear(40, 0, ItemQuality::Purple), stack(799), stack(799)}, "", 5000, 60},

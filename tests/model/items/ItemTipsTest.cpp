@@ -144,6 +144,15 @@ TEST_F(ItemTips, PurpleGearShowsDragonStarsAndGradeIcons) {
   EXPECT_TRUE(shows(repeated("<4/500>", 5)));
 }
 
+TEST_F(ItemTips, ColoredGearShowsEachNumberOfStars) {
+  item.kindFlags = ItemQuality::Holy;
+  for (const auto& [stars, line] :
+       std::map<int, std::string>{{10, " |★★★★★★★★★★"}, {11, repeated("<4/50>", 11)}}) {
+    item.upgradeLevel = static_cast<uint8_t>(stars);
+    EXPECT_TRUE(shows(line));
+  }
+}
+
 TEST_F(ItemTips, MoreThanTenStarsAreShownWhole) {
   item.upgradeLevel = 13;
   EXPECT_TRUE(shows(repeated("<4/80>", 13)));
@@ -184,6 +193,13 @@ TEST_F(ItemTips, KindsWithLevelsNameTheirGrade) {
         item.treasureLevel = static_cast<uint16_t>(c.level);
     EXPECT_TRUE(shows(c.line)) << c.line;
   }
+}
+
+TEST_F(ItemTips, AHorseCardInAShopRaisesLifeByAPercentage) {
+  row.kind = ItemKind::HorseCard;
+  row.addLife = 40;
+  const Lines inShop = linesOf(*UpdateObjectToolTips(&row, tips, 0, 1, 0));
+  EXPECT_EQ(std::ranges::count(inShop, "Tăng sinh lực | 40%"), 1) << testing::PrintToString(inShop);
 }
 
 TEST_F(ItemTips, ACostumeNamesLifePointsOnlyIfItGivesSome) {

@@ -17,6 +17,7 @@ constexpr IdSet kNoDurabilityKinds{15,         21,         23,         49,      
                                    {66, 68},   72,         74,         78,        80, {88, 91}, {93, 98}, 119,
                                    {124, 126}, {240, 252}, {260, 266}, {280, 293}};
 constexpr uint32_t kHighPercentage = 13;
+constexpr IdSet kPercentRows = kPercentKinds | IdSet{ItemKind::HorseCard};
 
 constexpr struct {
   IdSet kinds;
@@ -88,7 +89,7 @@ void writeKindValue(TipWriter& out, const _ObjectBase& row) {
 void writeLifeAndMana(TipWriter& out, const _ObjectBase& row) {
   const bool potion = kPotionKinds.contains(row.kind);
   const auto bonus = [&](const char* name, uint32_t value) {
-    if (kPercentKinds.contains(row.kind))
+    if (kPercentRows.contains(row.kind))
       out.field(name, value >= kHighPercentage ? Purple : Blue, textf(" %u%%", value));
     else
       out.field(name, Blue, textf(" %u", value));
@@ -110,7 +111,7 @@ void writeAttackAndDefense(TipWriter& out, const _ObjectBase& row) {
       {"\nTăng công kích ma pháp ", "\nCông kích ma pháp ", row.magicAttackMin, row.magicAttackMax, Blue}};
   for (const auto& attack : attacks) {
     if (attack.most == 0 || kNoAttackKinds.contains(row.kind)) continue;
-    if (kPercentKinds.contains(row.kind))
+    if (kPercentRows.contains(row.kind))
       out.field(attack.percentName, attack.most >= kHighPercentage ? attack.highColor : +Blue,
                 textf("%u%%", attack.most));
     else

@@ -170,7 +170,7 @@ class Header {
   void colored() {
     if (m_stars > 14) m_out.icon({Interfaces1, 21, 3});
     title();
-    if (m_stars >= 1 && m_stars <= 9) m_out.spacer().textIn(Yellow, starText(m_stars - m_item.starGrade));
+    if (m_stars >= 1 && m_stars <= 10) m_out.spacer().textIn(Yellow, starText(m_stars - m_item.starGrade));
     if (const FrameRange* star = rangeOf(kColoredStars, m_stars)) {
       m_out.lineBreak();
       if (takesStars()) m_out.icons(m_stars, markIcon(star->frame));

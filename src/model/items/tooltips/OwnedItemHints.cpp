@@ -1,4 +1,5 @@
 // The last lines of an owned item's tooltip: its description and advice on how to use it.
+#include "model/crafting/UpgradeRules.h"
 #include "model/items/tooltips/OwnedItemTips.h"
 
 using namespace TipColor;
@@ -115,11 +116,11 @@ void writeHints(const Tip& tip) {
   for (const auto& line : kSchoolLines)
     if (line.kinds.contains(tip.kind)) tip.out.color(White).label(line.text);
   tip.out.description(tip.row);
-  if (kStarGearKinds.contains(tip.kind)) {
+  if (kStarGearKinds.contains(tip.kind) && tip.item.needLevel >= kFirstHighGearLevel) {
     if (tip.item.kindFlags & ItemQuality::Purple)
-      tip.out.color(Green).label("\nTrang bị tím có thể dùng Bảo thạch thăng cấp Hoàn Mỹ để thăng sao");
+      tip.out.color(Green).label("\nTrang bị tím có thể dùng Đá nâng cấp vô khuyết để thăng sao");
     else if (tip.item.kindFlags & ItemQuality::Holy)
-      tip.out.color(Green).label("\nTrang bị lục này có thể dùng Bảo thạch thăng cấp Tinh Xảo để thăng sao");
+      tip.out.color(Green).label("\nTrang bị lục này có thể dùng Đá nâng cấp tinh xảo để thăng sao");
   }
   if (tip.flags & TipFlag::UsageHints) writeUsageHints(tip);
 }

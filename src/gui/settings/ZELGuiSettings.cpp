@@ -35,16 +35,16 @@ struct OptionPlace {
   const option::Flag& option;
   const char* label;
   Vec2 at;
-  float maxWidth = kAnyWidth;
 };
+constexpr float kColumns[] = {90, 285, 470}, kColumnWidth = 180;
 const OptionPlace kOptionBoxes[] = {
-    {option::kSmooth, "Chế độ mượt", {90, 370}, 100},
-    {option::kNoSkillEffects, "Tắt hiệu ứng kỹ năng", {190, 370}, 170},
-    {option::kRejectFriends, "Từ chối lời mời kết bạn", {90, 142}, 150},
-    {option::kRejectMessages, "Từ chối tin nhắn lạ", {240, 142}},
-    {option::kShowMonsterName, "Hiện tên Quái", {440, 142}},
-    {option::kAutoLock, "Tự động khóa màn hình", {90, 116}, 150},
-    {option::kOpenSound, "Bật âm thanh", {240, 116}},
+    {option::kSmooth, "Chế độ mượt", {kColumns[0], 370}},
+    {option::kNoSkillEffects, "Tắt hiệu ứng kỹ năng", {kColumns[1], 370}},
+    {option::kRejectFriends, "Từ chối lời mời kết bạn", {kColumns[0], 142}},
+    {option::kRejectMessages, "Từ chối tin nhắn lạ", {kColumns[1], 142}},
+    {option::kShowMonsterName, "Hiện tên Quái", {kColumns[2], 142}},
+    {option::kAutoLock, "Tự động khóa màn hình", {kColumns[0], 116}},
+    {option::kOpenSound, "Bật âm thanh", {kColumns[1], 116}},
 };
 
 float volumeOf(int percent) { return static_cast<float>(percent) / 100; }
@@ -152,10 +152,10 @@ void ZELGuiSettings::buildPageOptions() {
   addHeader(page, "Cài đặt âm lượng", {90, 282});
   addHeader(page, "Các thiết lập khác", {90, 170});
   for (const OptionPlace& place : kOptionBoxes)
-    m_optionBoxes.push_back({&place.option, createCheckbox(place.label, place.at, page, place.maxWidth)});
-  addDisabledCheckbox("Hình ảnh tinh tế", {360, 370}, page);
-  addDisabledCheckbox("Hình ảnh cổ điển", {90, 342}, page)->setChecked(true);
-  createAutoCheckbox("Nhận tin thoại", {440, 116}, page, ZELVoiceMessage::getInstance()->isEnabled(),
+    m_optionBoxes.push_back({&place.option, createCheckbox(place.label, place.at, page, kColumnWidth)});
+  addDisabledCheckbox("Hình ảnh tinh tế", {kColumns[2], 370}, page);
+  addDisabledCheckbox("Hình ảnh cổ điển", {kColumns[0], 342}, page)->setChecked(true);
+  createAutoCheckbox("Nhận tin thoại", {kColumns[2], 116}, page, ZELVoiceMessage::getInstance()->isEnabled(),
                      [](bool on) { ZELVoiceMessage::getInstance()->setEnabled(on); });
   addSlider(m_zoom, "Phóng to:", 314, 180);
   addSlider(m_music, "Nhạc nền:", 254, 170, 13);

@@ -8,7 +8,7 @@ HorseInfoLines horseInfoLines(const t_HorseData& horse) {
   const unsigned tier = horse.tier < std::size(kSpeedBonusOfTier) ? horse.tier : 0;
   const int seconds = static_cast<int>(horse.secondsLeft % 86400);
   const int days = static_cast<int>(horse.secondsLeft / 86400);
-  return {.tier = textf("Cấp: %u", tier),
+  return {.tier = textf("Bậc: %u", tier),
           .timeLeft = horse.secondsLeft == 0 ? "Thời gian còn lại: 0"
                                              : textf("Thời gian còn lại: %d ngày %d giờ %d phút", days,
                                                      seconds / 3600, seconds % 3600 / 60),

@@ -86,7 +86,7 @@ Panel* createPickerCell(const _SkillBase& skill, bool chosen) {
   cell->setAnchor({0, 1});
   if (chosen) kit::addBorder(*kit::addFill(*cell, {0, 0, 0, 0}, {2, 2, 68, 74}), {255, 204, 13});
   addSkillIcon(*cell, &skill, 44, {36, 50});
-  kit::addTextArea(*cell, skill.name.text(), {.size = 12}, {36, 14}, {68, 22});
+  kit::addTextArea(*cell, skill.name.text(), {.size = 10}, {36, 14}, {68, 22});
   return cell;
 }
 
@@ -125,7 +125,7 @@ void ZELGuiCharacterProperty::buildDressupTab() {
       {"<", {155, 228}, 28, [browse] { browse(-1); }},
       {">", {297, 228}, 28, [browse] { browse(1); }},
       {"Đặt tên", {238, 264}, 70, [this] { showRenameSetBox(); }},
-      {"Hủy", {120, 315}, 70, clearActiveSet, kit::SmallButton::Red},
+      {"Xóa bộ", {120, 315}, 70, clearActiveSet, kit::SmallButton::Red},
       {"Đọc T.bị", {238, 314}, 70, readWornItems},
       {"Thay đồ", {120, 343}, 70, [] { outfits().equipSet(activeSet()); }},
       {"Lưu", {120, 371}, 70, saveActiveSet},

@@ -1,6 +1,7 @@
 // ZELGuiMount: the tab "Ngựa".
 #include "gui/ZELGameGuiManager.h"
 #include "gui/items/ZELItemTooltipBuilder.h"
+#include "gui/kit/DoubleClick.h"
 #include "gui/kit/Widgets.h"
 #include "gui/windows/mounts/ZELGuiMount.h"
 #include "model/mounts/CompanionTexts.h"
@@ -37,14 +38,14 @@ void ZELGuiMount::buildHorsePage() {
   m_horse.timeLeft = addLine(page, {177, 386.1f}, 225, 14.5f, kYellow);
   m_horse.speedBonus = addLine(page, {72.9f, 364.2f}, 250, 14.5f, kYellow);
   m_horse.release = addPageButton(page, "Thả", {97, 202}, onRemoveHorse);
-  m_horse.follow = addPageButton(page, "Theo sau", {97, 168}, onFollowMaster);
+  m_horse.follow = addPageButton(page, "Theo sau", {97, 168}, kit::oncePerDoubleClick(onFollowMaster));
 
   for (size_t i = 0; i < kEquipSlotCount; ++i) {
     const Vec2 at = kEquipSlots[i].at;
     page.add(Sprite::create("UI/comm/common_icon_39.png"), at, 2);
     m_horse.slots[i].caption =
         kit::addTextArea(page, kEquipSlots[i].caption, {.size = 11, .color = {225, 215, 190}, .outline = 1},
-                         at, {41, 37}, Align::Centre, Align::Centre, 3);
+                         at, {36, 37}, Align::Centre, Align::Centre, 3);
     m_horse.slots[i].widget = page.add(Panel::create({39, 39}), at, 4);
     m_horse.slots[i].widget->setAnchor({0.5f, 0.5f});
   }

@@ -25,7 +25,7 @@ class MountWindowTest : public GameTest {
 
 TEST(CompanionTexts, AHorseWithoutAValidTierHasNoSpeedBonus) {
   const HorseInfoLines lines = horseInfoLines({.tier = 5, .secondsLeft = 90'061});
-  EXPECT_EQ(lines.tier, "Cấp: 0");
+  EXPECT_EQ(lines.tier, "Bậc: 0");
   EXPECT_EQ(lines.speedBonus, "Tăng tốc độ di chuyển: 0");
   EXPECT_EQ(lines.timeLeft, "Thời gian còn lại: 1 ngày 1 giờ 1 phút");
   EXPECT_EQ(horseInfoLines({.tier = 4}).speedBonus, "Tăng tốc độ di chuyển: 50");

@@ -58,7 +58,8 @@ void market(Player& player) {
   player.tap("kytrancac1");
   player.checkpoint("market", "1/2");
   player.tap("Vật liệu");
-  player.tap("buy_2");  // ore, for 6 Xu
+  player.tap("buy_2");  // ore
+  player.checkpoint("how many at the market", "6 Xu");
   player.fill("1", "2");
   player.tap("confirm");
   player.checkSoon("two pieces of ore for 12 Xu", [&] {

@@ -188,6 +188,7 @@ void KuiRoleState::addAttributes(Node& page) {
     field->setMaxLength(4);
     field->setPlaceholder(coreText(box.hint), olderText(kWhite, 10));
     field->setName(box.hint);
+    field->whenConfirmed([this] { addCallBackFunc(); });
     m_points[static_cast<size_t>(box.attribute)] = field;
   }
   if (Button* add = addButton("\\spr\\ui3\\older\\role_add.spr", kAddPoints, [this] { addCallBackFunc(); })) {
@@ -295,7 +296,7 @@ void KuiRoleState::addCallBackFunc() {
   std::array<std::string, BaseAttribute::kCount> typed;
   for (size_t i = 0; i < typed.size(); ++i) typed[i] = m_points[i] ? m_points[i]->text() : "";
   if (const char* refusal = pointsRefusal(typed, m_values.attributes.freePoints, kMostPointsAtOnce))
-    return showBox(coreText(refusal));
+    return showBox(coreText(refusal, kMostPointsAtOnce));
   for (const PointBox& box : kPointBoxes)
     if (const int points = std::atoi(typed[static_cast<size_t>(box.attribute)].c_str()))
       spend(box.attribute, points);

@@ -51,9 +51,7 @@ KuiItem::Style plainStyle() {
 std::string whyItemsStay() {
   const KPlayer& player = Player[1];
   if (NpcSet->GetNPCBaiTan(player.m_nNpcIndex) == 1) return "Không thể di chuyển vật phẩm khi đang bày bán!";
-  if (!itemAction::areGoodsHeldBack()) return "";
-  tellPlayer(coreText("Chest_NotUnlockYet"));
-  return "Nhân vật đang bị khoá, hãy mở khoá nhân vật!";
+  return itemAction::areGoodsHeldBack() ? coreText("Chest_NotUnlockYet") : "";
 }
 
 }  // namespace

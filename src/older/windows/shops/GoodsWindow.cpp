@@ -97,6 +97,7 @@ void GoodsWindow::addCell(const KUiShopPageItem& goods, Rect box) {
   cell->whenClicked([this, cell] {
     moveChoice(m_chosen, cell);
     cell->setChosen(true, 0.2f);
+    chosen(cell->object.index);
     removeChild(kPopupTag);
     addChild(createGoodsPopup(m_shop, cell->tapped()), 2, kPopupTag);
   });

@@ -44,6 +44,7 @@ class GoodsWindow : public OlderDialog {
   virtual void addGoods(const KUiShopPageItem&);
   void addCell(const KUiShopPageItem&, Rect);  // on `cells()`
   Node& cells() const { return *m_cells; }     // of the page; its origin is the grid's corner
+  virtual void chosen(int /*goods*/) {}
   void touchedBeside(const Touch&) override { moveChoice(m_chosen, nullptr); }
 
   Style m_style;

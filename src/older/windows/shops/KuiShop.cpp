@@ -61,6 +61,7 @@ void KuiShop::addCount() {
   m_count->setInput(EditBox::Numeric);
   m_count->setMaxLength(3);
   m_count->setText("1");
+  m_count->whenConfirmed([this] { buyCallBackFunc(); });
 }
 
 void KuiShop::buyCallBackFunc() {
@@ -72,7 +73,15 @@ void KuiShop::buyCallBackFunc() {
   if (refusal) return showBox(coreText(refusal));
   const uint32_t count = std::clamp(AmountBox::Entered{typed}.number(), 1u, kMostPieces);
   m_count->setText(std::to_string(count));
+  m_lastPurchase = {m_chosen->object.index, m_count->text()};
   ask(request::BuyGoods{m_chosen->object.index, static_cast<int>(count), m_shop});
+}
+
+// The number that was typed for some goods doesn't hold for others.
+void KuiShop::chosen(int goods) {
+  if (!m_lastPurchase || m_lastPurchase->goods == goods) return;
+  if (m_count->text() == m_lastPurchase->count) m_count->setText("1");
+  m_lastPurchase.reset();
 }
 
 void KuiShop::UpdateData() { show(m_shop, &iCoreShell::GetDataNpcShop); }

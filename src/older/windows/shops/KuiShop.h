@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "older/windows/shops/GoodsWindow.h"
 
 // The goods of a merchant. The bag beside it sells.
@@ -12,8 +14,14 @@ class KuiShop : public GoodsWindow {
   ~KuiShop() override;
 
  private:
+  void chosen(int goods) override;
   void addCount();
   void buyCallBackFunc();  // as many of the chosen goods as the field says
 
   WeakPtr<EditBox> m_count;  // null: a popup buys
+  struct Purchase {
+    int goods;
+    std::string count;
+  };
+  std::optional<Purchase> m_lastPurchase;
 };

@@ -38,7 +38,7 @@ PanelPlace plainCell(int index) {
 
 std::string nameText(const KUiSkillData& skill) {
   const ISkill* const known = g_SkillManager->GetSkill(skill.id, 1);
-  return known ? translate(textf("%s (lv %d)", known->GetSkillName().c_str(), skill.level).c_str()) : "";
+  return known ? translate(textf("%s (cấp %d)", known->GetSkillName().c_str(), skill.level).c_str()) : "";
 }
 
 }  // namespace

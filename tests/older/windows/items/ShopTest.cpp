@@ -200,6 +200,22 @@ TEST_F(PlainShopTest, AsksForAsManyAsTyped) {
   EXPECT_EQ(uint32_t{requests<BuyItem>()[0].count}, 7u);
 }
 
+TEST_F(PlainShopTest, ANumberHoldsOnlyForTheGoodsThatWereBoughtWithIt) {
+  world().openNpcshop(0);
+  test.frame();
+  auto* const count = dynamic_cast<TextField*>(find("count"));
+  ASSERT_TRUE(count);
+  ASSERT_TRUE(fill("count", "7") && tap("goods_0"));
+  EXPECT_EQ(count->text(), "7") << "typed before choosing";
+  count->beginEditing();
+  test.pressReturn();
+  ASSERT_EQ(requests<BuyItem>().size(), 1u);
+  EXPECT_EQ(uint32_t{requests<BuyItem>()[0].count}, 7u);
+  EXPECT_EQ(count->text(), "7") << "another press buys as many again";
+  for (int i = 0; i < 2; ++i) tap("goods_5");  // the first tap only closes the description
+  EXPECT_EQ(count->text(), "1");
+}
+
 TEST_F(PlainShopTest, QuickPressesAtTheMarketBuyPieceAfterPiece) {
   world().mQizCallback(nullptr);
   ASSERT_TRUE(tap("goods_0"));  // its description is open

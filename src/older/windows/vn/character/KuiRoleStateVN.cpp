@@ -151,7 +151,7 @@ void KuiRoleStateVN::AddPointCallBack(int attribute, const char* title) {
 void KuiRoleStateVN::DoAddPointCallback(int attribute, uint32_t points) {
   const std::string typed = std::to_string(points);
   if (const char* refusal = pointsRefusal({&typed, 1}, m_values.attributes.freePoints, kMostPointsAtOnce))
-    return showBox(coreText(refusal), coreText("G_TITLE_NOTIFY"));
+    return showBox(coreText(refusal, kMostPointsAtOnce), coreText("G_TITLE_NOTIFY"));
   spend(attribute, static_cast<int>(points));
 }
 

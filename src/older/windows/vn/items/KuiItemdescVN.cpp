@@ -1,5 +1,6 @@
 #include "older/windows/vn/items/KuiItemdescVN.h"
 
+#include "older/windows/chat/ChatBar.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/items/ItemActions.h"
 #include "older/windows/items/ItemPopups.h"
@@ -227,6 +228,7 @@ Vec2 placeBeside(const KuiItemdesc& popup, Size second) {
 
 KuiItemdesc* createItemPopup(const KUiItemdObject& object, std::function<void()> closed,
                              ItemView::Mode mode) {
+  ChatBar::hidePassing();  // they would lie on it
   // Goods of a stall have their key to buy in both editions.
   if (isPlainGame() && object.kind != UiObject::kStallGoods)
     return KuiItemdesc::create(object, std::move(closed), mode);
@@ -234,6 +236,7 @@ KuiItemdesc* createItemPopup(const KUiItemdObject& object, std::function<void()>
 }
 
 KuiItemdesc* createGoodsPopup(int shop, const KUiItemdObject& object) {
+  ChatBar::hidePassing();
   if (isPlainGame()) return KuiItemdesc::createForGoods(shop, object);
   return KuiItemdescVN::createForGoods(shop, object);
 }

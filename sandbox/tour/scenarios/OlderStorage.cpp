@@ -94,7 +94,14 @@ void play(Player& player) {
   player.checkSoon("they are back from there", [] { return isIn(Place::Bag); });
 }
 
-const Scenario kStorage{632, "older-storage", {{.play = play, .game = Game::Older}}};
+void comesBack(Player& player) {
+  older::enterWorld(player);
+  player.checkSoon("the storage still has its password, and is locked",
+                   [] { return ::Player[1].m_nChestPwState != 0 && ::Player[1].m_cChestPwLock == 0; });
+}
+
+const Scenario kStorage{
+    632, "older-storage", {{.play = play, .game = Game::Older}, {.play = comesBack, .game = Game::Older}}};
 
 }  // namespace
 }  // namespace tour

@@ -97,8 +97,10 @@ void KuiTeamInfo::showPortrait(const memberListData& member) {
 
 void KuiTeamInfo::memberListData::setPicPersent() {
   const int index = id ? NpcSet->SearchID(id) : 0;
-  life->setVisible(index > 0);
-  mana->setVisible(index > 0 && index == Player[1].m_nNpcIndex);
+  const bool isOwn = index > 0 && index == Player[1].m_nNpcIndex;
+  // After a change of the map, the figures of the former one are kept for a while, in no region.
+  life->setVisible(isOwn || (index > 0 && Npc[index].m_RegionIdx >= 0));
+  mana->setVisible(isOwn);
   if (index < 1) return;
   const KNpc& npc = Npc[index];
   life->setScale(share(npc.m_CurrentLife, npc.m_CurrentLifeMax), 1);

@@ -5,6 +5,7 @@
 #include "older/windows/kit/SprFrame.h"
 #include "older/windows/people/KuiTeamInfo.h"
 #include "older/world/figures/KNpc.h"
+#include "older/world/figures/KNpcSet.h"
 #include "older/world/player/PlayerRequests.h"
 #include "older/world/player/TeamRequests.h"
 #include "protocol/older/Figures.h"
@@ -84,6 +85,8 @@ TEST(KuiTeamInfoTest, LeavesOutWhatItDoesNotKnowOfAMember) {
   EXPECT_EQ(shown(1), (std::array{false, false, false})) << "never seen";
   game.meet({.id = 300});
   EXPECT_EQ(shown(1), (std::array{true, true, false})) << "in sight";
+  Npc[NpcSet->SearchID(300)].leaveRegion();
+  EXPECT_EQ(shown(1), (std::array{true, false, false})) << "left behind on another map";
   game.feed(FigureGone{.npc = 300});
   EXPECT_EQ(shown(1), (std::array{true, false, false})) << "out of sight";
 }

@@ -6,6 +6,7 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/items/ItemCell.h"
 #include "gui/items/PlayerItems.h"
+#include "gui/kit/DoubleClick.h"
 #include "gui/kit/Prompts.h"
 #include "gui/kit/SelectableList.h"
 #include "gui/kit/WindowFrame.h"
@@ -125,8 +126,8 @@ void ZELGuiSendMailDialog::buildPanel() {
   m_body = body;
   m_recipient->whenConfirmed([this] { m_body->beginEditing(); });
 
-  Button* const send =
-      mail::addButton(panel, "Gửi", {mail::kPanelSize.width / 2, 56}, [this] { onSend(); }, {});
+  Button* const send = mail::addButton(panel, "Gửi", {mail::kPanelSize.width / 2, 56},
+                                       kit::oncePerDoubleClick([this] { onSend(); }), {});
   send->setSlices(true);
   send->setSize(send->size() * 0.75f);
   TextStyle title = send->title()->style();
@@ -263,8 +264,6 @@ bool ZELGuiSendMailDialog::isEmpty() const {
 }
 
 void ZELGuiSendMailDialog::onSend() {
-  constexpr int64_t kDoubleClickMs = 400;
-  if (m_lastMail && isEmpty() && app().clock.steadyMs() - m_lastMail->sentMs < kDoubleClickMs) return;
   if (const char* const refusal = refusalOf(m_recipient->text(), m_body->text(), m_item))
     return ZELGameGuiManager::showToast(refusal);
   if (isServerSilent())

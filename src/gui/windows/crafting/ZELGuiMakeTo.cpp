@@ -208,6 +208,7 @@ BoxSnapshot ZELGuiMakeTo::snapshot() {
 
 void ZELGuiMakeTo::SendCmd() {
   m_beforeRequest = snapshot();
+  m_boxShowsResult = recentMoves().empty();
   if (!sendRequest()) return ZELGameGuiManager::showToast("Chưa kết nối máy chủ!");
   awaitedResult().start();
   refreshExecuteButton();
@@ -253,7 +254,7 @@ void ZELGuiMakeTo::checkMakeResult() {
   const BoxSnapshot box = snapshot();
   const bool success = looksSuccessful(m_page, m_beforeRequest, box);
   const bool isDone = success || box.units < m_beforeRequest.units;
-  if (!isDone && awaitedResult().isOpen()) return watchForResult();
+  if (awaitedResult().isOpen() && !(isDone && m_boxShowsResult)) return watchForResult();
   awaitedResult().stop();
   if (isDone) {
     restAfterResult();

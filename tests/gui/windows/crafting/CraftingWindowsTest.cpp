@@ -3,6 +3,7 @@
 #include "gui/windows/crafting/ZELGuiCowrybox.h"
 #include "gui/windows/crafting/ZELGuiMakeTo.h"
 #include "gui/windows/crafting/ZELGuiNpcMake.h"
+#include "model/items/ItemRequests.h"
 #include "protocol/Countries.h"
 #include "res/tables/ZELTableManager.h"
 #include "scene/entities/ZELMainPlayer.h"
@@ -304,6 +305,15 @@ TEST_F(CraftingWindows, NothingIsPaidTwiceWhileTheLinePauses) {
   EXPECT_FALSE(sees("effect-31-55"));
   tap("Thực hiện");
   EXPECT_EQ(allSent<ComposeRequest>().size(), 2u);
+}
+
+TEST_F(CraftingWindows, AnItemTakenOutJustBeforeIsNoResult) {
+  own(inBox(3, kStarStone, 2, 5));
+  sendMoveItem(3, mainBagLocation({5, 5}));
+  startAutomaticUpgrade();
+  feed(stSwapObjectPropertyUserCmd{.thisId = 3, .to = mainBagLocation({5, 5})});
+  wait(1);
+  EXPECT_EQ(allSent<StarUpRequest>().size(), 1u);
 }
 
 TEST_F(CraftingWindows, AutomaticUpgradeEndsWithoutAnAnswer) {

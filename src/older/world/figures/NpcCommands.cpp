@@ -113,6 +113,8 @@ void KNpc::SendSerCommand(NPCCMD command, int p1, int p2, int p3) {
 
 void KNpc::ProcCommand(int free) {
   if (m_Command == NPCCMD::None || (free && m_RegionIdx < 0)) return;
+  const bool isForced = m_Command == NPCCMD::Hurt || m_Command == NPCCMD::Revive;
+  if (!free && !isForced && !IsPlayer()) return;  // it waits; the player's own orders do so in PlayerOrders
   const NPCCMD command = std::exchange(m_Command, NPCCMD::None);
   const auto [p1, p2, p3] = m_CommandParam;
   if (command == NPCCMD::Hurt) return DoHurt(p1, p2, p3);
@@ -323,6 +325,7 @@ void KNpc::DoDeath() {
   m_DataRes.SetBlur(0);
   if (m_Kind == NpcKind::kMonster || m_Kind == NpcKind::kCompanion) SetBlood(m_CurrentLife);
   m_FreeForCommand = m_ProcessState = 0;
+  m_Command = NPCCMD::None;
   m_Doing = Doing::kDeath;
   m_Action = Motion::kDeath;
   m_SyncPeople = 0;

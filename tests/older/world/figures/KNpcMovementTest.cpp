@@ -27,6 +27,21 @@ TEST_F(KNpcMovementTest, WalksToItsGoalAndStands) {
   EXPECT_EQ(wolf.m_Doing, Doing::kStand);
 }
 
+TEST_F(KNpcMovementTest, OthersGoOnAfterAStrokeOrFlinch) {
+  for (const bool dies : {false, true}) {
+    wolf.ProcNetCommand(NPCCMD::Hurt, 8, SmallMap::kX + 100, SmallMap::kY);
+    wolf.Activate();
+    wolf.SendSerCommand(NPCCMD::Run, SmallMap::kX + 300, SmallMap::kY);
+    wolf.Activate();
+    EXPECT_EQ(wolf.m_Doing, Doing::kHurt);
+    if (dies) wolf.ProcNetCommand(NPCCMD::Death);
+    for (int tick = 0; tick < 10 && !dies; ++tick) wolf.Activate();
+    EXPECT_EQ(wolf.m_Doing, dies ? Doing::kDeath : Doing::kRun);
+    EXPECT_EQ(wolf.m_Command, NPCCMD::None);
+    wolf.ProcNetCommand(NPCCMD::Stand);
+  }
+}
+
 TEST_F(KNpcMovementTest, NobodyActsTwiceInATickAtABorder) {
   constexpr int kBorder = 4 * map::kRegionWidth;
   for (const int way : {-1, 1}) {

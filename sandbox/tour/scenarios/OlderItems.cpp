@@ -121,7 +121,7 @@ void wornGear(Player& player) {
   const int whole = owned("equip/saber", Place::Worn)->GetMaxDurability();
   player.tell(textf("older-wear-out %s saber", kHero));
   player.checkSoon("the saber is worn out",
-                   [] { return owned("equip/saber", Place::Worn)->Durability == 5; });
+                   [&] { return owned("equip/saber", Place::Worn)->Durability < whole; });
   const int money = list().GetEquipmentMoney(), price = owned("equip/saber", Place::Worn)->GetRepairPrice();
   choose(player, "equip/saber", "fix");
   player.checkSoon("it is mended, for the price that the client expects", [&] {

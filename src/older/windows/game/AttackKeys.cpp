@@ -87,7 +87,6 @@ void useWhenFree(int skill, Vec2 at, int target) {
   const MapPoint aim({static_cast<int>(at.x), static_cast<int>(at.y)});
   Player[1].m_orders.give(skill, [skill, aim, target] {
     if (!g_pCoreShell) return true;
-    if (!own().m_FightMode) tellPlayer(coreText("MSG_PK_ERROR_1"));  // no skill works in town
     leaveWay();
     Player[1].SetRightSkill(skill);
     const ViewPoint now = aim.onScreen();

@@ -11,6 +11,7 @@
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
 #include "older/world/skills/KSkillManager.h"
 
 namespace {
@@ -102,6 +103,7 @@ bool KuiMyMenu::onTouchBegan(const Touch& touch) {
   if (!m_isActive || !key || m_pressed || !g_GameWorld || isTrading()) return false;
   ISkill* const skill = g_SkillManager->GetSkill(key->tag(), 1);
   if (!skill) return false;
+  if (!skill->IsAura() && !Player[1].npc().m_FightMode) tellPlayer(coreText("MSG_PK_ERROR_1"));  // in town
   m_pressed = key;
   m_skill = key->tag();
   m_mode = skill->IsAura() ? AtOnce : GetModelSkillByID(m_skill);

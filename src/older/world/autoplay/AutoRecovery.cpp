@@ -63,7 +63,7 @@ void AutoPlay::warn(std::string_view reason, const std::string& text) {
   if (!isKnown) m_warned.push_back(reason);
   tell(text);
   if (isInField && !canReturn) tell("Auto: Không có thổ địa phù để về thành!");
-  if (canReturn) leaveWay();  // no scroll works there
+  if (canReturn) leaveWay();  // on a way no scroll can be used
   UseTDP(true);
   m_pause = kPause;
 }

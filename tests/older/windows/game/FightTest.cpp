@@ -5,7 +5,6 @@
 #include "net/CSocketClient.h"
 #include "older/windows/OlderGame.h"
 #include "older/windows/game/AttackKeys.h"
-#include "older/world/Recording.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
 #include "older/world/figures/NpcFields.h"
@@ -15,7 +14,6 @@
 #include "older/world/objects/KObj.h"
 #include "older/world/objects/KObjSet.h"
 #include "older/world/player/KPlayer.h"
-#include "older/world/shell/Core.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/skills/KSkill.h"
 #include "older/world/skills/KSkillManager.h"
@@ -224,16 +222,6 @@ TEST_P(FightTest, WhatWasPressedEndsWithALifeAndWithAMap) {
     EXPECT_TRUE(game.requests<UseSkill>().empty());
     EXPECT_FALSE(Player[1].m_orders.hasAny());
   }
-}
-
-TEST_P(FightTest, InTownASkillSaysWhyItDoesNothing) {
-  RecordingClient client(game.shell);
-  strCoreInfo["MSG_PK_ERROR_1"] = "Ở đây là nơi yên bình.";
-  own().m_FightMode = 0;
-  shield();
-  game.run(0.2f);
-  game.shell.SetCallDataChangedNofify(&g_ClientCallback);
-  EXPECT_EQ(client.texts, std::vector<std::string>{"Ở đây là nơi yên bình."});
 }
 
 TEST_P(FightTest, TheTargetStaysBehindOnItsMap) {

@@ -4,9 +4,11 @@
 #include "older/windows/OlderGame.h"
 #include "older/windows/game/AttackKeys.h"
 #include "older/windows/hud/KuiMyMenu.h"
+#include "older/world/Recording.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/map/KSubWorld.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/shell/Core.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/skills/KSkill.h"
 #include "older/world/skills/KSkillManager.h"
@@ -72,6 +74,21 @@ TEST_F(SkillAimTest, AHeldSkillEndsWithTheTouch) {
   game.test.lift();
   game.run(4);
   EXPECT_EQ(casts().size(), 1u);
+}
+
+TEST_F(SkillAimTest, InTownAPressSaysOnceWhyNothingHappens) {
+  RecordingClient client(game.shell);
+  strCoreInfo["MSG_PK_ERROR_1"] = "Ở đây là nơi yên bình.";
+  Player[1].npc().m_FightMode = 0;
+  for (const int mode : {KuiMyMenu::AtOnce, KuiMyMenu::WhileHeld}) {
+    keys().put(kFire, mode, 0, g_SkillManager->GetSkill(kFire, 1)->getIconPath(), true);
+    client.texts.clear();
+    game.test.press(at);
+    game.run(1);
+    game.test.lift();
+    EXPECT_EQ(client.texts, std::vector<std::string>{"Ở đây là nơi yên bình."}) << mode;
+  }
+  game.shell.SetCallDataChangedNofify(&g_ClientCallback);
 }
 
 TEST_F(SkillAimTest, ItsKeyShowsHowLongItCoolsDown) {

@@ -30,7 +30,7 @@ constexpr int kMostPartners = 10, kMostTyped = 1000;  // letters, far more than 
 constexpr char kOwnText[] = "[U]";  // ends a line that this client has sent as UTF-8, behind a full stop
 constexpr int kInfoBox = 1;
 constexpr char kNotConnected[] = "Mất kết nối với máy chủ, tin nhắn chưa được gửi.";
-constexpr char kInvitation[] = "invitation";  // a passing line
+constexpr char kFromPlayer[] = "from a player";  // a passing line
 constexpr char kTooLong[] = "Nội dung đã quá dài!";
 
 std::string ownName() { return Player[1].npc().m_Name; }
@@ -113,7 +113,7 @@ void ChatBar::addParts(const Look& look, Rect lines) {
   list->missed = [this](const ShownLine& line) {
     const bool isForPlayer = line.kind == ChatKind::kPrivate || line.kind == ChatKind::kTeam;
     const bool isChatRead = nOpenUiState == OpenUi::kChat;  // no other window may cover it
-    if (isForPlayer && !line.own && line.owner != ownName() && !isChatRead) passBy(line);
+    if (isForPlayer && !line.own && line.owner != ownName() && !isChatRead) passBy(line, true);
   };
 
   m_window = Kuiplayerfun::create([this] { toggleWindow(); });
@@ -309,7 +309,7 @@ void ChatBar::gameLine(const char* headKey, const std::string& text, bool isInvi
 }
 
 // Many lines of the game tell why nothing happened, so they are also seen while the last lines are hidden.
-void ChatBar::passBy(const ShownLine& line, bool isInvitation) {
+void ChatBar::passBy(const ShownLine& line, bool isFromPlayer) {
   constexpr int kOverWindows = 8;
   constexpr size_t kMostPassing = 4;
   constexpr float kWidth = 340, kMargin = 4, kSeconds = 4;
@@ -317,7 +317,7 @@ void ChatBar::passBy(const ShownLine& line, bool isInvitation) {
   RichText* const row = makeChatLine(line, kWidth);
   const Size size{kWidth + 2 * kMargin, row->size().height + 2 * kMargin};
   LayerColor* const ground = LayerColor::create({0, 0, 0, 235}, size);
-  if (isInvitation) ground->setName(kInvitation);
+  if (isFromPlayer) ground->setName(kFromPlayer);
   row->setAnchor({0, 0});
   ground->add(row, {kMargin, kMargin});
   if (m_passing->children().size() >= kMostPassing) m_passing->children().front()->removeFromParent();
@@ -330,7 +330,7 @@ void ChatBar::hidePassing() {
   ChatBar* const bar = g_GameWorld ? g_GameWorld->m_chatBar.get() : nullptr;
   if (!bar || !bar->m_passing) return;
   for (Node* const shown : bar->m_passing->children())
-    if (shown->name() != kInvitation) shown->removeFromParent();
+    if (shown->name() != kFromPlayer) shown->removeFromParent();
   bar->placePassing();
 }
 

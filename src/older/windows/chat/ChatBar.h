@@ -10,6 +10,7 @@
 #include "older/windows/chat/KuiChatList.h"
 #include "older/windows/chat/Kuiplayerfun.h"
 #include "older/windows/talk/KuiTalkDialog1.h"
+#include "older/world/shell/Deadline.h"
 #include "older/world/shell/Records.h"
 
 class KgameWorld;
@@ -45,7 +46,7 @@ class ChatBar {
   void channelLine(uint32_t channel, const std::string& sender, std::string text, uint32_t link);
   void privateLine(const std::string& partner, const std::string& text, uint32_t link, bool own);
   void gameLine(const char* headKey, const std::string& text, bool isInvitation = false);
-  // Takes away the lines that pass by above the running game's windows, but not invitations.
+  // Takes away the lines that pass by above the running game's windows, but not what players say or ask.
   static void hidePassing();
   virtual void takeMessage(const KSystemMessage&, const KUiPlayerItem* asker);
   void askPlayer(const std::string& question, const std::string& agree, std::function<void()> act);
@@ -56,6 +57,7 @@ class ChatBar {
     int kind = 0;        // of KuiTalkDialog1
     uint32_t value = 0;  // who asks, with `name`
     std::string name;
+    Deadline quiet;  // meanwhile the chat doesn't tell of it again
     bool isSame(const Question& other) const {
       return kind == other.kind && value == other.value && name == other.name;
     }
@@ -103,7 +105,7 @@ class ChatBar {
 
  private:
   void tellCost(const ChatCost&);
-  void passBy(const ShownLine&, bool isInvitation = false);  // for some seconds, above the windows
+  void passBy(const ShownLine&, bool isFromPlayer);  // for some seconds, above the windows
   void placePassing();
   void sendPrivately(const TypedLine&);
   bool canSpeak() const;                    // what is said now reaches the server

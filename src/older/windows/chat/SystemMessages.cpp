@@ -31,10 +31,16 @@ void ChatBar::askPlayer(const std::string& question, const std::string& agree, s
 
 void ChatBar::saveMessage(Question question) {
   constexpr size_t kMostQuestions = 5;
-  if (!opensQuestions()) gameLine(gameHead(), question.text, true);  // a window may lie on the key for it
+  constexpr int64_t kQuietMs = 10'000;  // an impatient friend would fill the chat
   const auto same =
       std::ranges::find_if(m_questions, [&](const Question& waiting) { return waiting.isSame(question); });
-  if (same != m_questions.end()) {
+  const bool isKnown = same != m_questions.end();
+  if (isKnown) question.quiet = same->quiet;
+  if (!opensQuestions() && question.quiet.isOver()) {  // a window may lie on the key for it
+    question.quiet.start(kQuietMs);
+    gameLine(gameHead(), question.text, true);
+  }
+  if (isKnown) {
     *same = std::move(question);
     return;
   }

@@ -183,21 +183,26 @@ TEST(ChatBar, WhoHasScrolledUpIsNotDisturbedByNewLines) {
 TEST(ChatBar, AnInvitationIsAlsoReadAsALine) {
   ChatGame game;
   ChatBar& chat = *game.world().m_chatBar;
-  const auto invite = [&](const char* text) {
-    chat.saveMessage({text, KuiTalkDialog1::TeamInvitation, 5, ""});
+  const auto invite = [&](const char* text, uint32_t asker) {
+    chat.saveMessage({text, KuiTalkDialog1::TeamInvitation, asker, ""});
     game.run(0.1f);
   };
   game.world().mItemsCallback(nullptr);
-  invite("Mai mời bạn vào đội");
+  invite("Mai mời bạn vào đội", 5);
   EXPECT_TRUE(game.sees("Mai mời")) << game.screenTexts();
 
   game.world().hidechatCallback(nullptr);  // now lines pass by above the windows
   tellPlayer("Đã mua.");
-  invite("Lan mời bạn vào đội");
+  hear(game, "chờ tớ nhé");
+  for (int i = 0; i < 4; ++i) invite("Lan mời bạn vào đội", 6);  // all would push out the others
+  EXPECT_TRUE(game.sees("Đã mua.")) << game.screenTexts();
   ChatBar::hidePassing();
   game.run(0.1f);
   EXPECT_FALSE(game.sees("Đã mua.")) << game.screenTexts();
-  EXPECT_TRUE(game.sees("Lan mời"));
+  for (const char* const said : {"chờ tớ nhé", "Lan mời"}) EXPECT_TRUE(game.sees(said)) << said;
+  game.run(10);
+  invite("Lan mời bạn vào đội", 6);
+  EXPECT_TRUE(game.sees("Lan mời")) << "he may have overlooked the first one";
 }
 
 TEST(ChatBar, WhatCannotBeSentStaysInTheField) {

@@ -490,7 +490,7 @@ TEST_F(RealmOlderWorld, ADeletedPreparedCharacterStaysDeleted) {
 
 TEST(RealmOlderText, NamesAreReadInBothCodePages) {
   for (const std::string name : {"LanAnh", "LýMinh", "ÝLanPhi", "BéĐenXinh", "CổĐại", "TiểuBé", "★LanAnh★",
-                                 "♥Hội Nữ♥", "LanAnhツ", "Ai Đấy Hả?"}) {
+                                 "♥Hội Nữ♥", "LanAnhツ", "❤️Lan😀", "Ai Đấy Hả?"}) {
     EXPECT_EQ(toUtf8(name), name);
     EXPECT_EQ(toUtf8(convertText(name, "utf-8", "TCVN")), name);
   }

@@ -11,8 +11,12 @@ bool isLatin(char32_t letter) {
   return (letter >= 0xC0 && letter < 0x250) || (letter >= 0x1E00 && letter < 0x1F00);
 }
 
-// Signs such as "★". In TCVN3 the second of their three bytes would be a capital with a mark inside a word.
-bool isSign(char32_t letter) { return letter >= 0x2000 && letter < 0x10000 && !(letter & 0x800); }
+// Signs such as "★" and "😀". In TCVN3 one of their bytes would be a capital with a mark inside a word.
+bool isSign(char32_t letter) {
+  constexpr char32_t kColored = 0xFE0F;  // follows a "❤" that was chosen as a picture
+  return (letter >= 0x2000 && letter < 0x10000 && !(letter & 0x800)) || letter >> 12 == 0x1F ||
+         letter == kColored;
+}
 
 // TCVN3 can look like UTF-8: capitals with a mark are control codes, "éĐ" would be a Cyrillic letter, and
 // "ổĐạ" a Chinese one.

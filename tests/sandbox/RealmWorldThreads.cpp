@@ -278,7 +278,7 @@ TEST_F(RealmWorld, ATradeIsNotAgreedToFromAnotherMap) {
 }
 
 TEST_F(RealmWorld, AStallShowsAgainWhatAFullBagRefusesAndThePeddlerNeverRunsOut) {
-  const Player& peddler = *world->findPlayer("HàngRong");
+  Player& peddler = *world->findPlayer("HàngRong");
   const auto shown = [&](uint32_t baseId) {
     kStallGoods.of(*player).clear();
     player->request(ViewStallRequest{.value = peddler.id});
@@ -293,6 +293,10 @@ TEST_F(RealmWorld, AStallShowsAgainWhatAFullBagRefusesAndThePeddlerNeverRunsOut)
   world->runTimers();
   EXPECT_EQ(kStallGoods.of(*player)[item::SteelBlade], +purchase.itemId);
   takeItem(*player, item::IronSword);
+  earn(peddler, UINT32_MAX);
+  player->request(purchase);
+  EXPECT_EQ(countItem(*player, item::SteelBlade), 0u) << "his purse holds no more silver";
+  takeItem(peddler, item::Silver, 1000);
   player->request(purchase);
   world->runTimers();
   EXPECT_EQ(countItem(*player, item::SteelBlade), 1u);
@@ -436,7 +440,9 @@ TEST_F(RealmWorld, AFullBagLosesNothing) {
   const auto takeAll = [&] {
     for (uint32_t letter = 1; letter < 20; ++letter) player->request(TakeMailGoodsRequest{.value = letter});
   };
-  takeAll();
+  earn(*player, UINT32_MAX);
+  takeAll();  // neither bag nor purse has room
+  takeItem(*player, item::Silver, countItem(*player, item::Silver) - silver);
   takeItem(*player, item::IronSword);
   takeAll();
   EXPECT_EQ(countItem(*player, item::Silver), silver + 50);

@@ -69,11 +69,10 @@ void openLetter(Player& player, const OpenMailRequest& request) {
 void takeGoods(Player& player, const TakeMailGoodsRequest& request) {
   Letter* const letter = findLetter(player, request.value);
   if (!letter) return;
-  if (letter->silver) giveItem(player, item::Silver, std::exchange(letter->silver, 0));
-  if (letter->gold) giveItem(player, item::Gold, std::exchange(letter->gold, 0));
-  if (letter->item.baseId && !giveItem(player, letter->item))
-    return openLetter(player, {.value = request.value});  // shows what is left in it
-  letter->item = {};
+  if (letter->silver && giveItem(player, item::Silver, letter->silver)) letter->silver = 0;
+  if (letter->gold && giveItem(player, item::Gold, letter->gold)) letter->gold = 0;
+  if (letter->item.baseId && giveItem(player, letter->item)) letter->item = {};
+  if (letter->hasGoods()) return openLetter(player, {.value = request.value});  // shows what is left in it
   player.send(MailGoodsTaken{.value = request.value});
 }
 

@@ -97,6 +97,8 @@ bool buy(Player& player, const StallBuyRequest& request) {
   // His window may show the goods and prices of before the stall was set up anew.
   if (!stall.visitors.contains(player.id)) return refuse(player, "Sạp đã bày lại hàng, hãy mở ra xem lại.");
   const StallItem entry = stall.goods[+request.itemId];
+  if (!hasRoomFor(*owner, {.baseId = item::Silver, .count = entry.price}))
+    return refuse(player, owner->name() + " không mang thêm được tiền nữa.");
   const bool hasSilver =
       countItem(player, item::Silver) >= entry.price || refuse(player, "Bạn không đủ bạc.");
   if (!hasSilver || !giveItem(player, *item)) {

@@ -37,7 +37,7 @@ auto itemFor(const Player& player, Cell cell) {
   const auto found = std::ranges::find_if(groundItemsOf(player.world), [&](const auto& entry) {
     const GroundItem& lying = entry.second;
     return lying.cell == cell && lying.map == player.map && !isReserved(lying, player) &&
-           (isMoney(lying.item.baseId) || hasRoomFor(player, lying.item));
+           hasRoomFor(player, lying.item);
   });
   return found != groundItemsOf(player.world).end() ? found : itemOn(player.world, player.map, cell);
 }

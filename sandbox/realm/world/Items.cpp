@@ -12,6 +12,7 @@ namespace {
 constexpr Saved<std::map<uint32_t, _Object>> kItems{"items"};
 static_assert(sizeof(_Object) == 1508, "it is saved like this, see State.h");
 constexpr Saved<uint32_t> kLastItemId{"last-item-id"};
+constexpr char kFullPurse[] = "Bạn không mang thêm được tiền nữa.";
 constexpr uint32_t kPercentPerStar = 5;  // of the values without stars: an amulet can have 200
 
 uint32_t newItemId(World& world) { return ++kLastItemId.of(world); }
@@ -127,6 +128,7 @@ std::vector<stObjectLocation> freeBagCells(const Player& player) {
 
 bool hasRoomFor(const Player& player, const _Object& item) {
   const uint32_t limit = stackLimit(player.world, item);
+  if (isMoney(item.baseId)) return uint64_t{countItem(player, item.baseId)} + item.count <= limit;
   uint64_t room = uint64_t{limit} * freeBagCells(player).size();
   for (const _Object* stack : stacksWithRoom(player, item)) room += limit - stack->count;
   return room >= item.count;
@@ -185,6 +187,8 @@ void addStars(_Object& gear, uint32_t count) {
 }
 
 bool giveItem(Player& player, const _Object& given, bool announce) {
+  if (!hasRoomFor(player, given))
+    return refuse(player, isMoney(given.baseId) ? kFullPurse : "Hành trang đã đầy.");
   if (isMoney(given.baseId)) {
     earn(player, given.count, given.baseId);
     if (announce)
@@ -195,8 +199,6 @@ bool giveItem(Player& player, const _Object& given, bool announce) {
                    ".");
     return true;
   }
-  if (!hasRoomFor(player, given)) return refuse(player, "Hành trang đã đầy.");
-
   const uint32_t limit = stackLimit(player.world, given);
   uint32_t left = given.count;
   const auto fill = [&](_Object& stack) {
@@ -282,7 +284,7 @@ void earn(Player& player, uint32_t amount, uint32_t currency) {
   _Object* money = itemAt(player, placeOfMoney(currency));
   if (!money) money = &putItem(player, makeItem(player.world, currency, 0), placeOfMoney(currency));
   const uint32_t room = stackLimit(player.world, *money) - money->count;
-  if (amount > room) refuse(player, "Bạn không mang thêm được tiền nữa.");
+  if (amount > room) refuse(player, kFullPurse);
   money->count += std::min(amount, room);
   sendCount(player, *money);
   changed(player, false);

@@ -1,6 +1,7 @@
 #include "older/windows/chat/KuiFaceSelector.h"
 
 #include "core/settings/ListCount.h"
+#include "engine/scene/Touches.h"
 #include "older/windows/kit/KuiShowSprite.h"
 #include "older/windows/kit/Markup.h"
 
@@ -22,6 +23,8 @@ bool KuiFaceSelector::init(Vec2 at, const std::function<void(int face)>& chosen)
   listen({.began =
               [this](const Touch& touch) {
                 if (m_drag.begin(m_panel, touch)) return true;
+                // The first half of a double click on its key has opened it.
+                if (app().touches.followsQuickly()) return false;
                 app().later([closed = WeakPtr<Node>(this)] {
                   if (closed) closed->removeFromParent();
                 });

@@ -49,6 +49,10 @@ struct SuitColors {  // of a member that the player lacks, owns, wears
 constexpr SuitColors kSuitColors{{110, 110, 0}, {234, 189, 11}, {255, 90, 0}};
 constexpr SuitColors kSuitColorsVN{{110, 110, 0}, {0, 175, 0}, {0, 255, 0}};
 
+void appendRow(std::string& text, const std::string& row) {
+  if (!row.empty()) text += (text.empty() ? "" : "\n") + row;
+}
+
 // Lines are added from bottom to top, as the windows stack them.
 class Description {
  public:
@@ -128,9 +132,8 @@ void Description::addBase(bool isEdition) {
   std::string text;
   for (const KMagicAttrib& attribute : m_item.BaseAttrib) {
     if (attribute.Type < 1) continue;
-    const std::string line = attribute.Type == Attribute::kDurability ? durability(isEdition)
-                                                                      : g_MagicDesc->GetDesc_New(&attribute);
-    if (!line.empty()) text += (text.empty() ? "" : "\n") + line;
+    appendRow(text, attribute.Type == Attribute::kDurability ? durability(isEdition)
+                                                             : g_MagicDesc->GetDesc_New(&attribute));
   }
   add(text, kWhite);
 }
@@ -192,12 +195,14 @@ std::string priceText(const char* label, int price, const std::string& currency,
 constexpr int kSplitPrice = 40000, kSplitPriceVN = 10000;
 
 std::string boundBlock(const KItem& item, const ItemView& view) {
-  std::string text = languageText(item.Bound ? "CLIENT_UI_BANG" : "CLIENT_UI_NOBANG");
-  if (const std::string place = boundTo(item); !place.empty()) text += "\n" + place;
+  std::string text;
+  // Of what others wear, the server tells neither the durability nor whether it is bound.
+  if (item.KnowsDurability) appendRow(text, languageText(item.Bound ? "CLIENT_UI_BANG" : "CLIENT_UI_NOBANG"));
+  appendRow(text, boundTo(item));
   const bool sells = view.mode == ItemView::Own && item.StallPrice >= 1;
   if (sells || view.place == ItemView::InShop)
-    text += "\n" + priceText(sells ? "CLIENT_UI_Unit_7" : "CLIENT_UI_Unit_8",
-                             sells ? item.StallPrice : item.Price, currencyName(item), kSplitPrice);
+    appendRow(text, priceText(sells ? "CLIENT_UI_Unit_7" : "CLIENT_UI_Unit_8",
+                              sells ? item.StallPrice : item.Price, currencyName(item), kSplitPrice));
   return text;
 }
 

@@ -104,8 +104,8 @@ void arrangeBag(const request::ArrangeBag&) {
   for (const ItemListEntry* entry = items().GetFirstItem(); entry && entry->nIdx;
        entry = items().GetNextItem())
     if (Place{entry->nPlace} == Place::Bag) player().ApplyAutoMoveItem(entry->nIdx, entry->position(), 0);
-  constexpr int64_t kAnswered = 500;
-  player().m_arranging.start(std::max<int64_t>(kAnswered, 3 * g_SubWorldSet->m_nPing));
+  constexpr int64_t kLeast = 500, kMost = 3000;  // one ping may have taken very long, or the clock was set
+  player().m_arranging.start(std::clamp(3 * int64_t{g_SubWorldSet->m_nPing}, kLeast, kMost));
 }
 
 bool layInto(const request::LayItem& wanted) {

@@ -1,5 +1,6 @@
 #include "older/windows/OlderWindowTest.h"
 #include "older/windows/chat/KuiChatList.h"
+#include "older/windows/chat/KuiFaceSelector.h"
 #include "older/windows/kit/Markup.h"
 
 namespace {
@@ -23,6 +24,22 @@ TEST_F(ChatMenuTest, TakesTouchesOnItsBarAndItsDisabledKeys) {
   }
   test.tap({5, 5});
   EXPECT_EQ(reached, 1) << "beside the menu the map is played";
+}
+
+TEST_F(ChatMenuTest, ADoubleClickOpensTheEmoticonsAndTheNextPressClosesThem) {
+  app().pictures.add("ui/textbg_1.png", {40, 20, 32, true, std::vector<uint8_t>(40 * 20 * 4)});
+  Node* const menu = KuiChatList::Chat_ListBoxMenu([] {}, [] {});
+  show(menu);
+  const Vec2 key = engine::centerOf(*find("Biểu cảm"));
+  const auto isOpen = [&] {
+    test.frame();
+    return std::ranges::any_of(menu->children(),
+                               [](Node* node) { return dynamic_cast<KuiFaceSelector*>(node) != nullptr; });
+  };
+  test.doubleClick(key);
+  EXPECT_TRUE(isOpen());
+  test.tap(key);
+  EXPECT_FALSE(isOpen());
 }
 
 TEST_F(ChatMenuTest, MarksThatDrawNothingKeepNoBlanksApart) {

@@ -57,10 +57,11 @@ TEST_F(UnknownValuesTest, TheCurrencyOfAnOwnPrice) {
   }
 }
 
-TEST_F(UnknownValuesTest, TheDurabilityOfWhatOthersSellAndWear) {
+TEST_F(UnknownValuesTest, TheDurabilityOfWhatOthersSellAndWearAndWhetherItIsBound) {
   game.feedBytes(OlderItem{}.message());
-  for (const std::string& text : textsOf(ItemSet->SearchID(OlderItem{}.id)))
-    EXPECT_TRUE(has(text, "50/50")) << text;
+  const auto own = textsOf(ItemSet->SearchID(OlderItem{}.id));
+  for (const std::string& text : own) EXPECT_TRUE(has(text, "50/50")) << text;
+  EXPECT_TRUE(has(own[0], "Chưa khóa")) << own[0];
 
   game.feed(StallShown{.owner = 5, .count = 1},
             padded(OfferedItem{.m_ID = 1, .Level = 1, .StackNum = 1, .uPrice = 70},
@@ -70,7 +71,7 @@ TEST_F(UnknownValuesTest, TheDurabilityOfWhatOthersSellAndWear) {
     ASSERT_GT(slot, 0);
     for (const std::string& text : textsOf(slot)) {
       EXPECT_TRUE(has(text, "Thanh Phong kiếm")) << text;
-      EXPECT_FALSE(has(text, "/50")) << text;
+      EXPECT_FALSE(has(text, "/50") || has(text, "Chưa khóa")) << text;
     }
   }
 }

@@ -324,6 +324,13 @@ TEST_F(ItemListTest, WaitsLongerForTheSortedBagOnASlowLine) {
   sent.clear();
   Player[1].ApplyUseItem(slot, {kBag, 2, 1});
   EXPECT_TRUE(sent.empty());
+
+  g_SubWorldSet->m_nPing = INT_MAX;  // the clock was set back during the last ping
+  ask(request::ArrangeBag{});
+  test.run(3.1f);
+  sent.clear();
+  Player[1].ApplyUseItem(slot, {kBag, 2, 1});
+  EXPECT_EQ(sent.size(), 1u);
 }
 
 TEST_F(ItemListTest, AsksTheServerToWearOnlyOnceAtATime) {

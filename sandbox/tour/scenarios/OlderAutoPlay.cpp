@@ -200,6 +200,8 @@ void followCaptain(Player& player) {
   player.picture("beside its captain");
   player.tap("todoi");
   player.tap("leave");
+  player.checkpoint("a question before the team is left", "agree");
+  player.tap("agree");
 }
 
 void leadTeam(Player& player) {

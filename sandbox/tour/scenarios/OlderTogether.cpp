@@ -33,7 +33,8 @@ void meetInField(Player& player) {
 void chooseOffer(Player& player, const char* offer) {
   player.waitUntil("the menu for players nearby is open", [&] {
     if (player.sees("haohuu")) return true;
-    player.tap("chosen player");  // opens or closes it
+    if (!player.sees("chosen player")) older::tapFigure(player, kFriend);  // a slow realm has removed him
+    player.tap("chosen player");                                           // opens or closes it
     return player.sees("haohuu");
   });
   engine::Node* const menu = engine::findOnScreen("chosen player");
@@ -76,6 +77,8 @@ void leads(Player& player) {
                    [] { return own().npc().GetMenuState() == MenuState::kTeamOpen; });
 
   chooseOffer(player, "cuusat");
+  player.checkpoint("a question before an enmity", "agree");
+  player.tap("agree");
   player.waitUntil("the countdown runs", [] { return own().m_cPK.m_nEnmityState != 0; });
   player.picture("enmity declared");
   player.waitUntil("the fight begins", [] { return own().m_cPK.m_nEnmityState == KPlayerPK::kFighting; });

@@ -5,6 +5,7 @@
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/OlderButton.h"
+#include "older/windows/people/EnmityQuestion.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/items/StallRequests.h"
 #include "older/world/player/GuildRequests.h"
@@ -48,7 +49,7 @@ constexpr struct {
   void (*act)(int npc);
 } kActions[] = {{"SelFun_Invite_Trade", [](int npc) { ask(request::AskToTrade{npc}); }},
                 {"SelFun_View_Info", [](int npc) { ask(request::ViewGear{npc}); }},
-                {"SelFun_Hunt_People", [](int npc) { ask(request::DeclareEnmity{npc}); }},
+                {"SelFun_Hunt_People", askToHunt},
                 {"SelFun_Request_Team", [](int npc) { ask(request::JoinTeamOf{npc}); }},
                 {"SelFun_View_Store", [](int npc) { ask(request::ViewStall{npc}); }},
                 {"SelFun_Request_Guild", joinGuildOf},

@@ -2,6 +2,8 @@
 
 #include "core/UiSound.h"
 #include "core/text/Translate.h"
+#include "gui/kit/Widgets.h"
+#include "older/windows/chat/ChatBar.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/OlderButton.h"
@@ -35,7 +37,7 @@ bool KuiTeam::init() {
                .keys = {folder + "邀请加入.spr", folder + "踢出队伍.spr", folder + "队长移交.spr",
                         folder + "刷新列表.spr", folder + "离开队伍.spr", folder + "关闭.spr"},
                .scale = 1,
-               .row = {70, 18},
+               .row = {110, 18},
                .list = {110, 110},
                .level = {70, 35},
                .box = {90, 13},
@@ -96,8 +98,9 @@ void KuiTeam::UpdateData(const KUiPlayerTeam* record) {
 
   m_members = ask(query::TeamMembers{});
   if (m_members.size() != m_team.members) m_members.clear();
-  m_memberList->clear();
-  for (const KUiPlayerItem& member : m_members) addRow(*m_memberList, member, m_member);
+  kit::refill(*m_memberList, [this] {
+    for (const KUiPlayerItem& member : m_members) addRow(*m_memberList, member, m_member);
+  });
   m_keys[Kick]->setEnabled(m_team.captain);
   m_keys[HandOver]->setEnabled(m_team.captain);
   m_keys[Leave]->setEnabled(m_team.members > 0);
@@ -105,34 +108,35 @@ void KuiTeam::UpdateData(const KUiPlayerTeam* record) {
 }
 
 void KuiTeam::OnRefresh() {
-  m_nearbyList->clear();
   m_nearby = ask(query::PlayersToInvite{});
-  if (m_nearby.empty()) {
-    Label* const nobody = Label::create(coreText("Team_Nothing_Close"), olderText(kWhite, 12));
-    nobody->setArea({m_look.list.width, 0}, Align::Centre);
-    m_nearbyList->append(nobody);
-    return;
-  }
-  for (const KUiPlayerItem& neighbor : m_nearby) addRow(*m_nearbyList, neighbor, m_neighbor);
+  kit::refill(*m_nearbyList, [this] {
+    for (const KUiPlayerItem& neighbor : m_nearby) addRow(*m_nearbyList, neighbor, m_neighbor);
+  });
+  if (!m_nearby.empty()) return;
+  Label* const nobody = Label::create(coreText("Team_Nothing_Close"), olderText(kWhite, 12));
+  nobody->setArea({m_look.list.width, 0}, Align::Centre);
+  m_nearbyList->append(nobody);
+}
+
+void KuiTeam::askToLeave() {
+  askPlayer("Rời tổ đội?", "Rời", [] { ask(request::LeaveTeam{}); });
 }
 
 void KuiTeam::act(Action action) {
   const KUiPlayerItem* const neighbor = personOf(m_nearby, m_neighbor);
   const KUiPlayerItem* const member = personOf(m_members, m_member);
+  const bool isAboutMember = action == Kick || action == HandOver;
+  if ((action == Invite && !neighbor) || (isAboutMember && !member))
+    return tellPlayer("Hãy chọn một người trước.");
   switch (action) {
     case Invite:
-      if (!neighbor) return;
       if (m_team.members == 0) ask(request::CreateTeam{});
       ask(request::InviteToTeam{neighbor->id, neighbor->name});
       return;
-    case Kick:
-      if (member) ask(request::KickFromTeam{member->id});
-      return;
-    case HandOver:
-      if (member) ask(request::MakeCaptain{member->id});
-      return;
+    case Kick: ask(request::KickFromTeam{member->id}); return;
+    case HandOver: ask(request::MakeCaptain{member->id}); return;
     case Refresh: return OnRefresh();
-    case Leave: ask(request::LeaveTeam{}); return;
+    case Leave: return askToLeave();
     case Close: return buttonCallBackFunc();
   }
 }

@@ -23,6 +23,7 @@ class KuiTeam : public OlderDialog {
 
  protected:
   bool init(const Look&);
+  static void askToLeave();
   virtual void selectedBoxStateEvent(bool checked);
   virtual bool isBoxChecked(const KUiPlayerTeam& team) const { return team.captain && team.open; }
 

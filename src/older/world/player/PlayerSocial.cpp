@@ -30,8 +30,16 @@ void KPlayer::ApplyRoomInfo(int room) {
 }
 
 int KPlayer::ApplyTeamOpenClose(int open) {
-  if (!m_cTeam.isCaptain() || CheckTrading()) return 0;
-  if (open && g_Team[0].m_nMemNum >= KTeam::CalcCaptainPower()) return 0;
+  if (CheckTrading()) return 0;
+  const char* refusal = nullptr;
+  if (!m_cTeam.isCaptain())
+    refusal = "Chỉ đội trưởng mới nhận thêm người được.";
+  else if (open && g_Team[0].m_nMemNum >= KTeam::CalcCaptainPower())
+    refusal = "Tổ đội đã đủ người.";
+  if (refusal) {
+    tellPlayer(refusal);
+    return 0;
+  }
   sendOlder(OpenTeam{.value = open ? uint8_t{1} : uint8_t{0}});
   return 1;
 }

@@ -120,10 +120,22 @@ TEST(TeamOfTheEdition, TheBoxFoundsATeamAndLeavesIt) {
   game.world().mTeamCallback(nullptr);
   game.test.frame();
   TeamShell team;
+  team.members = {{.name = "Mai", .id = 2}};
   ASSERT_TRUE(game.tap("open team"));
   team.last<request::CreateTeam>();
-  ASSERT_TRUE(game.tap("open team"));
-  team.last<request::LeaveTeam>();
+  for (const char* const key : {"open team", "leave"}) {
+    team.asked.clear();
+    ASSERT_TRUE(game.tap(key));
+    game.run(0.6f);
+    EXPECT_EQ(team.count<request::LeaveTeam>(), 0u) << key;
+    EXPECT_TRUE(game.find("open team") &&
+                dynamic_cast<engine::CheckBox*>(game.find("open team"))->isChecked());
+    ASSERT_TRUE(game.tap("agree")) << game.screenTexts();
+    EXPECT_EQ(team.count<request::LeaveTeam>(), 1u) << key;
+    game.run(0.6f);
+  }
+  ASSERT_TRUE(game.tap("kick"));
+  EXPECT_TRUE(game.sees("Hãy chọn một người trước.")) << game.screenTexts();
   team.captain = 0;
   team.asked.clear();
   for (int i = 0; i < 2; ++i) ASSERT_TRUE(game.tap("open team"));

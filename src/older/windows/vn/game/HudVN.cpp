@@ -13,6 +13,7 @@
 #include "older/windows/vn/game/KgameWorldVN.h"
 #include "older/windows/vn/hud/Toolbar.h"
 #include "older/windows/vn/hud/TopBarVN.h"
+#include "older/windows/vn/people/KuiPlayerSelFunVN.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/map/KSubWorldSet.h"
@@ -246,7 +247,8 @@ void HudVN::showTarget() {
   const int target = Player[1].npc().m_TargetNpc;
   if (target == std::exchange(m_shownTarget, target) || !Npc->isSlot(target) || Npc[target].m_Index < 1)
     return;
-  if (!m_world.isOpen(slot::kChosenCharacter)) m_world.OpenSelNpcDialog(target, -1);
+  if (!m_world.isOpen(slot::kChosenCharacter))
+    m_world.open(slot::kChosenCharacter, KuiPlayerSelFunVN::create(target, false));
 }
 
 void HudVN::refreshSwitches() {

@@ -5,6 +5,7 @@
 #include "gui/kit/DoubleClick.h"
 #include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
+#include "older/windows/people/EnmityQuestion.h"
 #include "older/windows/vn/game/KgameWorldVN.h"
 #include "older/world/autoplay/AutoPlayRequests.h"
 #include "older/world/figures/KNpc.h"
@@ -74,7 +75,7 @@ void playerItemFollowCallback(const KNpc& npc, int index) {
   g_pCoreShell->LockSomeoneAction(index);
 }
 void playerItemInfoCallback(const KNpc&, int index) { ask(request::ViewGear{index}); }
-void playerItemPkCallback(const KNpc&, int index) { ask(request::DeclareEnmity{index}); }
+void playerItemPkCallback(const KNpc&, int index) { askToHunt(index); }
 void playerItemTradeCallback(const KNpc&, int index) { ask(request::AskToTrade{index}); }
 void playerItemBlackListCallback(const KNpc& npc, int) { ask(request::BlockPlayer{npc.m_Name}); }
 
@@ -100,9 +101,10 @@ const KuiPlayerSelFunVN::Action KuiPlayerSelFunVN::kActions[] = {
     {"giaodich", true, offersTrade, playerItemTradeCallback},
     {"blacklist", false, nullptr, playerItemBlackListCallback}};
 
-bool KuiPlayerSelFunVN::init(int npc) {
+bool KuiPlayerSelFunVN::init(int npc, bool isTapped) {
   if (!Layer::init() || !Npc->isSlot(npc)) return false;
   show(npc);
+  m_isTapped = isTapped;
   app().pictures.loadAtlas("ui_vn/UiKgameWorld.plist");
   Sprite* const ground = Sprite::create("KuiPlayerSelFun/selplayeritem.png");
   if (ground->size().width == 0) ground->setSize({160, 65});
@@ -131,13 +133,14 @@ bool KuiPlayerSelFunVN::init(int npc) {
 }
 
 void KuiPlayerSelFunVN::show(int npc) {
+  m_isTapped = false;
   m_npc = npc;
   m_id = Npc[npc].m_ID;
 }
 
 void KuiPlayerSelFunVN::update(float) {
   // Automatic play changes its target all the time. A player who was tapped stays.
-  const bool isKept = Npc[m_npc].m_Kind == NpcKind::kPlayer && ask(query::IsAutomatic{});
+  const bool isKept = m_isTapped && Npc[m_npc].m_Kind == NpcKind::kPlayer && ask(query::IsAutomatic{});
   if (const int target = Player[1].npc().m_TargetNpc; target != m_npc && Npc->isSlot(target) && !isKept) {
     show(target);
     PlayerItemTurn(false);  // its keys were chosen for the former one
@@ -201,5 +204,5 @@ void KuiPlayerSelFunVN::playerItemSellCallback() {
 }
 
 void KgameWorldVN::OpenSelNpcDialog(int npc, int) {
-  open(slot::kChosenCharacter, KuiPlayerSelFunVN::create(npc));
+  open(slot::kChosenCharacter, KuiPlayerSelFunVN::create(npc, true));
 }

@@ -5,9 +5,9 @@
 // him.
 class KuiPlayerSelFunVN : public Layer {
  public:
-  // Null: there is no such character.
-  static KuiPlayerSelFunVN* create(int npc) { return make<KuiPlayerSelFunVN>(npc); }
-  bool init(int npc);
+  // Null: there is no such character. `isTapped`: by the player; else it is only the target.
+  static KuiPlayerSelFunVN* create(int npc, bool isTapped) { return make<KuiPlayerSelFunVN>(npc, isTapped); }
+  bool init(int npc, bool isTapped);
   void update(float) override;
   void PlayerItemTurn(bool shows);
 
@@ -22,6 +22,7 @@ class KuiPlayerSelFunVN : public Layer {
   void show(int npc);
 
   int m_npc = 0;
+  bool m_isTapped = false;
   uint32_t m_id = 0;  // of the character in that slot: another one may take its place
   WeakPtr<Node> m_panel, m_menu;
   WeakPtr<Sprite> m_portrait, m_life;

@@ -27,12 +27,11 @@ class KuiTeamVN : public KuiTeam {
  protected:
   bool isBoxChecked(const KUiPlayerTeam& team) const override { return team.captain; }
   void selectedBoxStateEvent(bool checked) override {  // founds a team, or leaves it
-    if (checked) {
+    if (checked)
       ask(request::CreateTeam{});
-      UpdateData(nullptr);  // the tick comes with the new team; for a member there is none
-    } else {
-      ask(request::LeaveTeam{});
-    }
+    else
+      askToLeave();
+    UpdateData(nullptr);  // the tick comes and goes with the team; for a member there is none
   }
 };
 

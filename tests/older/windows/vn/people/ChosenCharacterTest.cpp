@@ -1,13 +1,16 @@
 #include <gtest/gtest.h>
 
 #include "engine/widget/Finder.h"
+#include "net/CSocketClient.h"
 #include "older/windows/OlderGame.h"
 #include "older/world/Recording.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
+#include "older/world/map/KSubWorld.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/player/PlayerRequests.h"
 #include "older/world/player/TeamRequests.h"
+#include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Globals.h"
 #include "protocol/older/Figures.h"
 
@@ -65,6 +68,50 @@ TEST_F(ChosenCharacterTest, ATappedPlayerStaysDuringAutomaticPlay) {
   Player[1].npc().m_TargetNpc = lan;
   test.frame();
   EXPECT_TRUE(shows("Mai"));
+}
+
+// It follows its captain, or has struck back.
+TEST_F(ChosenCharacterTest, APlayerWhomAutomaticPlayHasChosenMakesRoomForItsNextTarget) {
+  const int mai = appear({.id = 300, .name = "Mai"}), lan = appear({.id = 301, .name = "Lan"});
+  Player[1].npc().m_AutoFight = 1;
+  for (const int target : {mai, lan}) {
+    Player[1].npc().m_TargetNpc = target;
+    test.frame();
+    test.frame();
+    EXPECT_TRUE(shows(target == mai ? "Mai" : "Lan"));
+  }
+}
+
+TEST_F(ChosenCharacterTest, ATownspersonWhoIsTappedIsShownInPlaceOfTheFormerOne) {
+  choose(appear({.id = 300, .name = "Mai"}));
+  KNpc& elder = Npc[appear({.id = 301, .name = "Lan", .dx = 60, .dy = 60})];
+  elder.m_Kind = NpcKind::kDialog;
+  run(1);
+  int x = 0, y = 0;
+  elder.GetMpsPos(&x, &y);
+  SubWorld->GetLocalPositionByMps(x, y, 0);
+  m_bIsGameSevConnecting = 1;
+  test.tap({static_cast<float>(x), visibleSize.height - static_cast<float>(y)});
+  m_bIsGameSevConnecting = 0;
+  run(0.1f);
+  EXPECT_TRUE(shows("Lan"));
+}
+
+TEST_F(ChosenCharacterTest, AnEnmityIsDeclaredOnceThePlayerAgrees) {
+  Player[1].npc().m_FightMode = 1;
+  for (const bool stays : {true, false}) {
+    const uint32_t id = stays ? 300 : 301;
+    choose(appear({.id = id, .name = "Mai"}));
+    ASSERT_TRUE(tap("chosen player") && test.tap(*key("cuusat"))) << screenTexts();
+    run(0.6f);
+    EXPECT_TRUE(sees("Truy sát Mai?")) << screenTexts();
+    sent.clear();
+    if (!stays) feed(FigureGone{.npc = id, .leavesRegion = 1});
+    ASSERT_TRUE(tap("agree"));
+    EXPECT_EQ(requests<DeclareEnmity>().size(), stays);
+    EXPECT_EQ(sees("không còn ở gần"), !stays) << screenTexts();
+    run(1);
+  }
 }
 
 TEST_F(ChosenCharacterTest, ASellerStaysWithHisGoods) {

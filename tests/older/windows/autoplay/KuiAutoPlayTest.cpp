@@ -130,11 +130,13 @@ TEST_F(KuiAutoPlayTest, SellsWhatItHasFoundAndNothingOfThePlayers) {
   for (const char* errand : {"AIFullAutoCK", "AIBanRacCK"}) ASSERT_TRUE(game.tap(errand));
   ASSERT_TRUE(game.tap("Đóng lại"));
   game.feed(ItemReceived{.item = kOwn,  // he had it when he entered
+                         .level = 1,
                          .place = static_cast<uint32_t>(Place::Bag),
                          .durability = 50,
                          .stack = 1,
                          .inForce = 1,
                          .quiet = 1});
+  ASSERT_NE(Player[1].m_ItemList.SearchID(kOwn), 0);
   Player[1].npc().m_AutoFight = 1;
   game.feed(ObjectShown{.object = 5000,
                         .kind = 1,
@@ -149,6 +151,8 @@ TEST_F(KuiAutoPlayTest, SellsWhatItHasFoundAndNothingOfThePlayers) {
   game.feedBytes(OlderItem{.id = kFound, .x = 1}.message() + olderBytes(ObjectGone{.object = 5000}));
   game.feed(OlderEntry::state(PlayerFlag::kPeaceful));  // he comes to the town
   Player[1].npc().m_AutoFight = 1;
+  game.run(1);
+  game.feed(ItemGone{.item = kFound});  // it sells one after the other
   game.run(1);
   std::vector<uint32_t> sold;
   for (const SellItem& request : game.requests<SellItem>()) sold.push_back(uint32_t{request.item});

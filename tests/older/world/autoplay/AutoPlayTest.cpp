@@ -800,10 +800,9 @@ TEST_F(AutoPlayTest, WaitsForWhatItPicksUpWithoutSittingDown) {
   const int monster = addFigure(NpcKind::kMonster, 300);
   const int thing = drop(1, 500, 10);
   own.m_Doing = Doing::kStand;
-  for (int frame = 0; frame < 20; ++frame) {
-    autoPlay->MHCollect();
-    if (frame % 2) autoPlay->MHAttack();
-  }
+  for (int frame = 0; frame < 20; ++frame) autoPlay->MHCollect();
+  ASSERT_EQ(autoState->m_nStatus, AutoStatus::Staying);
+  autoPlay->MHAttack();
   EXPECT_EQ(count(kSit), 0);
   Object_[thing].Remove(0);
   autoPlay->MHCollect();

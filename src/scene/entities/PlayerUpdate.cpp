@@ -273,7 +273,7 @@ void ZELMainPlayer::returnToTrainingPlace() {
 
 void ZELMainPlayer::roamToFindMonster() {
   ZELGameScene* scene = ZELGameScene::getInstance();
-  const ZELGuiAutoAttack& options = *ZELGuiAutoAttack::getInstance();
+  ZELGuiAutoAttack& options = *ZELGuiAutoAttack::getInstance();
   if (!scene || scene->m_goalActive || !isStandingStill() || trainsInPlace() || options.isCollecting())
     return;
   // The player may have left for a town, where there is nothing to hunt.
@@ -281,6 +281,7 @@ void ZELMainPlayer::roamToFindMonster() {
   const uint32_t now = entityClockMs32();
   if (now - m_lastRoamMs < kRoamPauseMs) return;
   m_lastRoamMs = now;
+  if (options.OnIsGoaway()) return;
   const int lastX = scene->m_mapWidthCells - 2, lastY = scene->m_mapHeightCells - 2;
   if (lastX < 1 || lastY < 1) return;
 

@@ -250,12 +250,11 @@ TEST_F(AutoPlayTest, FinishesAMonsterThatThePlayerHasTappedOutsideItsArea) {
   test.run(2);
   EXPECT_FALSE(autoPlay.OnIsGoaway()) << player().getMapGrid().x;
   EXPECT_TRUE(player().m_repeatAttack);
-  feed(NpcDied{.tempId = kMonster});
-  test.run(0.1f);
-  EXPECT_TRUE(autoPlay.OnIsGoaway());
-
   scene().selectEntityAsTarget(&addCharacter(kOwnId + 1, "Lan", 52, 54));
   EXPECT_FALSE(autoPlay.OnIsGoaway()) << "the player strikes back";
+  feed(NpcDied{.tempId = kMonster});
+  test.run(1);
+  EXPECT_TRUE(scene().isGoingTo(45, 54));
 }
 
 TEST_F(AutoPlayTest, OutsideItsAreaItStrikesOnlyWhatStandsBesideIt) {
@@ -274,6 +273,11 @@ TEST_F(AutoPlayTest, OutsideItsAreaItStrikesOnlyWhatStandsBesideIt) {
   addNpc(kBeside, kBoar, 51, 54);
   test.frame();
   EXPECT_EQ(player().m_attackTargetId, kBeside);
+
+  feed(NpcDied{.tempId = kBeside});
+  player().setWorldPosition(pointOfCell(51, 54));
+  test.run(1);
+  EXPECT_TRUE(scene().isGoingTo(45, 54)) << "nothing keeps it outside";
 }
 
 TEST_F(AutoPlayTest, GoesToItsPlaceWhenIdleAndSitsDownThere) {

@@ -40,8 +40,9 @@ const Quest* findQuest(uint32_t id);  // null if there is none
 std::string objectiveLabel(World&, const Quest&);
 std::string rewardText(const Reward&);  // without the item
 
-// The description in the client's markup. It refers to these variables.
-std::string questText(World&, const Quest&);
+// The description in the client's markup. It refers to these variables; that for a guide, which must also
+// hold while the quest isn't running, has no counter.
+std::string questText(World&, const Quest&, bool isGuide = false);
 inline constexpr char kCounterVariable[] = "count", kNewsVariable[] = "news";
 
 }  // namespace realm

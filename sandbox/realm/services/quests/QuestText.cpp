@@ -80,7 +80,7 @@ std::string rewardText(const Reward& reward) {
   return textf("%u kinh nghiệm, ", reward.experience) + formatMoneyString(reward.silver);
 }
 
-std::string questText(World& world, const Quest& quest) {
+std::string questText(World& world, const Quest& quest, bool isGuide) {
   const Place start = placeOf(world, quest.giver), goal = goalOf(world, quest),
               end = placeOf(world, quest.receiver);
   const auto variable = [&](const char* name) {
@@ -93,8 +93,10 @@ std::string questText(World& world, const Quest& quest) {
   // show.
   text += link(goal.cell, "") + link(end.cell, "");
 
-  text += paragraph("<n>" + objectiveLabel(world, quest) + " </n>" + variable(kCounterVariable) +
-                    textf(" <n>/%u</n>", quest.objective.count)) +
+  const std::string label = objectiveLabel(world, quest);
+  text += paragraph(isGuide ? textf("<n>%s: %u</n>", label.c_str(), quest.objective.count)
+                            : "<n>" + label + " </n>" + variable(kCounterVariable) +
+                                  textf(" <n>/%u</n>", quest.objective.count)) +
           exitLink(*start.map, *goal.map);
   if (goal.cell != end.cell) text += placeLink(goal) + exitLink(*goal.map, *end.map);
   text += placeLink(end);

@@ -10,6 +10,7 @@
 #include "sandbox/realm/services/quests/QuestTable.h"
 #include "sandbox/realm/world/Combat.h"
 #include "sandbox/realm/world/Items.h"
+#include "sandbox/realm/world/Maps.h"
 #include "sandbox/realm/world/Notices.h"
 #include "sandbox/realm/world/Stats.h"
 #include "sandbox/realm/world/Tables.h"
@@ -137,11 +138,16 @@ void sendChanges(Player& player) {
 }
 
 void hintAt(Player& player, const Quest& quest) {
-  notice(player, findNpcRow(player.world, quest.giver)->name.text() + " có nhiệm vụ cho bạn.");
+  const std::string map = homeOf(player.world, quest.giver).first;
+  const std::string place = map == player.map ? "" : " ở " + findMap(player.world, map)->displayName;
+  notice(player, findNpcRow(player.world, quest.giver)->name.text() + place + " có nhiệm vụ cho bạn.");
 }
 
 // The tracker only lists running quests, so between two quests of the chain nothing else shows the way.
 void hintAtNextQuest(Player& player) {
+  const auto& done = kLog.of(player).done;
+  const bool hasBegun = !done.empty() && done.begin()->first < kFirstSideQuest;
+  if (player.character.level > kHighestHintedLevel && !hasBegun) return;
   for (const Quest& quest : allQuests())
     if (quest.id < kFirstSideQuest && isOffered(player, quest)) hintAt(player, quest);
 }
@@ -237,7 +243,11 @@ void addQuestPage(Dialog& dialog, const Quest& quest) {
     });
   } else if ((quest.giver == dialog.npcId || quest.receiver == dialog.npcId) &&
              isRunning(dialog.player, quest)) {
-    dialog.page(label + " - đang làm", [&] { dialog.say(quest.offer); });
+    const std::string giver = findNpcRow(dialog.player.world, quest.giver)->name.text();
+    dialog.page(label + " - đang làm", [&] {
+      dialog.say(quest.giver == dialog.npcId ? quest.offer
+                                             : "Việc chưa xong. Muốn hỏi lại thì tới gặp " + giver + ".");
+    });
   }
 }
 
@@ -262,7 +272,7 @@ void sendDailyStates(Player& player, const QuestStatesRequest&) {
 void sendGuide(Player& player, const QuestGuideRequest& request) {
   const Quest* const quest = findQuest(request.id);
   player.send(MessageBuilder(QuestGuide{.id = request.id})
-                  .addText(quest ? questText(player.world, *quest)
+                  .addText(quest ? questText(player.world, *quest, true)
                                  : "<p><n>Máy chủ này chưa có hoạt động này.</n></p>"));
 }
 
@@ -293,10 +303,7 @@ const Service kQuestService{
     on<QuestStatesRequest>("quest-states", sendDailyStates),
     on<QuestGuideRequest>("quest-guide", sendGuide),
     when(events::entered, sendRunningQuests),
-    when(events::mapLoaded,
-         [](Player& player) {
-           if (player.character.level <= kHighestHintedLevel) hintAtNextQuest(player);
-         }),
+    when(events::mapLoaded, hintAtNextQuest),
     when(events::talking, addQuestPages, kBeforeOtherOptions),
     when(events::describingNpc, addMark),
     when(events::killed, countKill),

@@ -145,7 +145,7 @@ TEST_F(RealmWorld, StateLastsOverARestartUnlessItsTypeHasChanged) {
   EXPECT_EQ(kDiary.of(*player).last, 256u);
   EXPECT_EQ(Saved<uint64_t>{"changed"}.of(*world), 0u);
   restart();
-  EXPECT_EQ(Saved<uint32_t>{"changed.unread"}.of(*world), 7u);
+  EXPECT_EQ(Saved<uint32_t>{"changed"}.of(*world), 7u) << "the version that wrote it is back";
   EXPECT_EQ(countItem(*player, item::IronOre), 3u);
   EXPECT_EQ(skillLevel(*player, skill::Thunder), 2);
 }
@@ -184,7 +184,7 @@ TEST_F(RealmWorld, ACaptainWhoIsAwayLearnsLaterThatHisArmyHasEnded) {
 TEST_F(RealmWorld, AGiftOfMoneyIsAnnounced) {
   player->request(FreeGiftRequest{});
   world->runTimers();
-  EXPECT_NE(kHeard.of(*player).find("Bạn nhận được 100 "), std::string::npos);
+  EXPECT_NE(kHeard.of(*player).find("Bạn nhận được 1 lượng vàng."), std::string::npos);
 }
 
 TEST_F(RealmWorld, NobodyIsAskedIntoTheArmyOfWhomHeHasBlocked) {
@@ -474,6 +474,18 @@ TEST_F(RealmWorld, ACostumeAndAHorseCardRaiseLifeByTheirPercentage) {
     EXPECT_EQ(statsOf(*player).maxHp, before * static_cast<int>(100 + item.hp) / 100);
     removeItem(*player, *findItem(*player, item.thisId));
   }
+}
+
+// The client names a second place for it, as for a second ring.
+TEST_F(RealmWorld, ASecondCostumeChangesPlacesWithTheWornOne) {
+  const _Object worn =
+      putItem(*player, makeItem(*world, item::Costume), {LocationType::Worn, 0, 0, EquipCell::Fashion});
+  giveItem(*player, item::Costume);
+  const uint32_t other = findInBag(*player, item::Costume)->thisId;
+  player->request(
+      stSwapObjectPropertyUserCmd{.thisId = other, .to = {LocationType::Worn, 0, 1, EquipCell::Fashion}});
+  EXPECT_TRUE(findItem(*player, other)->location.isWorn());
+  EXPECT_TRUE(findItem(*player, worn.thisId)->location.isInBag());
 }
 
 TEST_F(RealmWorld, WhatIsComposedLiesInStacksOfTheAllowedSize) {

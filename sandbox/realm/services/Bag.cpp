@@ -66,7 +66,11 @@ void tryMove(Player& player, _Object& item, const stObjectLocation& to) {
 }
 
 void move(Player& player, const stSwapObjectPropertyUserCmd& request) {
-  if (_Object* const item = findItem(player, request.thisId)) tryMove(player, *item, request.to);
+  _Object* const item = findItem(player, request.thisId);
+  stObjectLocation to = request.to;
+  if (to.isWorn() && to.y == EquipCell::Fashion)
+    to.x = 0;  // the client names another cell for a second costume
+  if (item) tryMove(player, *item, to);
 }
 
 // Moves units to a free cell or onto another stack.

@@ -96,7 +96,12 @@ struct Titles {
 };
 constexpr Saved<Titles> kTitles{"titles"};
 
+uint32_t inAMonth() { return static_cast<uint32_t>(Clock::wallSeconds()) + 30 * 24 * 3600; }
+
+// Titles never expire here: those with a date are renewed.
 void sendTitles(Player& player, const TitleListRequest&) {
+  for (TitleEntry& title : kTitles.of(player).entries)
+    if (title.expiry != 0 && title.expiry <= Clock::wallSeconds()) title.expiry = inAMonth();
   stResponsePropertyUserCmdChenghao list{};
   std::ranges::copy(kTitles.of(player).entries, list.titles);
   player.send(list);
@@ -115,11 +120,9 @@ void removeTitle(Player& player, const RemoveTitleRequest&) {
 }
 
 void grantTitles(Player& player, Preset preset) {
-  constexpr uint32_t kMonthSeconds = 30 * 24 * 3600;
-  const uint32_t inAMonth = static_cast<uint32_t>(Clock::wallSeconds()) + kMonthSeconds;
   for (const auto& [title, name] : kTitleNames)
     if (title == kNewcomer || isExperienced(preset))
-      kTitles.of(player).entries[title - 1] = {TitleEntry::kActivated, title < kNewcomer ? inAMonth : 0};
+      kTitles.of(player).entries[title - 1] = {TitleEntry::kActivated, title < kNewcomer ? inAMonth() : 0};
 }
 
 // The title of an office comes first.

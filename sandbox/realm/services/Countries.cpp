@@ -94,7 +94,7 @@ void addOfficialOptions(Dialog& dialog) {
   dialog.add("AddChangeCountry", dialog.player.character.country == kNeutralCountry
                                      ? "Gia nhập một nước, không mất vàng"
                                      : "Chuyển quốc gia");
-  dialog.add("AddWarOperator", "Phản quốc", kBetrayalOption);
+  dialog.add("AddWarOperator", "Phản quốc: mất 1/10 số bạc, bang hội và gia tộc", kBetrayalOption);
   dialog.add("AddChouJiang", "Rút thưởng, mỗi lần 1 lượng");
   dialog.page("Quốc khố và lãnh thổ", [&] {
     dialog.say("Muốn xem sổ sách nào?");

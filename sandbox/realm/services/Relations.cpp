@@ -227,8 +227,11 @@ void sendPets(Player& player, const WaitingCartoonsRequest&) {
 }
 
 void adopt(Player& player, const AdoptCartoonRequest& request) {
-  for (const WaitingPet& pet : kWaitingPets)
-    if (pet.id == request.value && kAdopted.of(player).insert(pet.id).second) sendPet(player, pet);
+  const auto pet = std::ranges::find(kWaitingPets, +request.value, &WaitingPet::id);
+  if (pet == std::end(kWaitingPets)) return;
+  if (!kAdopted.of(player).insert(pet->id).second)
+    return void(refuse(player, "Bạn đã nhận nuôi Bảo bối này."));
+  sendPet(player, *pet);
 }
 
 void giveBack(Player& player, const ReturnCartoonRequest& request) {

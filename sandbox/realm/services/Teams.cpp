@@ -203,6 +203,7 @@ void changeLeader(Player& player, const ChangeTeamLeaderRequest& request) {
   if (!team || !std::ranges::count(team->members, +request.value)) return;
   const Player* const leader = player.world.findPlayer(+request.value);
   if (!leader) return void(refuse(player, "Người chơi này không trực tuyến."));
+  if (leader->isBot) return void(refuse(player, leader->name() + " không nhận làm đội trưởng."));
   team->leader = request.value;
   announceTeam(player.world, *team);
   for (Player* const member : onlineMembers(player.world, *team))

@@ -1,6 +1,4 @@
 // Wars between countries, calls for help, and the scroll that finds enemies. No battle is ever fought.
-#include <ctime>
-
 #include "protocol/Countries.h"
 #include "protocol/CountryWars.h"
 #include "protocol/Travel.h"
@@ -14,14 +12,11 @@
 namespace realm {
 namespace {
 
-constexpr uint32_t kDay = 86'400;
 constexpr uint32_t kStrongestCountry = 1;
 
 constexpr char kNoWars[] = "Máy chủ này chưa có chiến tranh.";
 
 constexpr Unsaved<std::set<uint32_t>> kCallers;  // of a player: whose calls for help are open
-
-uint32_t now() { return static_cast<uint32_t>(Clock::wallSeconds()); }
 
 // ---- Lists
 
@@ -36,14 +31,9 @@ void sendWarList(Player& player, const WarQueryRequest& request) {
   if (request.value == 0) {
     player.send(listOf(WarPlanList{}, std::vector<WarPlanList::Row>{}));
   } else if (request.value == 1) {
-    const auto king = [](const char* name) { return fixedText<32>(name); };
-    player.send(listOf(WarResultList{}, std::vector<WarResultList::Row>{
-                                            {now() - 2 * kDay, 1, 2, 0, king("ThiênVũ"), king("XíchLong")},
-                                            {now() - 5 * kDay, 3, 1, 1, king("BạchHổ"), king("ThiênVũ")},
-                                            {now() - 9 * kDay, 2, 3, 2, king("XíchLong"), king("BạchHổ")}}));
+    player.send(listOf(WarResultList{}, std::vector<WarResultList::Row>{}));
   } else {
-    player.send(listOf(WarStatisticsList{}, std::vector<WarStatisticsList::Row>{
-                                                {1, 12, 3, 8, 2}, {2, 7, 8, 5, 5}, {3, 4, 12, 3, 9}}));
+    player.send(listOf(WarStatisticsList{}, std::vector<WarStatisticsList::Row>{}));
   }
 }
 

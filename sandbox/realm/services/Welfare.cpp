@@ -94,7 +94,7 @@ bool takeGiftCode(Player& player, const ScriptInput& input) {
   if (std::exchange(kWelfare.of(player).usedGiftCode, true)) return refuse(player, "Bạn đã dùng mã này rồi.");
   kWelfare.of(player).vipPoints += kVipPointsPerLevel;
   characterChanged(player);
-  systemLine(player, "Bạn nhận được 10 điểm VIP.");
+  systemLine(player, "Bạn nhận được 10 điểm VIP. Máy chủ này mới có thưởng hàng ngày.");
   return true;
 }
 

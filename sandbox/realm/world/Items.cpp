@@ -186,17 +186,18 @@ void addStars(_Object& gear, uint32_t count) {
   gear.maxStarsEver = std::max<uint32_t>(+gear.maxStarsEver, gear.upgradeLevel);
 }
 
+std::string moneyText(const _Object& money) {
+  if (money.baseId == item::Silver) return formatMoneyString(money.count);
+  if (money.baseId == item::Gold) return formatMoneyString(money.count) + " vàng";
+  return std::to_string(money.count) + " " + money.name.text();
+}
+
 bool giveItem(Player& player, const _Object& given, bool announce) {
   if (!hasRoomFor(player, given))
     return refuse(player, isMoney(given.baseId) ? kFullPurse : "Hành trang đã đầy.");
   if (isMoney(given.baseId)) {
     earn(player, given.count, given.baseId);
-    if (announce)
-      gainLine(player,
-               "Bạn nhận được " +
-                   (given.baseId == item::Silver ? formatMoneyString(given.count)
-                                                 : std::to_string(given.count) + " " + given.name.text()) +
-                   ".");
+    if (announce) gainLine(player, "Bạn nhận được " + moneyText(given) + ".");
     return true;
   }
   const uint32_t limit = stackLimit(player.world, given);

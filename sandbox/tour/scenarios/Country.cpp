@@ -82,9 +82,9 @@ void wars(Player& player) {
   askNpc(player, npc::General, {kWars, "Tra cứu quốc chiến"});
   player.checkpoint("war schedule", "Không có dữ liệu");
   player.tap("Kết quả các trận");
-  player.checkpoint("war results", "Tấn công thắng");
+  player.checkpoint("war results", "Không có dữ liệu");
   player.tap("Thống kê quốc gia");
-  player.checkpoint("war statistics", "NL thắng");
+  player.checkpoint("war statistics", "Không có dữ liệu");
   player.tap("close");
   askNpc(player, npc::General, {kWars, "Các nước yếu nhất"});
   player.checkpoint("weak countries", "Quốc gia yếu nhất hiện tại: Xích Hà, Bạch Sơn");

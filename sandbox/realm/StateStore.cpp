@@ -40,12 +40,12 @@ std::string StateStore::decode(const std::string& text) {
   return bytes;
 }
 
-void StateStore::keepUnread(const std::string& name, const std::string& text) {
+std::string StateStore::keepUnread(const std::string& name, const std::string& text) {
   const std::string kept = name + ".unread";
   engine::logLine(engine::LogLevel::Error, "realm",
                   (owner.empty() ? "the world" : owner) + ": the saved value \"" + name +
-                      "\" can't be read, and begins anew. Its former text is kept as \"" + kept + "\".");
-  m_saved[kept].text = text;
+                      "\" can't be read. It is exchanged with what \"" + kept + "\" holds, or begins anew.");
+  return std::exchange(m_saved[kept].text, text);
 }
 
 std::map<std::string, std::string> StateStore::encoded() const {

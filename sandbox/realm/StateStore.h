@@ -10,16 +10,16 @@ namespace realm {
 // The data that services keep for one character, one player or the world. Services use it through State.h.
 class StateStore {
  public:
-  // Created on first use. Saved data that no longer fits the type is replaced by the default value, and kept
-  // in the file under another name.
+  // Created on first use. Saved data that doesn't fit the type is kept in the file under another name. What
+  // was kept there before is used if it fits, as after a return from another version; else the default value.
   template <class T>
   T& saved(const std::string& name) {
     Slot& slot = m_saved[name];
     if (!slot.value) {
       slot.value = load<T>(decode(slot.text));
       if (!slot.value) {
-        keepUnread(name, slot.text);
-        slot.value = std::make_shared<T>();
+        slot.value = load<T>(decode(keepUnread(name, slot.text)));
+        if (!slot.value) slot.value = std::make_shared<T>();
       }
       slot.write = [](std::string& bytes, const void* value) {
         serialize(bytes, *static_cast<const T*>(value));
@@ -49,7 +49,7 @@ class StateStore {
   };
 
   static std::string decode(const std::string& text);
-  void keepUnread(const std::string& name, const std::string& text);
+  std::string keepUnread(const std::string& name, const std::string& text);  // returns the text kept before
 
   // Null if the bytes don't fit.
   template <class T>

@@ -56,6 +56,7 @@ bool KuiTeamInfo::init() {
     member.mana = addPart("mana.spr", {26, 2});
     member.name = frame->add(Label::create("", olderText(kWhite, 14)), {26, 14}, 1);
     member.name->setAnchor({0, 0});
+    member.name->shrinkToWidth(kStrip.width - 28);
     frame->listen({.began = [this, i, frame](const Touch& touch) {
       if (!frame->isVisible() || !frame->covers(touch.at) || !g_GameWorld) return false;
       const int npc = NpcSet->SearchID(m_members[i].id);

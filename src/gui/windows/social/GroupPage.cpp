@@ -1,11 +1,11 @@
 // The page of the guild tab and the family tab, with its two menus.
 #include "gui/ZELGameGuiManager.h"
 #include "gui/chat/ZELGuiChat.h"
-#include "gui/popups/ZELGuiInputBox.h"
 #include "gui/windows/social/SocialParts.h"
 #include "gui/windows/social/ZELGuiApplyConn.h"
 #include "gui/windows/social/ZELGuiWorldConn.h"
 #include "model/social/GroupTraits.h"
+#include "protocol/GuildDonation.h"
 #include "protocol/Send.h"
 #include "res/sprites/ZELPakManager.h"
 
@@ -68,8 +68,7 @@ void switchToChat() {
 }
 
 void askForDonation() {
-  ZELGameGuiManager::getInstance()->AddMoneyInputBox("Quyên góp bao nhiêu Bạc?",
-                                                     ZELGuiMoneyInputBox::kGuildDonation);
+  promptMoney("Quyên góp bao nhiêu Bạc?", [](uint32_t amount) { send(GuildDonation{.amount = amount}); });
 }
 
 }  // namespace

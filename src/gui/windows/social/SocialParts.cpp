@@ -23,11 +23,15 @@ kit::PopupStyle withDarkButtons(kit::PopupStyle style) {
   return style;
 }
 
+kit::PopupStyle promptStyle(const char* name) {
+  return withDarkButtons({.name = name, .z = kPromptZ, .dimmer = 150});
+}
+
 // `maxBytes`: of the message that takes the text.
 void showPrompt(kit::TextPrompt prompt, const char* name, size_t maxBytes, bool required,
                 TextHandler onConfirm) {
   if (!ZELGameGuiManager::gameScene()) return;
-  prompt.style = withDarkButtons({.name = name, .z = kPromptZ, .dimmer = 150});
+  prompt.style = promptStyle(name);
   kit::showTextPrompt(prompt, [=, onConfirm = std::move(onConfirm)](const std::string& typed) {
     const std::string text(trimBlanks(typed));
     if (required && text.empty()) return false;
@@ -100,6 +104,18 @@ void whenRowClicked(kit::Table& table, std::function<void(size_t)> onRow) {
 void promptText(const std::string& title, TextHandler onConfirm) {
   showPrompt({.title = title, .maxLength = kMaxPromptLetters}, kPromptName, kMaxNameBytes, false,
              std::move(onConfirm));
+}
+
+void promptMoney(const std::string& title, std::function<void(uint32_t)> onConfirm) {
+  const auto confirm = [onConfirm = std::move(onConfirm)](uint64_t amount) {
+    if (amount > UINT32_MAX) {
+      ZELGameGuiManager::showToast("Số bạc quá lớn!");
+      return false;
+    }
+    if (amount > 0) onConfirm(static_cast<uint32_t>(amount));
+    return true;
+  };
+  kit::showMoneyPrompt({.title = title, .style = promptStyle(kPromptName)}, confirm);
 }
 
 bool isPromptOpen() {

@@ -38,12 +38,13 @@ void whenRowClicked(kit::Table&, std::function<void(size_t row)> onRow);
 // ---- Popups. One of each kind is open at most.
 
 using TextHandler = std::function<void(const std::string&)>;
-bool isPromptOpen();  // for a line: by `promptText` or `promptName`
+bool isPromptOpen();  // for a line or an amount, not a board
 void promptBoard(const std::string& title, const std::string& placeholder, const std::string& initialText,
                  TextHandler onConfirm);
 // Stays open until there is a text.
 void promptName(const std::string& title, const std::string& proposal, TextHandler onConfirm);
 void promptText(const std::string& title, TextHandler onConfirm);  // may stay empty; nothing calls it
+void promptMoney(const std::string& title, std::function<void(uint32_t amount)> onConfirm);  // not for 0
 std::string selectedPlayerName();  // the usual proposal; empty if no other player is selected
 
 struct WorldConnPopupMenu {

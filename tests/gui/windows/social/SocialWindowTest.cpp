@@ -1,4 +1,5 @@
 #include "engine/scene/Touches.h"
+#include "engine/widget/Finder.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/kit/Table.h"
 #include "gui/windows/social/ZELGuiWorldConn.h"
@@ -156,8 +157,10 @@ TEST_F(SocialWindowTest, TheMastersRequests) {
   expectSent(head("1510") + field("Mai") + field("Quân sư"));
   tapAll({"Thao Tác", "Đặt công cáo", "Xác nhận"});
   expectSent(head("150f") + field("Họp tối nay", 255));
+  const Vec2 leave = engine::centerOf(*find("Rời / Giải Tán"));
   tapAll({"Thao Tác", "Quyên góp quỹ"});
-  test.type("2");  // đĩnh
+  test.type("2");   // đĩnh
+  test.tap(leave);  // the window waits behind the prompt
   tapAll({"Xác nhận"});
   expectSent(head("1516") + fromHex("204e0000"));
   tapAll({"Thao Tác", "Giải tán", "Đồng ý"});

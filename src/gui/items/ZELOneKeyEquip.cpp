@@ -7,7 +7,9 @@
 #include "gui/items/PlayerItems.h"
 #include "model/items/ItemRequests.h"
 #include "model/items/ItemUtil.h"
+#include "res/tables/ZELTableManager.h"
 #include "scene/ZELGameScene.h"
+#include "scene/entities/SkillRules.h"
 #include "scene/entities/ZELMainPlayer.h"
 
 namespace {
@@ -281,6 +283,12 @@ void ZELOneKeyEquip::equipSet(int set) {
   m_tasks.cancel(events::kOneKeyCastSkill);
   if (skill != 0) castSetSkillWhenReady(skill, std::move(moves));
   announce();
+}
+
+void ZELOneKeyEquip::forgetAttack() {
+  const uint32_t skill = getSetSkill(m_lastEquippedIndex);
+  if (isRepeatedSkill(ZELTableManager::getInstance()->getSkillBase(skill)))
+    m_tasks.cancel(events::kOneKeyCastSkill);
 }
 
 void ZELOneKeyEquip::castSetSkillWhenReady(uint32_t skill, Moves moves) {

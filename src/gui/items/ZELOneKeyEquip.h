@@ -26,6 +26,7 @@ class ZELOneKeyEquip {
   static std::span<const OneKeySlotDef, kOutfitSlots> getSlotDefs();
 
   void forgetCharacter();  // also drops unsaved edits
+  void forgetAttack();     // which a set would still begin by itself
   void requestFromServer() const;
   void setFromServer(const One_Key_Equip* sets);  // ten of them; sets with unsaved edits are kept
   bool save(int set);                             // false: not connected, and the edits stay pending

@@ -2,6 +2,7 @@
 #include "gui/hud/ZELGatherProgress.h"
 #include "gui/hud/ZELGuiMain.h"
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
+#include "gui/items/ZELOneKeyEquip.h"
 #include "gui/windows/team/ZELGuiTeam.h"
 #include "protocol/Send.h"
 #include "protocol/Skills.h"
@@ -65,6 +66,7 @@ void ZELMainPlayer::setAttackTarget(uint32_t tempId) {
 
 void ZELMainPlayer::breakOffAttack() {
   m_repeatAttack = false;
+  ZELOneKeyEquip::getInstance()->forgetAttack();
   if (m_pendingSkill.skill != 0 && isRepeatedSkill(skillRow(m_pendingSkill.skill))) m_pendingSkill = {};
 }
 

@@ -2,6 +2,7 @@
 
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/HudParts.h"
+#include "gui/items/ZELOneKeyEquip.h"
 #include "protocol/Send.h"
 #include "protocol/Shortcuts.h"
 #include "protocol/Skills.h"
@@ -113,6 +114,7 @@ void SkillKeys::press(int slot) {
   ZELMainPlayer* player = ZELGameScene::getMainPlayer();
   if (!key.skillId || !player || !isConnected()) return;
   if (canUse(*player, key.skillId)) {
+    ZELOneKeyEquip::getInstance()->forgetAttack();
     player->OnSelectSkill(key.skillId, true);
     return;
   }

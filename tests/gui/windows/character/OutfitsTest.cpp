@@ -140,6 +140,23 @@ TEST_F(Outfits, UsesTheSkillShortlyAfterTheItemsAreWorn) {
   EXPECT_EQ(casts(), 1u);
 }
 
+TEST_F(Outfits, AnAttackIsForgottenWhenThePlayerGoesElsewhere) {
+  constexpr uint32_t kBoar = 101;
+  enterMap("fenghuangcheng-main", 45, 54);
+  addNpc(1000001, kBoar, 46, 54);
+  feed(stAddUserSkillPropertyUserCmd{.skillId = realm::skill::WindCut, .level = 1});
+  own(1, item::IronSword, mainBagLocation({0, 0}));
+  sets.setSlotItem(0, kWeapon, 1);
+  sets.setSetSkill(0, realm::skill::WindCut);
+  for (const bool leaves : {false, true}) {
+    sent.clear();
+    sets.equipSet(0);
+    if (leaves) scene().gotoGrid(45, 58, true);
+    test.run(4);
+    EXPECT_EQ(casts() == 0, leaves);
+  }
+}
+
 TEST_F(Outfits, UsesTheSkillAfterThreeSecondsIfAMoveIsRefused) {
   equipSwordWithSkill();
   test.run(2.9f);

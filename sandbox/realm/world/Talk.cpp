@@ -30,7 +30,7 @@ const std::map<uint32_t, const char*> kGreetings = {
     {npc::Cook, "Có thịt, có nấm thì vào bếp. Ăn no mới có sức đi đường."},
     {npc::Jeweler,
      "Đục lỗ, đổi thuộc tính, nâng cấp trang bị: cứ giao cho đôi tay này. "
-     "Khảm ngọc thì dùng Nguyệt Quang Bảo Hạp."},
+     "Khảm Hồn Phách Thạch thì dùng Nguyệt Quang Bảo Hạp."},
     {npc::Barber, "Đổi kiểu tóc, sửa dung mạo. Ra khỏi đây, bằng hữu cũng phải nhìn hai lần."},
     {npc::Groom, "Tôi chăm ngựa và thú nuôi. Từ cấp 30 là cưỡi được rồi."},
     {npc::GuildSteward, "Lập bang, xin vào bang hay bầu bang chủ, đều ghi sổ ở chỗ ta."},

@@ -70,7 +70,7 @@ void ZELGuiNpcMake::setMaterialRows(MaterialRows rows) {
 }
 
 void ZELGuiNpcMake::countMaterialsAgain() {
-  if (m_making || m_awaitingResult) return;
+  if (m_making || m_answer.isOpen()) return;
   const _Object* const target = findItem(ownedItems(), m_target.thisId);
   if (changesOwnItem() && (!target || target->location.type != LocationType::Bag)) return loadTargets();
   const bool isChosen =
@@ -86,14 +86,8 @@ void ZELGuiNpcMake::countMaterialsAgain() {
   }
 }
 
-void ZELGuiNpcMake::setMakeEnabled(bool enabled) {
-  m_makeEnabled = enabled;
-  if (m_makeButton) m_makeButton->setEnabled(enabled);
-}
-
 void ZELGuiNpcMake::clearInfo() {
-  setMakeEnabled(false);
-  m_moneyEnough = false;
+  m_makeEnabled = m_moneyEnough = false;
   for (Label* text : m_qualityTexts)
     if (text) text->setText("");
 }
@@ -110,12 +104,12 @@ void ZELGuiNpcMake::onMakeButtonClicked() {
   if (m_making) return;
   m_progress = 0;
   m_making = true;
-  m_makeButton->setEnabled(false);
   startMakeLoopEffect();
   ZELSoundManager::getInstance()->playUISound(kMakingSound);
 }
 
 void ZELGuiNpcMake::update(float dt) {
+  if (m_makeButton) m_makeButton->setEnabled(m_makeEnabled && !m_making && !m_answer.isOpen());
   if (m_progressBar) m_progressBar->setVisible(m_making);
   if (m_making) {
     m_progress = std::min(m_progress + kPercentPerSecond * dt, 100.f);
@@ -128,6 +122,7 @@ void ZELGuiNpcMake::update(float dt) {
 void ZELGuiNpcMake::finishProgress() {
   m_making = false;
   m_awaitingResult = true;
+  m_answer.start();
   stopMakeLoopEffect();
   if (changesOwnItem()) {
     sendTargetCmd();
@@ -138,6 +133,7 @@ void ZELGuiNpcMake::finishProgress() {
 
 void ZELGuiNpcMake::Response(const stResponsePropertyUserCmd& response) {
   if (!std::exchange(m_awaitingResult, false)) return;
+  m_answer.stop();
   std::string line = response.text.text();
   if (const int code = static_cast<int>(response.result); code >= 0 && code < std::ssize(kResults)) {
     ZELSoundManager::getInstance()->playUISound(kResults[code].sound);

@@ -5,6 +5,7 @@
 #include "gui/windows/crafting/GroupedList.h"
 #include "gui/windows/crafting/MaterialList.h"
 #include "model/crafting/Modify.h"
+#include "net/Awaited.h"
 
 class ZELGuiNpcMake : public ZELGuiDialog {
  public:
@@ -32,7 +33,6 @@ class ZELGuiNpcMake : public ZELGuiDialog {
   void parseFormulaList(const std::string& text);
   void setMaterialRows(MaterialRows);
   void countMaterialsAgain();  // unless the player is at work with them
-  void setMakeEnabled(bool);
   void clearInfo();
   void showCost(uint32_t cost);
   void onMakeButtonClicked();
@@ -88,6 +88,7 @@ class ZELGuiNpcMake : public ZELGuiDialog {
   bool m_makeEnabled = false, m_moneyEnough = false;
   bool m_making = false;  // the bar runs; the choice can't be changed meanwhile
   bool m_awaitingResult = false;
+  Awaited m_answer;      // nothing else is made until it is here or missing
   float m_progress = 0;  // percent
 
   // A layout may lack any of these.

@@ -41,7 +41,7 @@ void ZELGuiNpcMake::loadFormulas() {
 }
 
 void ZELGuiNpcMake::taxChanged() {
-  if (changesOwnItem() || m_making || m_awaitingResult) return;
+  if (changesOwnItem() || m_making || m_answer.isOpen()) return;
   refreshPropList();
   updateInfo();
 }
@@ -129,7 +129,7 @@ void ZELGuiNpcMake::updateInfo() {
   m_moneyEnough = data.silver >= cost;
   showCost(static_cast<uint32_t>(cost));
   const std::optional<uint32_t> skillLevel = craftSkillLevel(*player, *product);
-  setMakeEnabled(skillLevel && matchesFormula(m_materials, *formula));
+  m_makeEnabled = skillLevel && matchesFormula(m_materials, *formula);
   if (product->equipSlot == 0) return;  // only gear has a quality
 
   const QualityChances chances =

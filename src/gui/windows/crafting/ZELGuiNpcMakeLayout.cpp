@@ -87,7 +87,6 @@ bool ZELGuiNpcMake::init(int makeType) {
   add(panel, kit::screenCenter(), 110);
   setLayout(panel);
   placeWidgets();
-  setMakeEnabled(false);
   whenItemsChange(*this, [this] { countMaterialsAgain(); });
   startUpdates();
   return true;

@@ -122,13 +122,13 @@ void ZELGuiNpcMake::updateCurrentFamilyInfo() {
   const uint32_t price = modifyPriceFor(m_makeType, m_target);
   m_moneyEnough = player->m_mainUserData.silver >= price;
   showCost(price);
-  setMakeEnabled(isModifyChoiceComplete(m_makeType, m_target, m_materials));
+  m_makeEnabled = isModifyChoiceComplete(m_makeType, m_target, m_materials);
 }
 
 void ZELGuiNpcMake::sendTargetCmd() {
   const std::vector<MaterialEntry> chosen = chosenMaterials(m_materials);
   setMaterialRows({});
-  setMakeEnabled(false);
+  m_makeEnabled = false;
   if (m_target.thisId == 0 || chosen.empty()) return;
   if (isMakelvState(m_makeType)) {
     sendMakelvCmd(chosen);

@@ -103,6 +103,23 @@ TEST_F(CraftingWindows, NothingIsMadeWithoutSilver) {
   EXPECT_EQ(allSent<stMakeObjectPropertyUserCmd>().size(), 1u);
 }
 
+TEST_F(CraftingWindows, NothingIsMadeTwiceWhileTheLinePauses) {
+  own(inBag(1, kOre, 3));
+  openWorkshop(MakeType::Food, "id[11]");
+  tapAll({"plus-0", "make"});
+  const auto requestsAfterAnother = [&] {
+    wait(5);
+    tapAll({"minus-0", "plus-0"});
+    tap("make");
+    wait(2);
+    return allSent<stMakeObjectPropertyUserCmd>().size();
+  };
+  serverAnswersPings = false;
+  EXPECT_EQ(requestsAfterAnother(), 1u);
+  serverAnswersPings = true;  // it has ignored the request
+  EXPECT_EQ(requestsAfterAnother(), 2u);
+}
+
 TEST_F(CraftingWindows, EachModeSendsItsRequest) {
   _Object gear = inBag(7, kBlade);
   gear.locked = 1;

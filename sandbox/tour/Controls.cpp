@@ -57,7 +57,10 @@ bool closes(const Node& node) {
 bool pressIfReached(Player& player, const Node& node) {
   const RefPtr<Node> kept = const_cast<Node*>(&node);
   constexpr float kDoubleClick = 1;  // longer than the pause that makes a press a single click again
-  player.holdsWithin(kDoubleClick, [&] { return !app().touches.isSecondClick(centerOf(node)); });
+  player.holdsWithin(kDoubleClick, [&] {
+    const Vec2 at = centerOf(node);
+    return !app().touches.isSecondClick(at) && !app().touches.ignores(at);
+  });
   player.input.press(centerOf(node));
   const bool isReached = tookLastPress(node);
   if (!isReached) player.input.drag({0, 0});

@@ -154,7 +154,7 @@ const std::vector<OlderOccasion> kOccasions = {
      "guild-master",
      {"older-set-money NAME 9000000"},
      {"Lập bang hội", "name=Hắc Phong Trại", "camp 1", "confirm"}},
-    {"leaves his guild", "guild-master", {}, {"Giải tán bang hội|Rời bang hội", "answer_0"}},
+    {"leaves his guild", "guild-master", {}, {"Giải tán bang hội|Rời bang hội", "answer_1"}},
     {"applies to a guild", "HắcPhong", {}, {"vaobang|SelFun_Request_Guild"}},
     {"invites to his guild", kPartner, {"older-join LãngTử NAME"}, {"vaobang"}},
     {"pays into the guild",

@@ -6,7 +6,6 @@
 #include "engine/engine.h"
 #include "engine/scene/Touches.h"
 #include "engine/widget/Finder.h"
-#include "gui/kit/Widgets.h"
 #include "sandbox/realm/Realm.h"
 
 namespace tour {
@@ -99,10 +98,8 @@ void Player::tap(const std::string& what) {
   });
   // It must not count as the second half of a double click.
   waitUntil("a second click counts again", [&] { return !app().touches.isSecondClick(place); });
-  waitUntil("a box that has opened by itself takes presses", [&] {
-    Button* const button = engine::buttonAround(engine::findOnScreen(what));
-    return !button || !button->tasks().pending(kit::kEnableTask);
-  });
+  waitUntil("a window that has opened by itself takes presses",
+            [&] { return !app().touches.ignores(place); });
   if (!input.tap(what)) throw std::runtime_error("its window did not get the tap on " + what);
   input.wait(0);  // buttons may act a frame later
 }

@@ -4,16 +4,19 @@
 #include <cstring>
 #include <sstream>
 
+#include "engine/scene/Touches.h"
 #include "engine/widget/Finder.h"
-#include "gui/kit/Widgets.h"
 #include "sandbox/tour/Controls.h"
 
 namespace tour {
 
 bool RandomGame::press(const std::string& what) const {
   const Node* const found = engine::findOnScreen(what);
-  if (found) player.tapAt(engine::centerOf(*found));
-  return found != nullptr;
+  if (!found) return false;
+  const Vec2 at = engine::centerOf(*found);
+  player.holdsWithin(1, [at] { return !app().touches.ignores(at); });  // its window may have just opened
+  player.tapAt(at);
+  return true;
 }
 
 bool RandomGame::canMove(const std::function<bool()>& hasMoved) const {
@@ -60,9 +63,7 @@ bool RandomGame::pressSoon(const std::string& press, bool isHasty) {
     const Node* const former = std::exchange(found, nullptr);
     std::istringstream names(press.substr(0, equals));
     for (std::string one; !found && isPlaying() && std::getline(names, one, '|');) found = find(one, chance);
-    Button* const button = engine::buttonAround(const_cast<Node*>(found));
-    return found && std::exchange(at, engine::centerOf(*found)) == at && former &&
-           !(button && button->tasks().pending(kit::kEnableTask));
+    return found && std::exchange(at, engine::centerOf(*found)) == at && former && !app().touches.ignores(at);
   };
   if (!player.holdsWithin(kOpens, look)) {
     uncoverKeys();

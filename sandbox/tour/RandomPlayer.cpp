@@ -292,7 +292,11 @@ void RandomPlayer::pressTwice(const Control& first, const Control& next) {
   const std::string before = textAt(next.center, ground);
   const Looks earlier = looksOfControls(m_game.world());
   // The step before may have pressed there.
-  m_player.holdsWithin(1, [&] { return !app().touches.isSecondClick(first.center); });
+  m_player.holdsWithin(1, [&] {
+    const auto& touches = app().touches;
+    return !touches.isSecondClick(first.center) && !touches.ignores(first.center) &&
+           !touches.ignores(next.center);
+  });
   const float start = m_player.seconds();
   m_player.tapAt(first.center);
   const Node* const firstTaker = app().touches.lastTaker();

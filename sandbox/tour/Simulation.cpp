@@ -56,7 +56,8 @@ class SimulatedProgram : public engine::Tour {
   bool frame() override {
     m_servers.run();
     CSocketClient::readAll();
-    app().loop.setDrawing(m_frames++ % m_its.framesPerDrawing == 0);
+    const bool isOpened = hasNewWindow();
+    app().loop.setDrawing(isOpened || m_frames++ % m_its.framesPerDrawing == 0);
     m_app.frame();
     for (; m_boxes < m_app.boxes.size(); ++m_boxes) engine::showMessageBox(m_app.boxes[m_boxes], "");
     for (; m_answered < m_app.requests.size(); ++m_answered)
@@ -82,7 +83,8 @@ class SimulatedProgram : public engine::Tour {
   }
 
   void press(Vec2 at, int finger) override {
-    if (m_its.framesPerDrawing > 1) draw();
+    // What a press hits depends on the last two pictures.
+    for (int i = 0; i < 2 && m_its.framesPerDrawing > 1; ++i) draw();
     m_app.press(at, finger);
     frame();
   }
@@ -133,6 +135,30 @@ class SimulatedProgram : public engine::Tour {
 
   fs::path clockFile() const { return home() / "clock"; }
 
+  // In the scene or, as in the older game, in a layer of it. When a window was first drawn decides from when
+  // on it takes presses.
+  bool hasNewWindow() {
+    size_t count = 0;
+    bool isNew = false;
+    const auto look = [&](const Node& parent) {
+      for (const Node* const child : parent.children()) {
+        if (!child->isVisible()) continue;
+        if (count == m_windows.size()) m_windows.emplace_back();
+        auto& known = m_windows[count++];
+        if (known.get() == child) continue;
+        known = child;
+        isNew = true;
+      }
+    };
+    if (const Node* const scene = app().scenes.running()) {
+      look(*scene);
+      for (const Node* const child : scene->children())
+        if (dynamic_cast<const Layer*>(child)) look(*child);
+    }
+    m_windows.resize(count);
+    return isNew;
+  }
+
   void draw() {
     m_frames = 0;
     frame();
@@ -178,6 +204,7 @@ class SimulatedProgram : public engine::Tour {
   realm::GameServers m_servers;
   uint32_t m_checksum = 0;
   unsigned m_frames = 0;
+  std::vector<engine::WeakPtr<const Node>> m_windows;  // that were there in the last frame
   size_t m_answered = 0, m_boxes = 0;
   int m_saved = 0;
 };

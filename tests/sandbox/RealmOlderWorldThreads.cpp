@@ -726,6 +726,7 @@ class RealmOlderGuilds : public RealmOlderWorld {
       }
   }
   static void chooseFirst(OlderPlayer& player) { player.request(PLAYER_SELECTUI_COMMAND{.option = 0}); }
+  static void reallyLeave(OlderPlayer& player) { player.request(PLAYER_SELECTUI_COMMAND{.option = 1}); }
   void changeRank(uint8_t figure) {
     king.request(ChangeGuildRank{.newFigure = figure, .name = fixedText<64>(veteran.name)});
   }
@@ -768,14 +769,14 @@ TEST_F(RealmOlderGuilds, LateAnswersOfTheStewardHarmNobody) {
   king.request(KickFromGuild{.name = fixedText<64>(veteran.name)});
   ASSERT_FALSE(guildOf(veteran));
   chooseFirst(veteran);  // "leave the guild", offered while he was a member
-  chooseFirst(veteran);
+  reallyLeave(veteran);
 
   guildOf(king)->people.push_back({.name = veteran.name, .figure = guildFigure::kDirector});
   talkToSteward(veteran);
   chooseFirst(veteran);
   king.request(HandOverGuild{.name = fixedText<64>(veteran.name)});
   ASSERT_TRUE(isGuildMaster(veteran));
-  chooseFirst(veteran);  // "really leave?"
+  reallyLeave(veteran);
   EXPECT_TRUE(isGuildMaster(veteran)) << "a guild keeps its master";
   events::older::deleted(world, veteran.name);
   EXPECT_TRUE(isGuildMaster(king));

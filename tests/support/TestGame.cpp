@@ -9,7 +9,6 @@
 #include "engine/scene/Touches.h"
 #include "engine/widget/Finder.h"
 #include "gui/ModelWiring.h"
-#include "gui/kit/Widgets.h"
 #include "model/countries/CCountry.h"
 #include "net/CGameClient.h"
 #include "protocol/Send.h"
@@ -124,8 +123,6 @@ bool SampleDataApp::tap(const std::string& what) {
   const RefPtr<Node> node = find(what);
   if (!node) return false;
   test.endDoubleClick(engine::centerOf(*node.get()));
-  Button* const button = engine::buttonAround(node.get());
-  if (button && button->tasks().pending(kit::kEnableTask)) test.run(kit::kPressDelay);
   test.press(engine::centerOf(*node.get()));
   const bool taken = !node->onStage() || engine::tookLastPress(*node.get());
   test.lift();

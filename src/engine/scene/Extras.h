@@ -25,8 +25,11 @@ struct Node::Extras {
   std::map<std::string, RefPtr<Ref>> companions;
   std::vector<Key> keys;
   bool isMessage = false;
+  bool isNew = false, isUnexpected = false;  // until it is drawn: see Touches::markNew
+  std::optional<int64_t> drawnMs;            // of the scene's children: when last
+  int64_t takesPressesMs = 0;                // from when on
 
-  bool wantsInput() const { return !listeners.empty() || wheel || !keys.empty() || isMessage; }
+  bool wantsInput() const { return !listeners.empty() || wheel || !keys.empty() || isMessage || isNew; }
 };
 
 }  // namespace engine

@@ -18,7 +18,11 @@ constexpr int kOverlayLayer = 2;
 constexpr int64_t kDoubleClickMs = 400;  // between the two presses
 constexpr float kDoubleClickReach = 20;
 constexpr int kKeyFinger = -1;       // the touch of a key
-constexpr int64_t kReadingMs = 500;  // until the keys answer a message
+constexpr int64_t kReadingMs = 500;  // until the keys answer a message, and presses an unexpected one
+constexpr int64_t kSeeingMs = 300;   // until what has appeared by itself takes presses
+constexpr int64_t kAtOnceMs = 150;   // after a press: what appears by then is the player's own doing
+constexpr int kOwnPictures = 2;      // the same, however long they take: some keys act a frame later
+constexpr int64_t kHiddenMs = 1000;  // what was hidden for less than this only blinks
 
 bool isWithin(const Node* node, const Node* ancestor) {
   while (node && node != ancestor) node = node->parent();
@@ -42,6 +46,36 @@ void Touches::setOrder(const Painter& painter) {
   if (const Node* const message = messageAbove(nullptr); message != m_message) {
     m_message = message;
     m_messageMs = m_drawnMs;
+  }
+  noteNewNodes();
+}
+
+void Touches::markNew(Node& node) { node.extras().isNew = true; }
+
+void Touches::markUnexpected(Node& node) {
+  markNew(node);
+  node.extras().isUnexpected = true;
+}
+
+void Touches::noteNewNodes() {
+  const bool isOwn = m_ownPictures > 0 || !m_pressedMs || m_drawnMs - *m_pressedMs <= kAtOnceMs;
+  m_ownPictures = std::max(m_ownPictures - 1, 0);
+  const auto note = [&](Node::Extras& node) {
+    node.isNew = false;
+    const bool isUnexpected = std::exchange(node.isUnexpected, false);
+    if (isUnexpected || !isOwn)
+      node.takesPressesMs =
+          std::max(node.takesPressesMs, m_drawnMs + (isUnexpected ? kReadingMs : kSeeingMs));
+  };
+  for (const Place& place : m_places)
+    if (place.node && place.node->m_extras->isNew) note(*place.node->m_extras);
+  const Scene* const scene = app().scenes.running();
+  if (!scene) return;
+  for (Node* const window : scene->m_children) {
+    if (!window || !window->m_visible) continue;
+    Node::Extras& extras = window->extras();
+    const auto before = std::exchange(extras.drawnMs, m_drawnMs);
+    if (!before || m_drawnMs - *before > kHiddenMs) note(extras);
   }
 }
 
@@ -99,6 +133,8 @@ bool Touches::press(int finger, Vec2 at) {
   m_fingers.push_back(touch);
   m_lastTaker = nullptr;
   if (ignores(at)) return true;
+  m_ownPictures = kOwnPictures;
+  m_pressedMs = app().clock.steadyMs();
   m_quickPresses = isSecondClick(at) ? m_quickPresses + 1 : 0;
   noteClick(at, false);
   const auto places = m_places;
@@ -158,7 +194,14 @@ bool Touches::isSecondClick(Vec2 at) const {
          m_click->at.distance(at) <= kDoubleClickReach && !isOnNeighbor(at);
 }
 
+bool Touches::isUnseen(Vec2 at) const {
+  for (const Node* node = thingAt(at); node; node = node->parent())
+    if (node->m_extras && m_readMs < node->m_extras->takesPressesMs) return true;
+  return false;
+}
+
 bool Touches::ignores(Vec2 at) const {
+  if (isUnseen(at)) return true;
   if (!isSecondClick(at)) return false;
   const Node* const thing = thingAt(at);
   return m_click->isGround ? thing != nullptr : !thing || thing != m_click->thing.get();
@@ -182,7 +225,9 @@ void Touches::lift(int finger) {
   const auto known = find(finger);
   if (known == m_fingers.end()) return;
   m_fingers.erase(known);
-  finish([&](const Held& held) { return held.touch.id == finger && held.isHeard(); }, &TouchListener::ended);
+  if (finish([&](const Held& held) { return held.touch.id == finger && held.isHeard(); },
+             &TouchListener::ended))
+    m_ownPictures = kOwnPictures;
 }
 
 void Touches::cancelAll() {
@@ -280,6 +325,7 @@ bool Touches::wheel(Vec2 at, float amount) {
 bool Touches::rightClick(Vec2 at) {
   // It uses or wears an item, and its cell may hold another one by now.
   if (ignores(at) || (isSecondClick(at) && m_click->isRight)) return true;
+  m_ownPictures = kOwnPictures;
   noteClick(at, true);
   return ask(at, [&](Node& node) {
     auto* const taker = dynamic_cast<RightClickable*>(&node);

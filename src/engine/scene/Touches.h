@@ -27,6 +27,10 @@ class RightClickable {
 // opened, closed or rebuilt a window, or the server's answer did. The ground, which is all that no window
 // covers, counts as one thing, so quick taps in a fight all count. A key that is meant to be pressed quickly
 // has to stay the same node: change its text instead of building it anew.
+//
+// What has just appeared takes no press until the player can have seen it: the press is meant for what lay
+// there before. That holds for each child of the scene, and for the nodes that are marked here. What appears
+// at once after a press is what the player has opened himself, and takes presses from the start.
 class Touches {
  public:
   bool press(int finger, Vec2);    // false: nobody took it
@@ -39,6 +43,10 @@ class Touches {
   // what lies below: then that is what it has pressed.
   void closePopup(const std::function<void()>& close, bool pressGoesOn = false);
   void forgetPress() { m_click.reset(); }  // the next one counts, whatever lies there by then
+  static void markNew(Node&);              // a window inside another node, or one that shows a new page
+  // A question that the player hasn't caused. He has to read it, and may be pressing quickly for something
+  // else, so it always waits, and longer.
+  static void markUnexpected(Node&);
   void drag(int finger, Vec2);
   void lift(int finger);
   void cancelAll();  // the program goes to the background
@@ -85,6 +93,8 @@ class Touches {
   static Node* reachable(const Place&);
   Node* thingAt(Vec2) const;  // null: the ground
   const Node* messageAbove(const Node* field) const;
+  void noteNewNodes();
+  bool isUnseen(Vec2) const;
   void noteClick(Vec2, bool isRight);
   bool isOnNeighbor(Vec2) const;
   template <class Offer>
@@ -101,6 +111,8 @@ class Touches {
   WeakPtr<Node> m_lastTaker;
   std::optional<Click> m_click;  // the last one
   int m_quickPresses = 0;
+  std::optional<int64_t> m_pressedMs;  // null: never, so what has appeared is what the player waits for
+  int m_ownPictures = 0;               // that are still to come and may show what the player has just opened
   int64_t m_drawnMs = 0;               // the last picture
   int64_t m_readMs = 0;                // the one before it: a press that comes now may have waited since then
   WeakPtr<const Node> m_message;       // the frontmost one

@@ -174,7 +174,7 @@ void TestApp::drag(Vec2 at, int finger) { app().touches.drag(finger, at); }
 void TestApp::lift(int finger) { app().touches.lift(finger); }
 
 void TestApp::endDoubleClick(Vec2 at) {
-  while (app().touches.isSecondClick(at)) frame();
+  while (app().touches.isSecondClick(at) || app().touches.ignores(at)) frame();
 }
 
 void TestApp::doubleClick(Vec2 at) {

@@ -86,18 +86,6 @@ Button* createCommonButton(const std::string& title) {
   return button;
 }
 
-void enableButtonsSoon(Node& panel) {
-  for (Node* const child : panel.children()) {
-    auto* const button = dynamic_cast<Button*>(child);
-    if (!button) continue;
-    button->setEnabled(false);
-    button->tasks().after(kPressDelay, kEnableTask, [button] {
-      button->setEnabled(true);
-      app().touches.forgetPress();  // one that came too early has hit what lies behind the button
-    });
-  }
-}
-
 Widget* addBackground(Node& parent, const std::string& picture, Color4B fallback, int z) {
   Frame* const frame = picture.empty() ? nullptr : app().pictures.picture(picture);
   if (!frame) return addFill(parent, fallback, {0, 0, parent.size().width, parent.size().height}, z);

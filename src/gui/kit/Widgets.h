@@ -49,11 +49,6 @@ Button* addButton(Node& parent, const ButtonSpec&, Vec2 center, std::function<vo
 Button* addCloseButton(Node& parent, Vec2 center, std::function<void()> onClick, Size = {}, int z = 20);
 // The standard text button, scaled by 0.7.
 Button* createCommonButton(const std::string& title);
-// For a box that opens by itself: until the player can have seen it, a press is meant for what lay there
-// before.
-inline constexpr float kPressDelay = 0.5f;       // seconds
-inline constexpr char kEnableTask[] = "enable";  // each button's, until then
-void enableButtonsSoon(Node& panel);
 
 // ---- Surfaces
 

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/engine.h"
+#include "engine/scene/Touches.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/popups/ZELGuiMessageBox.h"
 
@@ -69,7 +70,7 @@ class QuestionQueue : public Node {
       question.endMs = std::min(question.endMs, nowMs() + static_cast<int64_t>(1000 * question.seconds));
     const auto answer = [this](int button) { take(0).answer(button == kAccept); };
     m_box = ZELGameGuiManager::getInstance()->AddMessageBox(question.text, answer, question.buttons.c_str());
-    if (m_box) m_box->enableButtonsSoon();
+    if (m_box) app().touches.markUnexpected(*m_box);
   }
 
   Question take(size_t index) {

@@ -106,8 +106,6 @@ void ZELGuiMessageBox::onButton(int id) {
   if (autoClose) closeBox();
 }
 
-void ZELGuiMessageBox::enableButtonsSoon() { kit::enableButtonsSoon(*child("panel")); }
-
 ZELGuiMessageBox* ZELGameGuiManager::AddMessageBox(const std::string& text, std::function<void(int)> onButton,
                                                    const char* buttons, bool dim) {
   Node* const scene = gameScene();

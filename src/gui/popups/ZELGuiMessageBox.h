@@ -21,7 +21,6 @@ class ZELGuiMessageBox : public Layer {
   static ZELGuiMessageBox* create(const std::string& text, const char* spec, bool dim);
   void onButton(int id);
   void closeBox() { removeFromParent(); }  // runs no callback
-  void enableButtonsSoon();                // for a box that opens by itself
 
   std::function<void(int id)> callback;
   bool autoClose = true;  // false: the box stays after a press until `closeBox`

@@ -1,4 +1,5 @@
 // Command 12: the player's death, the relive dialog and the return to life.
+#include "engine/scene/Touches.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/ZELGuiMain.h"
 #include "gui/popups/ZELGuiMessageBox.h"
@@ -80,7 +81,7 @@ void ZELGameScene::showReliveDialog(bool arrestChoice) {
       buttonsOf(arrestChoice).c_str());
   if (!m_reliveDialog) return;
   m_reliveDialog->autoClose = false;  // the server may refuse a choice
-  m_reliveDialog->enableButtonsSoon();
+  app().touches.markUnexpected(*m_reliveDialog);
 }
 
 // Any other message box replaces the dialog. It comes back afterwards, as it is the only way to live again.

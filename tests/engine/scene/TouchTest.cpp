@@ -276,6 +276,57 @@ TEST_F(TouchTest, TheSecondHalfOfADoubleClickHitsNothingElse) {
   }
 }
 
+// How long a new window ignores presses. Before it opens, a key has been pressed elsewhere.
+TEST_F(TouchTest, WhatAppearsByItselfTakesNoPressUntilThePlayerCanHaveSeenIt) {
+  constexpr Vec2 kWindow{300, 100};
+  Layer* layer = nullptr;
+  const struct {
+    const char* what;
+    float afterPress;  // seconds
+    std::function<void()> open;
+    float waits;
+  } cases[] = {
+      {"the player opens it", 0, [&] { square("w", scene, 1, kWindow); }, 0},
+      {"the answer comes at once", 0.1f, [&] { square("w", scene, 1, kWindow); }, 0},
+      {"the answer comes late", 0.4f, [&] { square("w", scene, 1, kWindow); }, 0.3f},
+      {"a new row of an open window", 0.4f, [&] { square("w", layer, 1, kWindow); }, 0},
+      {"a new page of an open window", 0.4f,
+       [&] {
+         square("w", layer, 1, kWindow);
+         app().touches.markNew(*layer);
+       },
+       0.3f},
+      {"a question of others, while he presses something else", 0,
+       [&] { app().touches.markUnexpected(*square("w", scene, 1, kWindow)); }, 0.5f},
+      {"a window that blinks", 0.4f,
+       [&] {
+         Panel* const window = square("w", scene, 1, kWindow);
+         test.run(1);
+         window->setVisible(false);
+         test.run(0.5f);
+         window->setVisible(true);
+       },
+       0},
+  };
+  for (const auto& c : cases) {
+    scene->removeChildren();
+    layer = scene->add(make<Layer>(), {});
+    square("k", layer);
+    test.run(1);
+    test.press({150, 150});
+    test.lift();
+    test.run(c.afterPress);
+    c.open();
+    float waited = 0;
+    for (told(); trace.empty() && waited < 1; waited += 1 / 60.f) {
+      test.frame();
+      test.press(kWindow + Vec2{50, 50});
+      test.lift();
+    }
+    EXPECT_NEAR(waited, c.waits, 0.05f) << c.what;
+  }
+}
+
 TEST_F(TouchTest, AQuickPressOnTheNextSmallRowCounts) {
   const auto row = [&](const char* name, float y) {
     Panel* const panel = scene->add(Panel::create({100, 16}), {100, y});

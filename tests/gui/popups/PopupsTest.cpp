@@ -20,7 +20,10 @@ constexpr char kYesNo[] = "Đồng ý|1|Enter|Hủy|2|Esc";
 
 struct Popups : GameTest {
   ZELGameGuiManager& gui = *ZELGameGuiManager::getInstance();
-  void pressAtOnce(const char* button) { test.tap(engine::centerOf(*find(button))); }
+  void pressAtOnce(const char* button) {
+    test.press(engine::centerOf(*find(button)));
+    test.lift();
+  }
 };
 
 TEST(MessageBox, ReadsItsButtons) {
@@ -161,7 +164,7 @@ TEST_F(Popups, WhoPressesAQuestionTooEarlyNeedsOnlyOneMorePress) {
   askQuestion(
       "Tổ đội?", [&](bool yes) { agreed = yes; }, kYesNo);
   const Vec2 yes = engine::centerOf(*find("Đồng ý"));
-  test.run(kit::kPressDelay - 0.1f);
+  test.run(0.4f);
   for (int i = 0; i < 2; ++i) {
     test.press(yes);
     test.lift();

@@ -186,25 +186,23 @@ void leave(OlderPlayer& player, const LeaveGuild&) {
 
 // ---- With the steward: what the guild's window has no key for
 
+// The first answer lies where the player has just pressed.
 void askToLeave(OlderPlayer& player) {
-  askOlder(player, "Rời bang " + guildOf(player)->name + " thật sao?",
-           {{"Rời bang",
-             [](OlderPlayer& member) {
-               if (!guildOf(member)) return tellOlder(member, "Bạn không còn ở trong bang hội.");
-               if (isGuildMaster(member)) return tellOlder(member, "Bang chủ chỉ có thể giải tán bang.");
-               resign(member);
-             }},
-            {"Thôi", {}}});
+  const auto leaves = [](OlderPlayer& member) {
+    if (!guildOf(member)) return tellOlder(member, "Bạn không còn ở trong bang hội.");
+    if (isGuildMaster(member)) return tellOlder(member, "Bang chủ chỉ có thể giải tán bang.");
+    resign(member);
+  };
+  askOlder(player, "Rời bang " + guildOf(player)->name + " thật sao?", {{"Thôi", {}}, {"Rời bang", leaves}});
 }
 
 void askToDissolve(OlderPlayer& player) {
+  const auto dissolves = [](OlderPlayer& master) {
+    if (!isGuildMaster(master)) return tellOlder(master, "Bạn không còn là Bang chủ.");
+    dissolve(master.world, guildOf(master)->name);
+  };
   askOlder(player, "Giải tán bang " + guildOf(player)->name + " thật sao? Ngân quỹ cũng mất.",
-           {{"Giải tán",
-             [](OlderPlayer& master) {
-               if (!isGuildMaster(master)) return tellOlder(master, "Bạn không còn là Bang chủ.");
-               dissolve(master.world, guildOf(master)->name);
-             }},
-            {"Thôi", {}}});
+           {{"Thôi", {}}, {"Giải tán", dissolves}});
 }
 
 void addSampleGuild(OlderWorld& world) {

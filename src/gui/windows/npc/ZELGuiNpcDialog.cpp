@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "core/script/KLuaScript.h"
+#include "engine/scene/Touches.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/ZELGuiTarget.h"
 #include "gui/kit/DoubleClick.h"
@@ -186,6 +187,7 @@ void ZELGuiNpcDialog::SetNpcScript(std::string_view text) {
   if (text.empty()) return;
   awaitedView = AwaitedView::None;  // a late list belongs to the former NPC
   BeginAddDialog();
+  app().touches.markNew(*this);  // this may be the answer to a choice on the page before
   script = std::make_unique<KLuaScript>();
   if (!script->InitRestricted()) return;
   registerNpcScriptFunctions(*script, *this);

@@ -1,5 +1,6 @@
 #include "gui/windows/social/ZELGuiBallot.h"
 
+#include "engine/scene/Touches.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/windows/social/SmallWindow.h"
 #include "model/social/GroupTraits.h"
@@ -57,6 +58,7 @@ void ZELGuiBallot::refreshList() {
 void ZELGuiBallot::OnVoteList(GroupKind kind, std::span<const GroupCandidate> candidates, bool clear) {
   if (kind != m_kind) return;
   if (clear) m_rows.clear();
+  if (m_rows.empty()) app().touches.markNew(*m_list);  // an impatient press would sign for somebody
   for (const GroupCandidate& candidate : candidates)
     m_rows.push_back({candidate.name.text(), candidate.owner.text(), candidate.votes});
   refreshList();

@@ -1,6 +1,7 @@
 #include "gui/windows/welfare/ZELGuiOfflineExp.h"
 
 #include "core/Singleton.h"
+#include "engine/scene/Touches.h"
 #include "gui/KeptForNextEntry.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/kit/Widgets.h"
@@ -96,8 +97,7 @@ bool ZELGuiOfflineExp::initWithInfo(const stOfflineExpInfoCmd& report) {
     kit::addLabel(panel, "Đã đạt cấp phong ấn, tạm thời không nhận được",
                   {.size = 14, .color = {255, 110, 110}}, {kWidth / 2, 58});
   panel.add(kit::createCommonButton("Để sau"), {kWidth / 2, 26}, 1)->whenClicked([this] { postpone(); });
-  // It opens by itself, perhaps below a finger that taps to walk.
-  if (!m_sealed) kit::enableButtonsSoon(panel);
+  app().touches.markUnexpected(*this);
   return true;
 }
 

@@ -1,5 +1,5 @@
 // The game's own messages: lines of the chat, questions of other players, a death, and what was gained.
-#include "gui/kit/Widgets.h"
+#include "engine/scene/Touches.h"
 #include "older/windows/chat/ChatBar.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/Markup.h"
@@ -62,7 +62,7 @@ void ChatBar::openNext() {
     showCount();
   });
   m_world.open(slot::kConfirmation, box);
-  if (opensQuestions()) kit::enableButtonsSoon(box->panel());
+  if (opensQuestions()) app().touches.markUnexpected(*box);
 }
 
 std::optional<ChatBar::Question> ChatBar::takeQuestion(int kind) {
@@ -89,7 +89,7 @@ void ChatBar::die() {
   auto* const notice = KuiTalkDialog1::create(coreText("G_TEXT_HURT"), KuiTalkDialog1::Death, 0, "",
                                               answersTo(KuiTalkDialog1::Death));
   m_world.open(slot::kDeath, notice);
-  if (notice) kit::enableButtonsSoon(notice->panel());
+  if (notice) app().touches.markUnexpected(*notice);
 }
 
 void ChatBar::takeMessage(const KSystemMessage& message, const KUiPlayerItem* asker) {

@@ -46,6 +46,7 @@ bool OlderDialog::init(const Look& look) {
   if (own.width <= size().width) m_home.x = std::clamp(m_home.x, own.width / 2, size().width - own.width / 2);
   panel->setAnchor({0.5f, 0.5f});
   m_panel = add(panel, m_home);
+  app().touches.markNew(*this);
   if (look.shade.a > 0) add(engine::LayerColor::create(look.shade), {}, -1);
   listen({.began = [this](const Touch& touch) { return began(touch); },
           .moved =

@@ -1,7 +1,6 @@
 #include "older/windows/talk/KuiTalkDialog1.h"
 
 #include "engine/scene/Touches.h"
-#include "gui/kit/Widgets.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/OlderButton.h"
@@ -74,7 +73,7 @@ void KuiTalkDialog1::addAnswer(const std::string& text, PanelPlace at, bool agre
   key->whenClicked([this, agrees] {
     const RefPtr<Node> keep = this;
     if (m_kind == Death)
-      kit::enableButtonsSoon(panel());  // stays until he lives: no answer may come
+      app().touches.markUnexpected(*this);  // stays until he lives: no answer may come
     else
       buttonCallBackFunc();  // first: the act may open the next question
     answer(agrees);

@@ -1,4 +1,5 @@
 // The dialogue from the server's script to the request, and the pages of the server's lists.
+#include "engine/widget/Finder.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/windows/npc/NpcOptions.h"
 #include "gui/windows/npc/ZELGuiNpcDialog.h"
@@ -48,6 +49,21 @@ TEST_F(NpcDialogTest, AnOptionLeadsToAPageAndAQuestOptionSendsItsCommand) {
   ASSERT_TRUE(tap("Nhận việc"));
   EXPECT_EQ(lastSentHex(), toHex(fromHex("1703 00000000 02010000 616363657074 00000000000000000000 03")));
   EXPECT_FALSE(sees("NpcDialog"));
+}
+
+// Who presses a townsperson again while the answer is on its way must not choose what he can't have read.
+TEST_F(NpcDialogTest, AnImpatientPressChoosesNothingOnAPageThatHasJustAppeared) {
+  test.tap(engine::centerOf(scene()));
+  test.run(0.4f);
+  for (const char* const page : {"the first one", "the answer to an option"}) {
+    showPage("AddTaskCmdItem('Go', 'x', 258, 3)");
+    test.press(engine::centerOf(*find("Go")));
+    test.lift();
+    EXPECT_TRUE(sent.empty()) << page;
+    test.run(1);
+  }
+  EXPECT_TRUE(tap("Go"));
+  EXPECT_FALSE(sent.empty());
 }
 
 TEST_F(NpcDialogTest, AJourneyEndsTheTalkAlsoWithinTheMap) {

@@ -66,7 +66,8 @@ TEST_F(WelfareTest, AClaimGoesOutOnceAndTheNextReportClosesTheWindow) {
   for (const char* const name : {"claim0", "Để sau", "close"}) {
     Node* const button = find(name);
     ASSERT_TRUE(button) << name;
-    test.tap(*button);
+    test.press(engine::centerOf(*button));
+    test.lift();
   }
   EXPECT_TRUE(sent.empty() && sees("Ủy thác offline")) << "the window has only just opened below the finger";
   test.run(0.6f);

@@ -317,7 +317,10 @@ TEST(ChatBar, ABoxThatOpensByItselfTakesNoPressThatWasMeantForTheGround) {
   ChatBar& chat = *game.world().m_chatBar;
   chat.saveMessage({"An mời", KuiTalkDialog1::TeamInvitation, 5, ""});
   game.run(0.1f);
-  const auto pressAtOnce = [&](const char* key) { game.test.tap(engine::centerOf(*game.find(key))); };
+  const auto pressAtOnce = [&](const char* key) {
+    game.test.press(engine::centerOf(*game.find(key)));
+    game.test.lift();
+  };
   for (const char* const key : {"agree", "refuse"}) pressAtOnce(key);
   EXPECT_TRUE(game.requests<AnswerTeamInvitation>().empty());
   ASSERT_TRUE(game.tap("refuse"));

@@ -35,7 +35,7 @@ TEST_F(StickTest, NoWindowMovesWhileItIsHeld) {
   steer();
   KgameWorld& world = OlderLayer::world();
   world.mTeamCallback(nullptr);
-  game.run(0.1f);
+  game.run(0.4f);
   game.test.drag(kStick + Vec2{62, 0});
   const Node& panel = world.dialog<OlderDialog>(slot::kTeam)->panel();
   const Vec2 place = panel.position(), hold{panel.box().x + 12, panel.box().y + panel.box().height - 12};

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/widget/Finder.h"
 #include "older/windows/OlderGame.h"
 #include "protocol/older/Scripts.h"
 #include "protocol/older/Windows.h"
@@ -8,19 +9,34 @@ namespace {
 
 struct KuiDialogTest : testing::Test {
   KuiDialogTest() { game.enter(); }
+  void ask(const std::string& data) {
+    game.feed(PLAYER_SCRIPTACTION_SYNC{.kind = ScriptActionKind::kQuestion,
+                                       .count = 2,
+                                       .answered = 1,
+                                       .dataLength = static_cast<int32_t>(data.size())},
+              data);
+  }
   OlderSampleGame game;
 };
 
 TEST_F(KuiDialogTest, TheTappedAnswerIsSentAndTheQuestionCloses) {
-  const std::string data = "Đi đâu?|Về nhà|Ra đồng";
-  game.feed(PLAYER_SCRIPTACTION_SYNC{.kind = ScriptActionKind::kQuestion,
-                                     .count = 2,
-                                     .answered = 1,
-                                     .dataLength = static_cast<int32_t>(data.size())},
-            data);
+  ask("Đi đâu?|Về nhà|Ra đồng");
   ASSERT_TRUE(game.tap("Ra đồng")) << game.screenTexts();
   EXPECT_EQ(game.sent.back(), olderBytes(PLAYER_SELECTUI_COMMAND{.option = 1}));
   EXPECT_FALSE(game.sees("Ra đồng"));
+}
+
+// Who presses again while the answer is on its way must not choose what he can't have read.
+TEST_F(KuiDialogTest, AnImpatientPressChoosesNothingOnAPageThatHasJustAppeared) {
+  ask("Chuyện gì?|Giải tán bang hội|Thôi");
+  ASSERT_TRUE(game.tap("Giải tán bang hội"));
+  game.sent.clear();
+  game.test.run(0.45f);
+  ask("Giải tán thật sao?|Giải tán|Thôi");
+  game.test.press(engine::centerOf(*game.find("Giải tán")));
+  game.test.lift();
+  EXPECT_TRUE(game.sent.empty());
+  EXPECT_TRUE(game.tap("Giải tán")) << game.screenTexts();
 }
 
 TEST_F(KuiDialogTest, TheTappedRewardIsAskedFor) {

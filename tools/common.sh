@@ -37,7 +37,10 @@ make_kind() {
   shift
   (
     flock -n 9 || { say "Waiting for another build of $kind" && flock 9; }
-    [ -f "build/$kind/build.ninja" ] || cmake --preset "$kind" >"build/$kind.log" 2>&1 || {
+    # The files of a build name its checkout by absolute paths, so it can't go on in one that was moved or copied.
+    configured=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$kind/CMakeCache.txt" 2>/dev/null || true)
+    [ "$configured" -ef . ] || rm -rf "build/$kind/"{build.ninja,CMakeCache.txt,CMakeFiles}
+    [ "build/$kind/build.ninja" -nt CMakePresets.json ] || cmake --preset "$kind" >"build/$kind.log" 2>&1 || {
       tail -n 20 "build/$kind.log"
       fail "The build can't be set up: build/$kind.log"
     }

@@ -139,6 +139,17 @@ TEST_F(LoginSceneTest, TheFormBeginsWithTheKnownAccountsPassword) {
   EXPECT_EQ(ZELSafetyUser::getInstance()->accountName, "lan");
 }
 
+TEST_F(LoginSceneTest, ADoubleClickOnTheRememberedAccountSelectsIt) {
+  folder.write("accinfo.ini", "[info]\r\nacc=hoamai\r\n");
+  openWithServer();
+  ASSERT_TRUE(press(player, "Vào Game"));
+  auto* const field = app().scenes.running()->find<engine::TextField>("Tài khoản");
+  ASSERT_TRUE(field);
+  player.doubleClick(engine::centerOf(*field));
+  player.type("sen");
+  EXPECT_EQ(field->text(), "sen");
+}
+
 TEST_F(LoginSceneTest, BlocksAVersionThatIsTooOld) {
   version = "105";
   rememberAccount({"minh", "bí mật"});

@@ -5,7 +5,9 @@
 
 #include "engine/base/App.h"
 #include "engine/scene/Label.h"
+#include "engine/scene/Layer.h"
 #include "engine/scene/Touches.h"
+#include "engine/widget/ScrollView.h"
 
 namespace engine {
 namespace {
@@ -61,6 +63,17 @@ void warnOfInputMethod(Node& field, bool on) {
 void openKeyboard(TextField& field) {
   const Vec2 low = field.toWorld({}), high = field.toWorld({field.size().width, field.size().height});
   app().keyboard.open(&field, {low.x, low.y, high.x - low.x, high.y - low.y});
+}
+
+// In the lists and pages around it, no further than it takes to show it.
+void scrollTo(const TextField& field) {
+  for (Node* around = field.parent(); around; around = around->parent()) {
+    auto* const view = dynamic_cast<ScrollView*>(around);
+    if (!view) continue;
+    const float low = view->toOwn(field.toWorld({})).y,
+                high = view->toOwn(field.toWorld({0, field.size().height})).y;
+    view->setOffset(view->offset() - std::min(low, 0.f) - std::max(high - view->size().height, 0.f));
+  }
 }
 
 std::string firstLetters(std::string_view text, size_t count) {
@@ -210,6 +223,7 @@ std::vector<TextField*> TextField::form() {
     fields.clear();
     collect(*group);
     if (fields.size() > 1) return fields;
+    if (dynamic_cast<Layer*>(group)) break;
   }
   return {this};
 }
@@ -220,6 +234,7 @@ void TextField::moveInForm(int steps) {
   TextField* const next = fields[(own + steps + count) % count];
   if (next == this) return;
   endEditing();
+  scrollTo(*next);
   next->beginEditing();
 }
 

@@ -335,5 +335,29 @@ TEST_F(FieldTest, TabMovesThroughAFormAndReturnInTheLastFieldConfirmsIt) {
   EXPECT_EQ(confirmed, 1);
 }
 
+TEST_F(FieldTest, TabStaysInItsWindow) {
+  Layer* const game = scene->add(make<Layer>(), {});
+  TextField* fields[2];
+  for (TextField*& one : fields) one = game->add(make<Layer>(), {})->add(TextField::create(), {100, 100});
+  fields[0]->beginEditing();
+  key(Key::Tab);
+  EXPECT_TRUE(fields[0]->isEditing());
+}
+
+TEST_F(FieldTest, TabScrollsToAFieldThatIsOutOfSight) {
+  ScrollView* const page = scene->add(ScrollView::create({200, 100}), {});
+  page->setInnerSize({200, 1000});
+  page->toTop();
+  TextField* const first = page->inner().add(EditBox::create({100, 20}), {100, 950});
+  TextField* const second = page->inner().add(EditBox::create({100, 20}), {100, 500});
+  first->beginEditing();
+  for (TextField* const next : {second, first}) {
+    key(Key::Tab);
+    EXPECT_TRUE(next->isEditing());
+    const Rect place = screenAreaOf(*next);
+    EXPECT_TRUE(place.y >= 0 && place.y + place.height <= 100) << place.y;
+  }
+}
+
 }  // namespace
 }  // namespace engine

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <future>
+
 #include "res/DataFolder.h"
 #include "res/archives/PackArchive.h"
 #include "sandbox/data/PackWriter.h"
@@ -77,7 +79,17 @@ TEST(OpenResFile, ADeletedArchiveIsNotSearchedForInsideItself) {
   data.write("data/datas.pak", PackWriter().add("maps\\a", "a").add(path.substr(1), "itself").archive());
   ASSERT_TRUE(IsExistResFile("maps/a"));
   std::filesystem::remove(path);
-  EXPECT_FALSE(readResFile("maps/a"));
+  // Another thread has no open file of its own yet.
+  EXPECT_FALSE(std::async(std::launch::async, [] { return readResFile("maps/a"); }).get());
+}
+
+TEST(OpenResFile, AnArchiveThatAnUpdateHasReplacedIsReadOn) {
+  const DataFolder data;
+  data.write("data/maps.pak", packOf("maps\\a", "former"));
+  EXPECT_TRUE(IsExistResFile("maps/a"));
+  std::filesystem::remove(data.path("data/maps.pak"));
+  data.write("data/maps.pak", PackWriter().add("maps\\b", "new").add("maps\\a", "new").archive());
+  EXPECT_EQ(contentsOf("maps/a"), "former");
 }
 
 TEST(OpenResFile, MissingArchivesAreCachedUntilPacksAreReset) {

@@ -157,6 +157,8 @@ std::shared_ptr<stZipPackInfo> loadPackIndex(const std::string& path) {
         engine::textf("[ZELPak] '%s': bo qua %d muc luc sai khuon "
                       "(file .pak nhieu kha nang bi hong/tai thieu, hoac mat khau trong client.ini sai)",
                       pack->packPath.c_str(), malformed));
+  // An update by another client may replace the file, and then the index wouldn't fit the new one.
+  pack->streamOfThisThread().open(pack->packPath, FileStream::ModeRead, 0);
   return pack;
 }
 

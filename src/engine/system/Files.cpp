@@ -78,17 +78,10 @@ bool writeWhole(int file, Bytes bytes) {
     if (put <= 0) return false;
     bytes = bytes.subspan(static_cast<size_t>(put));
   }
-  return fsync(file) == 0;
+  return true;
 }
 
 std::string parentOf(const std::string& path) { return path.substr(0, path.rfind('/')); }
-
-void syncFolder(const std::string& folder) {  // a rename survives a power cut only if its folder is synced
-  const int open = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-  if (open < 0) return;
-  fsync(open);
-  close(open);
-}
 
 }  // namespace
 
@@ -220,13 +213,14 @@ bool Files::write(const std::string& name, Bytes bytes) {
   if (file < 0) return false;
   const bool saved =
       ftruncate(file, 0) == 0 && writeWhole(file, bytes) && std::rename(temporary.c_str(), path.c_str()) == 0;
-  const int problem = errno;
-  if (!saved) unlink(temporary.c_str());
-  close(file);
   if (saved) {
-    syncFolder(parentOf(path));
+    flock(file, LOCK_UN);  // the next writer needn't wait for the disk either
+    closeAndSync(file, path);
     return true;
   }
+  const int problem = errno;
+  unlink(temporary.c_str());
+  close(file);
   logLine(LogLevel::Error, "Files", "can't write " + path + ": " + std::strerror(problem));
   return false;
 }

@@ -1,7 +1,6 @@
 #include <cstring>
 
 #include "core/Random.h"
-#include "core/packs/KPakList.h"
 #include "core/settings/KTabFile.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
@@ -93,7 +92,6 @@ int KMissleTemplate::GetInfoFromTabFile(KITabFile* table, int row) {
       state.image = text(*table, row, "AnimFile" + end);
       state.sound = text(*table, row, "SndFile" + end);
       state.readInfo(text(*table, row, "AnimFileInfo" + end).c_str());
-      if (!state.sound.empty()) g_StrCopy(m_SDcardDirPathNoLine.c_str(), state.sound.c_str());
     }
   }
   return 1;

@@ -54,7 +54,7 @@ struct WorldConnPopupMenu {
 
 void closeMenuAndPrompt();  // an open board stays
 
-// A question in the window manager's message box; one that another box replaces counts as refused.
+// A question in the window manager's message box. It waits while another one is open.
 void askToAgree(const std::string& text, std::function<void(bool agreed)> onAnswer);
 
 }  // namespace social

@@ -126,7 +126,10 @@ bool KuiPlayerSelFunVN::init(int npc, bool isTapped) {
   m_life->setAnchor({0, 0});
   ground->add(m_life.get(), kLife, 1);
   m_lifeText = addLabel("fonts/font_12.fnt", 12, kWhite, {kLife.x + m_life->size().width / 2, kLifeTextY});
-  ground->whenClicked(kit::oncePerDoubleClick([this] { PlayerItemTurn(!m_menu); }));
+  ground->whenClicked(kit::oncePerDoubleClick([this] {
+    m_isTapped = true;
+    PlayerItemTurn(!m_menu);
+  }));
   startUpdates();
   update(0);
   return true;

@@ -80,6 +80,10 @@ TEST_F(ChosenCharacterTest, APlayerWhomAutomaticPlayHasChosenMakesRoomForItsNext
     test.frame();
     EXPECT_TRUE(shows(target == mai ? "Mai" : "Lan"));
   }
+  ASSERT_TRUE(tap("chosen player"));
+  Player[1].npc().m_TargetNpc = mai;
+  test.frame();
+  EXPECT_TRUE(shows("Lan") && key("haohuu")) << "her menu is open";
 }
 
 TEST_F(ChosenCharacterTest, ATownspersonWhoIsTappedIsShownInPlaceOfTheFormerOne) {

@@ -86,7 +86,7 @@ void chooseAura(int skill) {
 void useWhenFree(int skill, Vec2 at, int target) {
   const MapPoint aim({static_cast<int>(at.x), static_cast<int>(at.y)});
   Player[1].m_orders.give(skill, [skill, aim, target] {
-    if (!g_pCoreShell) return true;
+    if (!g_pCoreShell || !own().m_FightMode) return true;  // in town it does nothing
     leaveWay();
     Player[1].SetRightSkill(skill);
     const ViewPoint now = aim.onScreen();

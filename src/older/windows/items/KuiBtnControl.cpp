@@ -128,8 +128,7 @@ bool KuiBtnControl::act(ItemKey key, const KUiItemdObject& object) {
   const KItem& item = Item[object.index];
   switch (key) {
     case ItemKey::Use: UiSoundPlay_Game(13); return infoOf(key).act(object);
-    case ItemKey::Sell: return infoOf(key).act(object);
-    case ItemKey::Drop: itemAction::letGo(object.index); return true;
+    case ItemKey::Drop: itemAction::letGo(object.index); return false;  // he may think better of it
     case ItemKey::PutIntoGift:
       ask(request::LayItem{object.in(Container::kBag), itemRoom::kGive});
       return true;

@@ -38,7 +38,10 @@ Global<std::array<KTeam, 2>> g_Team{[](std::array<KTeam, 2>& teams) {
 void KPlayerTeam::Release() { *this = {}; }
 
 int KPlayerTeam::ApplyCreate() const {
-  if (m_nFlag) return 0;
+  if (m_nFlag) {
+    tellPlayer("Bạn đang ở trong một tổ đội.");
+    return 0;
+  }
   sendOlder(CreateTeam{});
   return 1;
 }

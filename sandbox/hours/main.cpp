@@ -16,8 +16,8 @@ namespace {
 namespace fs = std::filesystem;
 
 constexpr char kUsage[] =
-    "usage: hours DATA [newer|older|plain]... [good|bad]... [seed=1] [runs=1] [minutes=60] "
-    "[pictures=FOLDER]\n"
+    "usage: ./run --hours WHAT..., or hours DATA WHAT...\n"
+    "WHAT: [newer|older|plain]... [good|bad]... [seed=1] [runs=1] [minutes=60] [pictures=FOLDER]\n"
     "Plays so many runs of each game on each line, and reports what has gone wrong. older: its Vietnamese "
     "edition.\n";
 

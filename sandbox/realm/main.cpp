@@ -3,13 +3,16 @@
 #include <csignal>
 #include <cstdio>
 
+#include "sandbox/data/Scrambled.h"
 #include "sandbox/realm/Realm.h"
 
 namespace {
 
 constexpr char kUsage[] =
     "usage: realm serve HOME DATA       runs until it is stopped\n"
-    "       realm tell HOME COMMAND...  sends a command to the realm that runs there\n";
+    "       realm tell HOME COMMAND...  sends a command to the realm that runs there\n"
+    "       realm scramble INI ADDRESS  prints an address for the older game's server list; INI: your "
+    "client.ini\n";
 
 // An answer holds a whole file. Left alone, the C library keeps that much for each thread.
 void returnLargeBlocksToSystem() {
@@ -46,6 +49,9 @@ int main(int count, char** given) try {
     std::string command = words[3];
     for (size_t i = 4; i < words.size(); ++i) command += " " + words[i];
     std::puts(realm::tell(words[2], command).c_str());
+  } else if (count == 4 && words[1] == "scramble") {
+    setSettings(Settings(realm::readFile(words[2])));
+    std::puts(scrambled(words[3]).c_str());
   } else {
     std::fputs(kUsage, stderr);
     return 2;

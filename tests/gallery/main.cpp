@@ -41,7 +41,9 @@ class Gallery : public Application, private Typing {
     const Size visible = app().screen.visibleSize();
     auto* area = make<Node>();
     area->setSize(kPageSize);
-    scene->add(area, {std::round((visible.width - kPageSize.width) / 2), 0});
+    const float scale = std::min(1.f, visible.width / kPageSize.width);  // below 16:9 the page is too wide
+    area->setScale(scale);
+    scene->add(area, {std::round((visible.width - kPageSize.width * scale) / 2), 0});
     const Vec2 head{kPageSize.width / 2, kPageSize.height + 31};
     area->add(Label::create(textf("%s  ·  %d / %d", entry.name.c_str(), m_page + 1, count), kTitle), head);
     for (const int way : {-1, 1}) {

@@ -254,7 +254,7 @@ bool AutoPlay::IsLagTarget(int slot) {
   }
   const Lag lag{target.m_ID, target.m_CurrentLife, kLagCalls};
   if (autoOptions->on(Auto::OverTargetCK) && target.m_Gold.GetGoldType() >= 1) {
-    for (Lag& free : m_lags)
+    for (Lag& free : m_lags)  // all free records: SearchNearestNpc then looks further away at once
       if (!free.id) free = lag;
     own.m_TargetNpc = 0;
     m_watchedId = 0;
@@ -307,7 +307,7 @@ void AutoPlay::RefreshNpcs() {
   }
 }
 
-// The nearest one; while three monsters can't be hurt, one that stands further away.
+// The nearest one; while all of `m_lags` is taken, one that stands further away.
 int AutoPlay::SearchNearestNpc(int x, int y, int range) {
   constexpr int kFarEnough = 128;
   const bool sparesBosses = autoOptions->on(Auto::OverTargetCK);

@@ -216,7 +216,7 @@ int KNpcResNode::GetInterval(int part, int action, int style, int missing, int l
 }
 
 int KNpcResNode::GetActNo(int npcAction, int weaponStyle, int onHorse) const {
-  return m_OrdinaryNpc ? npcAction : m_EquipStyle[onHorse ? 1 : 0].GetValue(weaponStyle, npcAction);
+  return m_OrdinaryNpc ? npcAction : m_EquipStyle[onHorse ? 1 : 0].GetValue(npcAction, weaponStyle);
 }
 
 int KNpcResNode::GetnSort(int action, int direction, int frame, int* out, int outCount) const {

@@ -92,7 +92,7 @@ void CEquipStyleTable::SetValue(int column, int row, int value) {
     m_Values[static_cast<size_t>(column + row * m_Columns)] = value;
 }
 
-int CEquipStyleTable::GetValue(int row, int column) const {
+int CEquipStyleTable::GetValue(int column, int row) const {
   if (column < 0 || column >= m_Columns || row < 0 || row >= m_Rows) return -1;
   return m_Values[static_cast<size_t>(column + row * m_Columns)];
 }

@@ -49,7 +49,7 @@ class CEquipStyleTable {  // the body's action, by what the character does (colu
   int AutoNew(int columns, int rows);
   void AutoDelete();
   void SetValue(int column, int row, int value);
-  int GetValue(int row, int column) const;  // -1: none
+  int GetValue(int column, int row) const;  // -1: none
 
  private:
   int m_Columns = 0, m_Rows = 0;

@@ -52,7 +52,9 @@ void SendClientCmdSunyi(int mapId, int x, int y, int npc, int extra) {
 }
 void SendClientSetPos(int x, int y) { sendOlder(SendPositionValue{.first = x, .second = y}); }
 void SendClientPKValue(int value) { sendOlder(SendPkValue{.value = value}); }
-void SendClientCmdJinMai(int a, int b) { sendOlder(RaiseMeridian{.first = a, .second = b}); }
+void SendClientCmdJinMai(int meridian, int point) {
+  sendOlder(RaiseMeridian{.first = meridian, .second = point});
+}
 
 void SendClientCPUnlockCmd(int code) { sendOlder(UnlockStorage{.value = code}); }
 void SendClientCPLockCmd() { sendOlder(LockStorage{.value = 1}); }
@@ -69,9 +71,9 @@ void SendClientCmdStartTrade(int open, const char* name) {
 }
 void SendClientCmdGetCount(uint32_t value) { sendOlder(AskItemCount{.value = value}); }
 void SendClientCmdShopName(uint32_t id) { sendOlder(AskStallName{.value = id}); }
-void SendClientOpenMarket(int a, int b) { sendOlder(AskMarketPage{.first = b, .second = a}); }
-void SendClientCmdSysShop(int a, int b, int c, int d, int e) {
-  sendOlder(SystemShop{.values = {a, b, c, d, e}});
+void SendClientOpenMarket(int shop, int page) { sendOlder(AskMarketPage{.first = page, .second = shop}); }
+void SendClientCmdSysShop(int service, int value1, int value2, int value3, int value4) {
+  sendOlder(SystemShop{.values = {service, value1, value2, value3, value4}});
 }
 void SendClientCmdLiXian() { sendOlder(PlayOffline{}); }
 void SendClientLianJie(const char* text, int value) {
@@ -107,7 +109,9 @@ void SendClientVipDoScipt(const KUiPlyerVipDoscript* script) {
   std::copy(script->values.begin(), script->values.end(), request.values);
   sendOlder(request);
 }
-void SendClientRunScript(int a, int b, int c, int d) { sendOlder(RunServerScript{.values = {a, b, c, d}}); }
+void SendClientRunScript(int request, int value1, int value2, int value3) {
+  sendOlder(RunServerScript{.values = {request, value1, value2, value3}});
+}
 void SendClientCmdQueryLadder(uint32_t ranking) {
   if (ranking >= 1 && ranking <= 37) sendOlder(AskRanking{.value = ranking});
 }

@@ -20,7 +20,7 @@ void SendClientCmdRevive(int kind);
 void SendObjMouseClick(int objectId, uint32_t regionId);
 void SendClientCmdSunyi(int mapId, int x, int y, int npcId, int extra);  // teleport
 void SendClientSetPos(int x, int y);
-void SendClientCmdJinMai(int a, int b);  // a meridian
+void SendClientCmdJinMai(int meridian, int point);
 
 // Items. While a request about items is under way, further ones are dropped.
 void SendClientCmdMoveItem(const ItemPos* from, const ItemPos* to, int value);
@@ -46,8 +46,8 @@ void SendClientCmdSetPrice(uint32_t itemId, int price, uint8_t currency);
 void SendClientCmdStartTrade(int open, const char* name);
 void SendClientCmdGetCount(uint32_t value);
 void SendClientCmdShopName(uint32_t npcId);
-void SendClientOpenMarket(int a, int b);
-void SendClientCmdSysShop(int a, int b, int c, int d, int e);
+void SendClientOpenMarket(int shop, int page);
+void SendClientCmdSysShop(int service, int value1, int value2, int value3, int value4);
 void SendClientCmdLiXian();                           // plays on without the client
 void SendClientLianJie(const char* text, int value);  // links an item in a chat line
 
@@ -56,7 +56,7 @@ void SendClientString(const char* entered, const char* text1, const char* text2,
 void SendClientDaTau(int reward, int value);
 void SendClientJdCallBack(const nJinDuClient*);
 void SendClientDoScipt(const KUiPlyerDoscript*);
-void SendClientRunScript(int a, int b, int c, int d);
+void SendClientRunScript(int request, int value1, int value2, int value3);
 void SendClientCmdQueryLadder(uint32_t ranking);  // 1 to 37
 void SendClientSetTaskVal(int task);
 void SendClientUpData();

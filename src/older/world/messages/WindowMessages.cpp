@@ -73,13 +73,14 @@ void opens(const Record&) {
   notify(Notice{});
 }
 constexpr auto OpenStoreBox = opens<notice::StorageOpens, OpenStorage>;
-constexpr auto OpenResetPass = opens<notice::PasswordReset, OpenPasswordReset>;
 constexpr auto OpenTremble = opens<notice::CompoundOpens, OpenCompound>;
-constexpr auto SyncPKValue = opens<notice::PkValue, PkValueShown>;
 constexpr auto OpenWenGang = opens<notice::CraftingOpens, OpenEngraving>;
-constexpr auto Openstone = opens<notice::StoneOpens, OpenStones>;
-
 void s2copenduanzhao(const OpenForge& forge) { notify(notice::SmithOpens{forge.value}); }
+
+// No window shows these notices.
+constexpr auto OpenResetPass = opens<notice::PasswordReset, OpenPasswordReset>;
+constexpr auto SyncPKValue = opens<notice::PkValue, PkValueShown>;
+constexpr auto Openstone = opens<notice::StoneOpens, OpenStones>;
 void s2copenvipdazao(const OpenVipForge& forge) { notify(notice::VipSmithOpens{forge.kind, forge.value}); }
 
 // ---- Windows that ask for something

@@ -230,6 +230,7 @@ void HudVN::refresh(float seconds) {
   if (m_sinceStatus < 1) return;
   m_sinceStatus = 0;
   refreshStatus();
+  startAutoPlay();
 }
 
 void HudVN::refreshBars() {
@@ -276,8 +277,6 @@ void HudVN::refreshStatus() {
   m_experienceBar->setScale(static_cast<float>(share), 2);
   m_experienceBar->setColor(experience < 0 ? engine::Color3B{255, 0, 255} : kWhite);
   m_experience->setText(textf("%d/%d (%.2f %%)", std::abs(experience), next, share * 100));
-
-  startAutoPlay();
 }
 
 // ---- Keys that change

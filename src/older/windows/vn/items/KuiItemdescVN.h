@@ -6,6 +6,8 @@
 // The popup with a column of keys beside the description. Whatever a key does, the popup closes then.
 class KuiItemdescVN : public KuiItemdesc {
  public:
+  static constexpr float kKeysSpace = 66;  // the column's width with the gaps beside it
+
   static KuiItemdescVN* create(const KUiItemdObject&, Closed, ItemView::Mode);
   static KuiItemdescVN* createForGoods(int shop, const KUiItemdObject&);
   void setLayerPos(Vec2) override;

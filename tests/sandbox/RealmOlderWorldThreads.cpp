@@ -1055,6 +1055,20 @@ TEST_F(RealmOlderFights, GearAndSkillsDecideAFight) {
   EXPECT_EQ(suffers(), kBlow / 4) << "nobody is invulnerable";
 }
 
+TEST_F(RealmOlderFights, ABladeThatCirclesHimHitsAllWhomItTouches) {
+  constexpr int kWhirl = 16;
+  const auto addBoar = [&](int distance) -> OlderNpc& {
+    const auto& [map, x, y] = veteran.place;
+    return world.addNpc({.home = {map, x + distance, y}, .series = 1, .life = 100'000});
+  };
+  const OlderNpc &target = addBoar(80), &behindHim = addBoar(-80), &farAway = addBoar(170);
+  veteran.request(UseSkill{.skill = kWhirl, .x = -1, .y = static_cast<int32_t>(target.id)});
+  pass(500ms);
+  EXPECT_LT(target.life, target.maxLife);
+  EXPECT_LT(behindHim.life, behindHim.maxLife);
+  EXPECT_EQ(farAway.life, farAway.maxLife);
+}
+
 constexpr Unsaved<std::vector<int32_t>> kStateTimes;  // of the aura, as sent
 const Service kStateTimeObserver{observe<OwnStateTime>(
     [](OlderPlayer& bot, const OwnStateTime& state) { kStateTimes.of(bot).push_back(int32_t{state.time}); })};

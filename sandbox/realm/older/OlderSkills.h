@@ -13,6 +13,7 @@ struct OlderSkill {  // a row of sandbox/data/tables/older_skills.txt
   Kind kind = Attack;
   int radius = 0, delay = 0, mana = 0;  // map units, ticks of the client
   bool hitsAround = false;              // not only the target
+  bool circlesCaster = false;           // it hits around him, not around the target
   bool isPhysical = false;              // the others draw on inner energy
   std::vector<Attribute> attributes;
 };

@@ -27,7 +27,7 @@ constexpr int kFirstSkills[] = {10, 11, 20};  // of a beginner
 constexpr int kMostLevels = 20, kLastTaught = 399;
 constexpr int kTick = 1000 / kTicksPerSecond;  // of the client, in ms
 constexpr int kTolerance = 150;                // ms that a cast may come too early
-constexpr int kBlast = 100;                    // map units around the target
+constexpr int kBlast = 100;                    // map units around the target or the caster
 constexpr auto kBlowLands = std::chrono::milliseconds(400);
 
 constexpr Unsaved<std::map<int, OlderSkill>> kSkills;
@@ -83,6 +83,7 @@ void load(OlderWorld& world) {
     for (std::string text; attributes >> text;) skill.attributes.push_back(parse(text));
     for (const auto& [column, value] : line.rest()) {
       if (column == "VanishedSkillId") skill.hitsAround = true;  // where its missile ends, others set off
+      if (column == "TargetOnly" && value == "0") skill.hitsAround = skill.circlesCaster = true;
       if (column == "IsPhysical") skill.isPhysical = value == "1";
     }
     kSkills.of(world.base)[skill.id] = skill;
@@ -154,7 +155,9 @@ int damageOf(const OlderPlayer& player, const OlderSkill& skill, int level) {
   for (const auto& [type, first, step] : skill.attributes) {
     const std::string_view name = MAGIC_ATTRIB_STRING[static_cast<size_t>(type)];
     const int value = first[0] + step[0] * (level - 1);
-    if (name.ends_with("damage_v")) damage += value * 2;
+    const bool hasMost = name != "poisondamage_v";  // its third number is an interval
+    const int most = hasMost ? first[2] + step[2] * (level - 1) : value;
+    if (name.ends_with("damage_v")) damage += value + most;
     if (name == "physicsenhance_p") damage += damage * value / 100;
   }
   return player.world.random(damage * 4 / 5, damage * 6 / 5);
@@ -201,9 +204,10 @@ void strike(OlderPlayer& player, const OlderSkill& skill, int level, uint32_t ta
   std::vector<uint32_t> hit;
   if (const OlderFigure* const target = player.world.findFigure(targetId); target && isFoe(player, *target))
     hit.push_back(targetId);
+  const OlderPlace& center = skill.circlesCaster ? player.place : at;
   const auto hitNear = [&](const auto& figures) {
     for (const OlderFigure& figure : figures)
-      if (figure.id != targetId && isFoe(player, figure) && distance(figure.place, at) <= kBlast)
+      if (figure.id != targetId && isFoe(player, figure) && distance(figure.place, center) <= kBlast)
         hit.push_back(figure.id);
   };
   if (skill.hitsAround || targetId == 0) {  // 0: aimed at the ground

@@ -1,4 +1,6 @@
 // What the HUD's menu buttons open.
+#include <algorithm>
+
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "gui/hud/maps/ZELGuiMiniMap.h"
@@ -42,6 +44,18 @@ void toggleWindow(ZELGameScene& scene, Node* window, int tag) {
   if (show) zorder::raise(window);
 }
 
+// Whether the middle of its panel lies behind that of another window, which it can be raised above.
+bool isHidden(const ZELGuiDialog& window) {
+  if (!window.parent() || !window.isVisible() || !window.layout()) return false;
+  const Size size = window.layout()->size();
+  const Vec2 middle = window.layout()->toWorld({size.width / 2, size.height / 2});
+  const auto covers = [middle](const Node* panel) { return panel->isVisible() && panel->covers(middle); };
+  return std::ranges::any_of(window.parent()->children(), [&](const Node* other) {
+    return other->isVisible() && other->z() > window.z() && other->z() < zorder::kCounterLimit &&
+           std::ranges::any_of(other->children(), covers);
+  });
+}
+
 void toggleRiding(ZELMainPlayer& player) {
   if (player.isDeadOrDying()) return;
   if (!player.m_riding && player.level() < kRidingLevel) {
@@ -71,6 +85,7 @@ void ZELGameScene::openInventory() {
 void ZELGameScene::openRoleState() {
   if (m_leaving) return;
   ZELGuiCharacterProperty* const window = m_guiManager->AddCharacterProperty(true);
+  if (window && isHidden(*window)) return zorder::raise(window);
   toggleWindow(*this, window, ZELGuiCharacterProperty::kSceneTag);
   if (window && window->isVisible()) ZELGuiNpcTrade::keepClearOfShop(*window);  // worn gear is repaired here
 }

@@ -1,5 +1,6 @@
 #include "CharacterFixture.h"
 #include "engine/widget/Finder.h"
+#include "gui/windows/bag/ZELGuiItem.h"
 #include "gui/windows/character/EmptyListWindows.h"
 #include "gui/windows/character/ZELGuiChenghaoDlg.h"
 #include "gui/windows/character/ZELGuiClearPointDlg.h"
@@ -23,6 +24,16 @@ TEST_F(CharacterWindow, TogglingKeepsTheTabAndClosingForgetsIt) {
   tapAll({"close"});
   scene().openRoleState();
   EXPECT_EQ(gui().window<Window>()->currentTab(), Window::kEquipmentTab);
+}
+
+TEST_F(CharacterWindow, ItsKeyBringsItOutFromBehindTheBag) {
+  const Window& window = openWindow(Window::kEquipmentTab);
+  scene().openInventory();
+  scene().openRoleState();
+  EXPECT_TRUE(window.isVisible());
+  EXPECT_GT(window.z(), gui().window<ZELGuiItem>()->z());
+  scene().openRoleState();
+  EXPECT_FALSE(window.isVisible());
 }
 
 TEST_F(CharacterWindow, FollowsTheNameOfTheOwnGuild) {

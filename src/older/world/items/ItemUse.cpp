@@ -57,7 +57,6 @@ bool KItemList::EatMecidineS(int item, int, int) {
   KNpc* npc = owner();
   if (m_PlayerIdx < 1 || !npc) return false;
   KItem& used = Item[item];
-  UiSoundPlay_Ui(kUseSound);
   if (used.Genre == ItemGenre::kEquipment) return false;
   if (used.Genre == ItemGenre::kTownPortal && !npc->m_FightMode) {
     showBox(coreText("MSG_PK_ERROR_1"), "warring");
@@ -81,6 +80,7 @@ bool KItemList::EatMecidineS(int item, int, int) {
   }
   constexpr int kPlainGrade[] = {0, 0};
   if (used.Genre == ItemGenre::kMedicine) used.ApplyMagicAttribToNPC(npc, 3, kPlainGrade);
+  UiSoundPlay_Ui(kUseSound);
   standUp();
   return true;
 }

@@ -282,6 +282,7 @@ const Node* Touches::messageAbove(const Node* field) const {
 }
 
 void Touches::pressKey(Key key, bool withShift, bool isHeld) {
+  m_ownPictures = kOwnPictures;
   Typing* const typing = app().keyboard.typing();
   const bool isAnswer = key == Key::Escape || (key == Key::Return && !(typing && typing->sendsLines()));
   const Node* const message = isAnswer ? messageAbove(dynamic_cast<const Node*>(typing)) : nullptr;

@@ -223,7 +223,7 @@ std::vector<TextField*> TextField::form() {
     fields.clear();
     collect(*group);
     if (fields.size() > 1) return fields;
-    if (dynamic_cast<Layer*>(group)) break;
+    if (dynamic_cast<Layer*>(group)) break;  // the window
   }
   return {this};
 }

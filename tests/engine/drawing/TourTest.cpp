@@ -268,7 +268,7 @@ TEST_F(TourTest, KeysInTheFrameOfTheClickThatOpensAFieldAreKept) {
     Button* const button = program.scene->add(Button::create("coin"), {700, 300});
     button->setKeys({Key::Return});
     button->whenClicked([&] { program.next->beginEditing(); });
-    tour.wait(0);
+    tour.wait(0.5f);  // it has appeared by itself
     for (const SDL_Keycode key : {SDLK_RETURN, SDLK_a, SDLK_SPACE, SDLK_b}) sendKey(key);
     tour.wait(0);
     EXPECT_EQ(program.next->text(), "a b") << "a key has opened the field";

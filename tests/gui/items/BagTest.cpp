@@ -161,13 +161,19 @@ TEST_F(Bag, ARightClickWearsOrUsesTheItemOnce) {
   EXPECT_EQ(sent.size(), 2u) << "not under the open menu";
 }
 
-TEST_F(Bag, ARightClickBesideAShopOffersToSell) {
+TEST_F(Bag, ARightClickBesideAWindowThatTakesItemsOffersThem) {
   give(1, Sword);
+  const auto expectOffer = [&](const std::string& offer) {
+    test.frame();
+    app().touches.rightClick(cell(0).toWorld(kit::centerOf(cell(0))));
+    EXPECT_TRUE(sees(offer));
+    EXPECT_TRUE(sent.empty());
+    if (menu()) menu()->removeFromParent();
+  };
+  ZELGameGuiManager::getInstance()->AddShop(true);
+  expectOffer("Bày bán");
   ZELGameGuiManager::getInstance()->AddNpcTrade(0)->SetParam({"Một{id[1]}", "", "Tiệm"});
-  test.frame();
-  app().touches.rightClick(cell(0).toWorld(kit::centerOf(cell(0))));
-  EXPECT_TRUE(sees("Bán"));
-  EXPECT_TRUE(sent.empty());
+  expectOffer("Bán");
 }
 
 TEST_F(Bag, ATouchOutsideOnlyClosesTheMenu) {

@@ -18,6 +18,9 @@ struct OpenWindows {
   bool stall = false;  // the own stall is shown and not selling yet
   bool storage = false;
   bool subBag = false;
+
+  // Whoever right-clicks an item beside such a window wants to hand it over, not to use it up.
+  bool takesItems() const { return shop || makeTo || trade || stall || storage; }
 };
 OpenWindows openWindowsFor(const _Object& item);
 

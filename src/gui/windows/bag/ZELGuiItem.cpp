@@ -118,7 +118,7 @@ void ZELGuiItem::buildCells() {
   m_grid->setAnchor(area->anchor());
   m_grid->whenCellClicked([this](ItemCell& cell) { onItemClicked(cell); });
   m_grid->whenCellRightClicked([this](ItemCell& cell) {
-    if (cell.item() && bag::openWindowsFor(*cell.item()).shop) return onItemClicked(cell);
+    if (cell.item() && bag::openWindowsFor(*cell.item()).takesItems()) return onItemClicked(cell);
     bag::useAtOnce(cell.item(), bag::wearTakeOffOrUse);
   });
 

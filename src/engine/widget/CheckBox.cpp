@@ -1,5 +1,7 @@
 #include "engine/widget/CheckBox.h"
 
+#include "engine/base/App.h"
+#include "engine/scene/Touches.h"
 #include "engine/widget/Look.h"
 
 namespace engine {
@@ -27,7 +29,8 @@ void CheckBox::setSize(Size size) {
 void CheckBox::whenChanged(std::function<void(bool)> handler) { m_changed = std::move(handler); }
 
 void CheckBox::touched(TouchPhase phase, const Touch& touch) {
-  const bool toggled = phase == TouchPhase::Ended;
+  // The second half of a double click would undo the first one.
+  const bool toggled = phase == TouchPhase::Ended && !app().touches.followsQuickly();
   if (toggled) m_checked = !m_checked;
   Widget::touched(phase, touch);
   if (const auto changed = m_changed; toggled && changed) changed(m_checked);

@@ -2,6 +2,7 @@
 
 #include "core/text/Translate.h"
 #include "older/windows/kit/Markup.h"
+#include "older/windows/kit/OlderButton.h"
 #include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
@@ -32,7 +33,7 @@ Button* makeTaskRow(const std::string& text, const TaskRowStyle& style, std::fun
   AddMarkedText(*rich, translate(text.c_str()),
                 {.color = style.color, .moving = true, .rules = {.openColor = 3}});
   if (rich->size().height <= 0) rich->addText(" ", olderText(style.color));
-  Button* const row = Button::create("", "");
+  Button* const row = touched ? OlderButton::create() : Button::create("", "");
   row->setSize(rich->size());
   row->add(rich, {0, 0}, 2);
   row->setName("TextButton");

@@ -5,8 +5,9 @@
 namespace realm {
 
 void Connection::write(std::string bytes, Clock::time_point due) {
-  if (isOpen() && !bytes.empty())
-    m_waiting.push_back({std::move(bytes), std::max(due, Clock::now() + delay)});
+  if (!isOpen() || bytes.empty()) return;
+  m_waiting.push_back({std::move(bytes), std::max(due, Clock::now() + delay)});
+  ++m_written;
 }
 
 Clock::time_point Connection::nextWrite() const {

@@ -19,7 +19,10 @@ class Connection {
 
   int descriptor() const { return m_socket.descriptor(); }
   Clock::time_point nextWrite() const;  // max() if the queue is empty
-  void exchange();                      // reads available input and writes the output that is due
+  // Since the beginning: how many pieces `write` has got, and how many of them are out.
+  size_t written() const { return m_written; }
+  size_t sent() const { return m_written - m_waiting.size(); }
+  void exchange();  // reads available input and writes the output that is due
 
   std::string received;
   Clock::duration delay{};       // of everything that is written from now on
@@ -34,6 +37,7 @@ class Connection {
 
   Socket m_socket;
   std::deque<Piece> m_waiting;
+  size_t m_written = 0;
   bool m_closing = false;
 };
 

@@ -60,6 +60,7 @@ struct World {
   bool mustSave = false;             // both games, at the end of this round
   bool isFrozen = false;             // for scenarios: monsters and bots stand still, and nobody recovers
   std::vector<MessageId> unhandled;  // requests that had no handler
+  size_t presses = 0;                // of a simulation's player, also on keys; 0: unknown
   OlderWorld* older = nullptr;       // the older game
 };
 

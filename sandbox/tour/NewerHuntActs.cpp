@@ -43,7 +43,9 @@ bool tapAlone(Player& player, const ZELEntity& figure) {
   });
   if (!isAlone || !Rect{0, 0, screen.width, screen.height}.contains(point)) return false;
   player.tapAt(point);
-  return app().touches.lastTaker() == &gameScene();
+  if (app().touches.lastTaker() == &gameScene()) return true;
+  closeWindows(player);  // it may have opened a menu
+  return false;
 }
 
 std::vector<ZELGameScene::ExitInfo> exitsByDistance() {

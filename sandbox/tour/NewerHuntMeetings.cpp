@@ -68,9 +68,10 @@ std::string NewerHunt::beAttacked(const Below& below) {
     m_player.tap(ZELMainPlayer::getPkAttackModeName(static_cast<int>(PkAttackMode::All)));
     m_player.waitUntil("he may fight players",
                        [] { return mainPlayer().pkMode() == static_cast<int>(PkAttackMode::All); });
-    m_player.holdsWithin(kComes, isBeside);  // one of them may have gone on
+    const bool isThere = m_player.holdsWithin(kComes, isBeside);  // one of them may have gone on
     m_player.tap("AttackBtn");
-    if (!m_player.holdsWithin(kStrikesBack, [&] { return isOver() || foe()->m_hp < foe()->m_maxHp; }))
+    if (isThere &&
+        !m_player.holdsWithin(kStrikesBack, [&] { return isOver() || foe()->m_hp < foe()->m_maxHp; }))
       wrong = "doesn't strike back";
   }
   m_player.holdsWithin(kSeconds, isOver);

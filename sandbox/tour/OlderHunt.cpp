@@ -1,6 +1,7 @@
 #include "sandbox/tour/OlderHunt.h"
 
 #include <algorithm>
+#include <cstdio>
 #include <set>
 
 #include "engine/widget/Finder.h"
@@ -112,13 +113,23 @@ void OlderHunt::switchTo(bool automatic) {
 // ---- Acts by hand
 
 std::string OlderHunt::act(const Below& below) {
-  constexpr std::string (OlderHunt::*kActs[])(const Below&) = {
-      &OlderHunt::changeOptions, &OlderHunt::changeOptions, &OlderHunt::pressAttack,
-      &OlderHunt::fightByHand,   &OlderHunt::throwAway,     &OlderHunt::pickUp,
-      &OlderHunt::meetEnemy,     &OlderHunt::sell,          &OlderHunt::answerQuestion};
+  constexpr struct {
+    const char* name;
+    std::string (OlderHunt::*begin)(const Below&);
+  } kActs[] = {{"changes an option", &OlderHunt::changeOptions},
+               {"changes another option", &OlderHunt::changeOptions},
+               {"presses an attack key", &OlderHunt::pressAttack},
+               {"fights by hand", &OlderHunt::fightByHand},
+               {"throws something away", &OlderHunt::throwAway},
+               {"picks something up", &OlderHunt::pickUp},
+               {"meets an enemy", &OlderHunt::meetEnemy},
+               {"sells something", &OlderHunt::sell},
+               {"is asked something", &OlderHunt::answerQuestion}};
   const auto entry = [] { return ::Player[1].hasNpc() ? own().m_ID : 0; };
   const uint32_t former = entry();
-  const std::string wrong = (this->*kActs[below(std::size(kActs))])(below);
+  const auto& chosen = kActs[below(std::size(kActs))];
+  std::fprintf(stderr, "%.1f s:   %s\n", m_player.seconds(), chosen.name);
+  const std::string wrong = (this->*chosen.begin)(below);
   return entry() == former ? wrong : "";  // else the line was lost, and requests with it
 }
 
@@ -333,6 +344,15 @@ void OlderHunt::CoreDataChanged(const std::any& notice) {
     if (line.starts_with("Auto: Không có quái")) m_lonelyMap = SubWorld->m_SubWorldID;
   }
   g_ClientCallback.CoreDataChanged(notice);
+}
+
+std::map<uint32_t, std::string> OlderHunt::gear() {
+  std::map<uint32_t, std::string> gear;
+  findOwnItem([&](const KItem& item, const ItemListEntry&) {
+    if (item.Genre == ItemGenre::kEquipment) gear[item.ServerId] = item.Name;
+    return false;
+  });
+  return gear;
 }
 
 std::string OlderHunt::deeds() {

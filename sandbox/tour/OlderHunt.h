@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+
 #include "older/world/shell/CoreShell.h"
 #include "sandbox/tour/Player.h"
 
@@ -15,6 +17,7 @@ class OlderHunt : private IClientCallback {
   std::string act(const Below&);  // something by hand meanwhile; returns what went wrong
   static bool isOn();
   bool hasWork() const;  // in town, or where no monster is, there may be nothing to do
+  static std::map<uint32_t, std::string> gear();  // wherever he keeps it
   static std::string deeds();
   int lines() const { return m_lines; }  // that may tell why he rests
   static std::string situation();

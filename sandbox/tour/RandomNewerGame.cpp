@@ -129,6 +129,15 @@ class NewerGame : public RandomGame {
     return said;
   }
 
+  bool isForQuickPresses(const Node&) const override { return false; }
+  std::map<uint32_t, std::string> gear() const override {
+    std::map<uint32_t, std::string> gear;
+    for (const auto& [id, item] : mainPlayer().items())
+      if (const _ObjectBase* const row = GetObjectBase(item.baseId); row && IsEquipItem(row->kind))
+        gear[id] = item.name.text();
+    return gear;
+  }
+
   void beginHunt() override {
     toField();
     player.holdsWithin(8, [this] { return isPlaying() && gameScene().m_mapFileName == realm::kEastField; });

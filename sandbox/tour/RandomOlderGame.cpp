@@ -1,5 +1,6 @@
 #include "engine/widget/Finder.h"
 #include "older/windows/game/KgameWorld.h"
+#include "older/windows/kit/OlderButton.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
 #include "older/world/figures/NpcFields.h"
@@ -27,6 +28,7 @@ class OlderGame : public RandomGame {
     return m_bIsPlayerInGame && g_GameWorld && !g_GameWorld->relinkBox() && g_ScenePlace->isPaint() &&
            own().hasNpc();
   }
+  const Node* world() const override { return g_GameWorld ? g_GameWorld->m_pNpcOtherLayer : nullptr; }
   const Node* ground() const override { return g_GameWorld ? g_GameWorld->m_pObjectLayer : nullptr; }
   std::string name() const override { return own().npc().m_Name; }
   std::string ownName() const override { return isPlaying() ? "older " + name() : "nobody"; }
@@ -119,6 +121,14 @@ class OlderGame : public RandomGame {
     return false;
   }
 
+  bool isForQuickPresses(const Node& key) const override {
+    constexpr std::string_view kFighting[] = {"attack", "skill-", "quick_", "nhatnhanh", "pick"};
+    if (const auto* const button = dynamic_cast<const OlderButton*>(&key)) return button->isRepeated();
+    return std::ranges::any_of(kFighting,
+                               [&](std::string_view name) { return key.name().starts_with(name); });
+  }
+  std::map<uint32_t, std::string> gear() const override { return OlderHunt::gear(); }
+
   void beginHunt() override {
     toField();
     player.holdsWithin(8, [this] { return isPlaying() && SubWorld->m_SubWorldID == realm::kOlderField; });
@@ -198,6 +208,8 @@ class OlderGame : public RandomGame {
   }
 
   void tapFigure(int slot) {
+    constexpr float kAppears = 3;  // seconds; the client may know him before he has a place on the map
+    if (!player.holdsWithin(kAppears, [&] { return isPlaying() && Npc[slot].m_RegionIdx >= 0; })) return;
     const Vec2 feet = older::placeOfFigure(Npc[slot].m_Name);
     player.tapAt(feet + Vec2{0, 40});
   }

@@ -14,6 +14,8 @@ constexpr unsigned kDefaultSeed = 1, kDefaultSteps = 50;
 constexpr unsigned kStepsBetweenInspections = 25;
 constexpr float kDoubleClick = 0.35f, kImpatience = 0.35f;
 constexpr float kAnswerSeconds = 0.4f;  // some keys only flash, for half a second
+constexpr float kPause = 5;             // seconds without an answer
+constexpr const char* kNothingChosen[] = {"Chưa chọn", "Hãy chọn"};  // how such messages begin
 constexpr const char* kTexts[] = {"0",       "7",    "4294967296", "-1",
                                   "TiểuMai", "%s%n", "<a>&|",      "Đường xa vạn dặm "};
 
@@ -60,6 +62,42 @@ bool isQuestion(const std::string& step) {
   return step == "older-task-value" || step == "older-channel" || step == "older-guild-info";
 }
 
+// Twice is as good as once: these only ask for a list, or for what can happen only once.
+bool isHarmlessTwice(const std::string& step) {
+  static const std::set<std::string> kHarmless{
+      "armies",
+      "companion-data",
+      "country-info",
+      "delete-mail",
+      "family-vote",
+      "guild-name",
+      "guild-vote",
+      "outfits",
+      "quest-guide",
+      "quest-states",
+      "relive",
+      "save-outfit",
+      "shortcuts",
+      "tax",
+      "view-character",
+      "waiting-pets",
+      "older-clear-quick",
+      "older-decide-trade",
+      "older-entered",
+      "older-lock-storage",
+      "older-stall-name",
+      "older-talk",
+  };
+  return isRoutine(step) || isQuestion(step) || kHarmless.contains(step) || step.starts_with("rank-");
+}
+
+// These have a pace of their own, also before the answer. A stall is opened with two requests.
+bool isRepeated(const std::string& step) {
+  static const std::set<std::string> kRepeated{"use-item",  "older-use-item", "sit",
+                                               "older-sit", "open-stall",     "older-open-stall"};
+  return kRepeated.contains(step);
+}
+
 // Numbers differ each time.
 std::string withoutNumbers(std::string text) {
   std::erase_if(text, [](unsigned char c) { return std::isdigit(c); });
@@ -98,6 +136,7 @@ void RandomPlayer::act(void (RandomPlayer::*choose)()) {
   enter();
   m_game.keepRunning();
   unlessLineIsLost(choose);
+  watchGear(false);
   if (m_game.isPlaying() && !m_line.isBad) m_comparison.look(m_action);
   if (m_step % kStepsBetweenInspections == 0) unlessLineIsLost(&RandomPlayer::inspect);
 }
@@ -162,11 +201,13 @@ void RandomPlayer::hunt() {
   for (const float end = std::min(since + minutes * 60, m_end);
        m_player.seconds() < end && m_game.isPlaying();) {
     m_player.input.wait(1);
+    watchGear(true);
     if (!isLeftAlone && m_player.seconds() >= nextAct) {
       answerAll();  // each act is only tried once
       if (const std::string wrong = m_game.actDuringHunt(); !wrong.empty())
         report("by hand", wrong + ": " + m_game.situation(), true);
       if (m_game.isPlaying()) deeds = m_game.deeds();  // his own are none of automatic play
+      watchGear(false);
       since = m_player.seconds();
       nextAct = since + kPauses[below(std::size(kPauses))];
     }
@@ -182,6 +223,22 @@ void RandomPlayer::hunt() {
   }
 }
 
+// Automatic play may only sell or throw away what it has found itself since the player has entered the game.
+void RandomPlayer::watchGear(bool isAlone) {
+  constexpr float kArrives = 3;  // seconds; the server takes a thing and then puts it elsewhere
+  if (!m_game.isPlaying()) return;
+  const Belongings before = std::exchange(m_gear, {m_game.name(), m_game.gear(), m_game.isAutomatic()});
+  if (before.owner != m_gear.owner) return m_found.clear();
+  for (const auto& [id, name] : m_gear.things)
+    if (!before.things.contains(id) && (before.isAutomatic || m_gear.isAutomatic)) m_found.insert(id);
+  for (const auto& [id, name] : before.things) {
+    if (!isAlone || m_gear.things.contains(id) || m_found.contains(id)) continue;
+    const bool isBack =
+        m_player.holdsWithin(kArrives, [&] { return !m_game.isPlaying() || m_game.gear().contains(id); });
+    if (!isBack) report("gear", "gone without his doing: " + name + ", " + m_game.situation(), true);
+  }
+}
+
 float RandomPlayer::answerSeconds() const {
   return kAnswerSeconds + static_cast<float>(m_line.delayMs) / 1000;
 }
@@ -194,6 +251,7 @@ void RandomPlayer::step() {
     const RandomGame::Occasion& occasion = occasions[below(occasions.size())];
     describe(occasion.name);
     occasion.begin();
+    if (m_line.isBad && below(2) == 0) pauseLine(kPause);
   } else if (choice < 22) {
     describe("another character");
     m_game.changeCharacter();
@@ -259,10 +317,20 @@ RandomPlayer::Answer RandomPlayer::pressAndWatch(Vec2 place, const Looks& earlie
   const Looks now = looksOfControls(world);
   requests();
   Answer answer{.pressed = m_player.seconds(), .isIgnored = app().touches.ignores(place)};
-  m_player.tapAt(place);
+  const auto listRequests = [&](bool isAtOnce) {
+    for (const std::string& step : requests()) {
+      answer.requests += " " + step;
+      if (isAtOnce && !isHarmlessTwice(step)) answer.atOnce += " " + step;
+    }
+  };
+  m_player.input.press(place);
+  listRequests(false);
+  m_player.input.lift();
+  listRequests(true);
+  m_player.input.wait(0);
   answer.taker = app().touches.lastTaker();
   m_player.input.wait(answerSeconds());
-  for (const std::string& step : requests()) answer.requests += " " + step;
+  listRequests(false);
   const Looks after = looksOfControls(world);
   const auto changesAnyway = [&](const Node* node) {
     const auto found = earlier.find(node), next = now.find(node);
@@ -301,10 +369,17 @@ void RandomPlayer::pressTwice(const Control& first, const Control& next) {
   m_player.tapAt(first.center);
   const Node* const firstTaker = app().touches.lastTaker();
   const bool isKey = dynamic_cast<const Button*>(firstTaker) != nullptr;
+  const bool isPressedOnce =
+      (isKey || dynamic_cast<const CheckBox*>(firstTaker)) && !m_game.isForQuickPresses(*firstTaker);
   m_player.input.wait(pause);
   const std::string now = textAt(next.center, ground);
   const bool isUntouched = !isSamePlace && wasSeen && wanted && wanted.get() != firstTaker && now == before &&
                            engine::isUncovered(*wanted.get());
+  const bool isReplaced = !isSamePlace && !wanted;  // by the next page, which nobody has read so soon
+  const auto complains = [this] {
+    return std::ranges::any_of(kNothingChosen, [this](const char* text) { return m_player.sees(text); });
+  };
+  const bool hasComplained = isSamePlace && complains();
   const Answer answer = pressAndWatch(next.center, earlier);
   // A slow line may bring what the first press has sent only now.
   if (m_line.isBad || !m_game.isPlaying()) return;
@@ -317,10 +392,16 @@ void RandomPlayer::pressTwice(const Control& first, const Control& next) {
     return;
   }
   const bool isQuick = answer.pressed - start < kDoubleClick;  // a busy machine may be too slow
+  if (isSamePlace && isQuick && !answer.isIgnored && answer.taker == firstTaker) {
+    if (!hasComplained && complains())
+      report("double click", label + ": its second half said that nothing is chosen", true);
+    if (isPressedOnce && !answer.atOnce.empty())
+      report("double click", label + ": its second half sent" + answer.atOnce, true);
+  }
   const bool isOpened = isSamePlace || !earlier.contains(answer.taker);
   // The client reacts to the answer to the first press by itself.
-  if (answer.isIgnored || !isQuick || !isOpened || (isKey && answer.taker == firstTaker) || now == before ||
-      now.empty() || label.find(now) != std::string::npos || answer.requests.empty())
+  if (isReplaced || answer.isIgnored || !isQuick || !isOpened || (isKey && answer.taker == firstTaker) ||
+      now == before || now.empty() || label.find(now) != std::string::npos || answer.requests.empty())
     return;
   report("double click", label + ": then it pressed '" + now + "', which sent" + answer.requests, true);
 }
@@ -360,13 +441,19 @@ std::optional<Looks> RandomPlayer::steadyLooks() {
   return steady;
 }
 
+// For some seconds. Until he presses something again, what the client asks for is its own doing.
+void RandomPlayer::pauseLine(float waits) {
+  m_player.tell(textf("line %.0f", kPause * 1000));
+  m_player.input.wait(waits);
+  m_player.tell("line 150");
+}
+
 void RandomPlayer::disturbLine() {
   // The client acts at once.
   static const std::set<std::string> kNeverAnswered{"add-points", "reset-attributes", "ride",
                                                     "wear-title", "remove-title",     "older-price",
                                                     "older-sit",  "older-store-money"};
   constexpr int kDelays[] = {0, 150, 400};  // milliseconds
-  constexpr int kPause = 5000;
   const size_t choice = below(8);
   if (choice < 4) {
     const int delay = kDelays[below(std::size(kDelays))];
@@ -374,9 +461,7 @@ void RandomPlayer::disturbLine() {
     m_player.tell("line " + std::to_string(delay));
   } else if (choice == 4) {
     describe("the line pauses");
-    m_player.tell("line " + std::to_string(kPause));
-    m_player.input.wait(answerSeconds());
-    m_player.tell("line 150");
+    pauseLine(answerSeconds());
   } else if (choice < 7) {
     describe("the next request of each kind gets no answer");
     for (const std::string& step : m_asked)
@@ -447,11 +532,16 @@ void RandomPlayer::inspect() {
   answerAll();
   enter();
   for (const std::string& difference : m_comparison.differences()) report("difference", difference, true);
+  constexpr std::string_view kAgain = "again ";
   for (const std::string& note : lines(m_player.tell("ledger"))) {
+    const std::string again = note.starts_with(kAgain) ? note.substr(kAgain.size()) : "";
+    if (isHarmlessTwice(again) || isRepeated(again)) continue;
     if (note.starts_with("twice "))
       report("paid twice", note, false);
     else if (note.starts_with("for nothing "))
       report("paid for nothing", note, false);
+    else if (!again.empty())
+      report("asked again", again, true);
     else if (note.starts_with("unexplained "))
       report("goods", note, true);
     else

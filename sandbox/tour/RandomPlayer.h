@@ -46,6 +46,7 @@ class RandomPlayer {
     bool isIgnored = false, isSeen = false;
     std::set<const Node*> changed, answers;  // all that looks different now; without what changes anyway
     std::string requests;
+    std::string atOnce;  // of these, what the press itself has sent and what counts twice
     bool isAny() const { return !isIgnored && (isSeen || !requests.empty()); }
   };
   Answer pressAndWatch(Vec2, const Looks& earlier);
@@ -59,6 +60,8 @@ class RandomPlayer {
   void hunt();
   void tapAndWatch(const Control&);
   void pressTwice(const Control& first, const Control& next);
+  void watchGear(bool isAlone);
+  void pauseLine(float waits);
   void disturbLine();
   void answerAll();  // from now on
   void inspect();
@@ -78,6 +81,13 @@ class RandomPlayer {
   unsigned m_step = 0;
   float m_end = 0;     // of `playFor`, as `Player::seconds`; 0: it plays in real time
   float m_hunted = 0;  // seconds of automatic play
+  struct Belongings {
+    std::string owner;
+    std::map<uint32_t, std::string> things;
+    bool isAutomatic = false;  // automatic play was on
+  };
+  Belongings m_gear;
+  std::set<uint32_t> m_found;  // gear that has come during automatic play
   struct Seen {
     WeakPtr<const Node> control;
     unsigned since = 0;  // the step before which it has appeared

@@ -85,6 +85,7 @@ class SimulatedProgram : public engine::Tour {
   void press(Vec2 at, int finger) override {
     // What a press hits depends on the last two pictures.
     for (int i = 0; i < 2 && m_its.framesPerDrawing > 1; ++i) draw();
+    ++m_servers.world.presses;
     m_app.press(at, finger);
     frame();
   }
@@ -101,6 +102,7 @@ class SimulatedProgram : public engine::Tour {
     frame();
   }
   void type(const std::string& text) override {
+    ++m_servers.world.presses;
     m_app.type(text);
     frame();
   }
@@ -165,6 +167,7 @@ class SimulatedProgram : public engine::Tour {
   }
 
   void pressKey(engine::Key key) {
+    ++m_servers.world.presses;
     m_app.pressKey(key);
     frame();
   }

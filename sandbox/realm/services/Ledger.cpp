@@ -1,5 +1,6 @@
 // Watches the goods of all players in both games, for the tour. It notes what changes though nothing should
-// change it, and what a request that came twice has cost twice.
+// change it, what a request that came twice has cost twice, and what a client asks for again by itself before
+// it can know the answer.
 #include "sandbox/realm/Ledger.h"
 
 #include "sandbox/realm/Facts.h"
@@ -39,6 +40,12 @@ struct Spending {
   Clock::time_point time;
 };
 
+// What a client has asked for since its player has last pressed something.
+struct Asked {
+  size_t presses = 0;
+  std::map<std::string, size_t> answers;  // by the request's bytes; a number as of `Connection::written`
+};
+
 struct Ledger {
   bool isOpen = false;
   std::map<std::string, Goods> owners;  // by character; of those who have left, what they had then
@@ -46,6 +53,7 @@ struct Ledger {
   std::vector<std::string> notes;
   std::map<std::string, Spending> spendings;                 // the last of each character
   std::map<std::string, std::vector<std::string>> requests;  // of each character since they were asked for
+  std::map<std::string, Asked> asked;                        // by each character
   std::map<std::string, Facts> facts;                        // about each character after its last request
 };
 constexpr Unsaved<Ledger> kLedger;
@@ -154,6 +162,16 @@ void forgetAbsent(World& world) {
   });
 }
 
+// The same once more, though nothing that the realm had said by then has reached the client yet, and the
+// player has pressed nothing.
+bool isAskedAgain(const World& world, Asked& asked, const Connection& connection,
+                  const std::string& content) {
+  if (std::exchange(asked.presses, world.presses) != world.presses) asked.answers.clear();
+  const auto [known, isNew] = asked.answers.try_emplace(content);
+  const size_t answer = std::exchange(known->second, connection.written());
+  return !isNew && world.presses > 0 && connection.sent() < answer;
+}
+
 void noteRequest(World& world, const events::Cause& cause) {
   Ledger& ledger = kLedger.of(world);
   if (!ledger.isOpen) return;
@@ -165,6 +183,9 @@ void noteRequest(World& world, const events::Cause& cause) {
   if (owner.empty()) return;
   std::vector<std::string>& requests = ledger.requests[owner];
   if (requests.size() < kMostRequests) requests.push_back(cause.step);
+  const std::string content = contentOf(*cause.session, cause.bytes);
+  if (isAskedAgain(world, ledger.asked[owner], cause.session->connection, content))
+    ledger.notes.push_back("again " + cause.step);
 
   Goods lost;
   add(lost, ledger.owners[owner], 1);
@@ -175,7 +196,7 @@ void noteRequest(World& world, const events::Cause& cause) {
   if (lost.empty()) return;
   if (!gains && !kTakes.contains(cause.step) && !kMoves.contains(cause.step) && facts == formerFacts)
     ledger.notes.push_back("for nothing " + cause.step + ":" + textOf(lost));
-  const Spending now{contentOf(*cause.session, cause.bytes), Clock::now()};
+  const Spending now{content, Clock::now()};
   const Spending former = std::exchange(ledger.spendings[owner], now);
   if (former.bytes == now.bytes && now.time - former.time < kSecondPress)
     ledger.notes.push_back("twice " + cause.step + ":" + textOf(lost));

@@ -21,6 +21,7 @@ class OlderButton : public Button {
   // For arrows and others that are pressed quickly on purpose. On all other keys the second half of a double
   // click does nothing: it would undo the first half, or find nothing chosen any more.
   void setRepeated() { m_isRepeated = true; }
+  bool isRepeated() const { return m_isRepeated; }
 
  protected:
   void touched(engine::TouchPhase, const Touch&) override;

@@ -1,6 +1,8 @@
 #pragma once
 
 struct DeviceInfo {
+  static int getOSVersion();  // the API level; -1: unknown
+
+  // Nothing calls this.
   static float getDeviceBatteryPercentage();  // -1: unknown
-  static int getOSVersion();                  // the API level; -1: unknown
 };

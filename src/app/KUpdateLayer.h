@@ -73,6 +73,8 @@ class KUpdateLayer : public Layer {
 class KUpdateLayerVN : public KUpdateLayer {
  public:
   bool init();
+
+  // Nothing calls this.
   static bool checkGameVersion() { return true; }
 
  protected:

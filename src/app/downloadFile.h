@@ -23,15 +23,12 @@ class downloadFile {
 
   // The single instance. Only the first call's arguments are used.
   static downloadFile* GetInst(const std::string& url, const std::string& folder);
-  static void Replease();
 
   // From url + name. Fails if the server announces or sends more than `most` bytes; 0: more than it has
   // announced.
   bool DownLoadFile(const std::string& folder, const std::string& name, bool fresh, int64_t most = 0);
-  int64_t getLocalFileLenth(const std::string& name) const;                   // 0 if missing
   double getDownloadFileLenth(const std::string& address) const;              // -1: unknown
   static engine::FileHandle createFile(const std::string& path, bool fresh);  // appends unless `fresh`
-  std::string getCurFileSizeInfo() const;                                     // "2 KB / 3 MB  "
 
   std::atomic<float> percent = 0;                 // of the running transfer
   std::atomic<double> neededSpace = kSpareSpace;  // bytes; more if the disk had no room for the last file
@@ -42,6 +39,11 @@ class downloadFile {
   double remoteSize = 0;
   std::string lastName;
   std::atomic<bool> stop = false;  // set to abort the transfer; any thread
+
+  // Nothing calls these.
+  static void Replease();
+  int64_t getLocalFileLenth(const std::string& name) const;  // 0 if missing
+  std::string getCurFileSizeInfo() const;                    // "2 KB / 3 MB  "
 
  private:
   downloadFile(const std::string& address, const std::string& place) : url(address), folder(place) {}

@@ -84,7 +84,6 @@ class ZELGameGuiManager {
   static ZELGameGuiManager* getInstance();
   static ZELGameGuiManager* existingInstance();  // null instead of a new one; for destructors and `onExit`
   static void destroyInstance();                 // releases every window
-  static int getNextZOrder() { return zorder::next(); }
 
   // ---- The windows, by class and slot
 
@@ -151,12 +150,9 @@ class ZELGameGuiManager {
   void RemoveTaskTimeMessage(uint32_t id);
 
   // Items and character
-  ZELGuiItem* AddItem();                       // the caller attaches it, with `kBagTag`
-  ZELGuiPackage* AddPackage1(uint32_t table);  // slot 0
-  ZELGuiPackage* AddPackage2(uint32_t table);  // slot 1
+  ZELGuiItem* AddItem();  // the caller attaches it, with `kBagTag`
   ZELGuiCowrybox* AddCowrybox();
   ZELGuiCharacterProperty* AddCharacterProperty(bool unused = false);
-  int AddUserInfo(uint32_t unused = 0);
   ZELGuiClearPointDlg* AddClearPointDlg();
   ZELGuiChenghaoDlg* AddChenghao();
   ZELGuiLookChange* AddHairDlg();      // slot 0
@@ -226,7 +222,6 @@ class ZELGameGuiManager {
   static bool checkTextLength(std::string_view text, size_t maxBytes);
   static void AddClientTaskMessage(const std::string& text, unsigned color = 0) { showToast(text, color); }
   static void AddServerSystemMessage(const std::string& text, unsigned color = 0);  // the scrolling line
-  static std::string sanitizeServerMessage(const std::string& text);
   static const char* getNotificationBMFont(unsigned color, float& size);
 
   // ---- Chat (chat/ChatRouting.cpp)
@@ -258,9 +253,6 @@ class ZELGameGuiManager {
   static void relayoutItemTipPanel(LayerColor* panel, Node* tooltip, const std::vector<Button*>& buttons,
                                    float reserve = 0);
   static void setupInputField(TextField*, LayerColor* background, const Size& touchSize);
-  // Writes the chosen number, which may be 0, into the field. `maxValue` 0: what the field's length allows.
-  static void openNumberPad(TextField*, const std::string& title, const std::string& hint,
-                            uint32_t maxValue = 0, bool withMaxButton = false);
 
   // ---- Bag cells, stacking and splitting (items/)
 
@@ -269,13 +261,8 @@ class ZELGameGuiManager {
   static void containerGrid(uint32_t table, int& columns, int& rows);
   static bool findFreeContainerCell(uint32_t table, int columns, int rows, int& x, int& y);
   static bool hasItemsInSubPackage(uint64_t table);
-  static bool isSubPackageItem(const _Object& item, const _ObjectBase* base = nullptr);
   static bool canSellItem(const _Object& item, const _ObjectBase* base, std::string& message);
-  static uint32_t itemMaxCount(const _Object& item);
-  static bool canStackItem(const _Object& item);
-  static bool canMergeInto(const _Object& source, const _Object& target);
   static int stackSameItems(uint32_t baseId);
-  static int stackAllBagItems();
   static bool splitItemToFreeCell(const _Object& item, uint32_t count);
   static bool sendSplitItem(const _Object& item, const stObjectLocation& to, uint32_t count);
   static void showSplitDialog(const _Object& item);
@@ -284,6 +271,21 @@ class ZELGameGuiManager {
 
   ZELGameGuiManager* Init() { return this; }
   ZELGameGuiManager* Release() { return this; }
+
+  // Nothing calls these.
+  static int getNextZOrder() { return zorder::next(); }
+  ZELGuiPackage* AddPackage1(uint32_t table);  // slot 0
+  ZELGuiPackage* AddPackage2(uint32_t table);  // slot 1
+  int AddUserInfo(uint32_t unused = 0);
+  static std::string sanitizeServerMessage(const std::string& text);
+  // Writes the chosen number, which may be 0, into the field. `maxValue` 0: what the field's length allows.
+  static void openNumberPad(TextField*, const std::string& title, const std::string& hint,
+                            uint32_t maxValue = 0, bool withMaxButton = false);
+  static bool isSubPackageItem(const _Object& item, const _ObjectBase* base = nullptr);
+  static uint32_t itemMaxCount(const _Object& item);
+  static bool canStackItem(const _Object& item);
+  static bool canMergeInto(const _Object& source, const _Object& target);
+  static int stackAllBagItems();
   ZELGameGuiManager* CloseAllModalDialog() { return this; }
   ZELGameGuiManager* CloseAll1_15TypeWnd() { return this; }
 

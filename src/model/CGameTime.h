@@ -18,17 +18,11 @@ class CGameTime {
   CGameTime();  // begins at a random date
   explicit CGameTime(const engine::Clock&);
 
-  // The server's time of day, here. Each keeps its text until its next call.
-  virtual const char* GetZSTimeString();  // with the date
-  virtual const char* GetQOTimeString();
-
   virtual uint32_t GetTimestamp();  // milliseconds since InitTimestamp
   virtual void InitTimestamp();
   virtual void SetGameTime(const Message&);  // a stGameTimeTimerUserCmd; a shorter message is ignored
   virtual void Confirm();                    // tells the older client's game server
   virtual void Run();                        // once a frame: brings m_CurDateTime up to date
-  virtual uint32_t GetDayNum();              // of the game's year, from 0
-  virtual bool IsDayNumChanged();            // since the last call
 
   uint64_t m_nServerRealTime = 0;
   uint64_t m_nServerGameTime = 0;
@@ -37,6 +31,13 @@ class CGameTime {
   stGameDateTime m_CurDateTime;
   uint64_t m_nCurGameSeconds = 0;
   bool m_bTimestampInit = true;
+
+  // Nothing calls these.
+  virtual const char*
+  GetZSTimeString();  // the server's date and time of day, here; lasts until the next call
+  virtual const char* GetQOTimeString();  // the same without the date
+  virtual uint32_t GetDayNum();           // of the game's year, from 0
+  virtual bool IsDayNumChanged();         // since the last call
 
  private:
   uint32_t now() const;
@@ -50,8 +51,9 @@ class CGameTime {
 extern CGameTime g_GameTime;
 
 void timeGetTimeData(stGameDateTime& date, uint64_t seconds);
+stGameDateTime GetRandDateTime();
+
+// Nothing calls these.
 uint64_t timeGetTimeSecond(const stGameDateTime& date);
 void timeGetGameTime(stGameDateTime& date, uint64_t realSeconds);
-const char* GetTimeString(
-    uint64_t realSeconds);  // of the game's calendar; the text lasts until the next call
-stGameDateTime GetRandDateTime();
+const char* GetTimeString(uint64_t realSeconds);  // of the game's calendar; lasts until the next call

@@ -2,7 +2,7 @@
 #include <atomic>
 #include <cstdint>
 
-// Reference-counted: deletes itself on the last release. Nothing creates it yet.
+// Reference-counted: deletes itself on the last release. Nothing uses it.
 class CClientFactory {
  public:
   virtual ~CClientFactory() = default;

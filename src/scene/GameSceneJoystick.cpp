@@ -59,7 +59,8 @@ void ZELGameScene::updateJoystick() {
   }
 }
 
-// The cells to queue ahead so that they last for one round trip to the server.
+// The cells to queue ahead so that they last for one round trip to the server. Nothing calls this: the stick
+// queues kMaxQueuedSteps.
 int ZELGameScene::joystickStepCount() const {
   constexpr float kSpareMs = 30;
   const int most = m_mainPlayer && m_mainPlayer->m_riding ? 3 : 2;

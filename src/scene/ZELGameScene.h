@@ -83,7 +83,6 @@ class ZELGameScene : public Scene {
   ~ZELGameScene() override;
   bool init(const std::string& characterName);
   void update(float dt) override;
-  void updateWeather(float) {}
   void returnToLoginScene(bool automatic);  // automatic: the login scene leads back into the game by itself
   bool isMapShown() const { return m_loadingShown && !m_loadingLayer; }  // the loading overlay has gone
   bool isLeaving() const { return m_leaving; }
@@ -136,8 +135,6 @@ class ZELGameScene : public Scene {
   ZELNpc* findOrCreateNpc(uint32_t tempId);
   bool AddItem(const t_MapObjectData&, bool drop);
   void AddBuild(const MapBuildingData&) {}
-  int AddPet(uint32_t, uint32_t) { return 0; }  // pets arrive as NPCs
-  int RemovePet(const Message&) { return 0; }
 
   // True if something was removed. The player's own character never is, but gives true.
   bool RemoveCharacter(uint32_t tempId);
@@ -196,16 +193,12 @@ class ZELGameScene : public Scene {
   void tellWhoIsFollowed() const;  // if anybody; automatic play doesn't fight until that ends
   void stopFollow(const std::string& toast = {});
   ZELNpc* findFunctionNpcNear(int x, int y) const;
-  int joystickStepCount() const;
-  void sendMoveMessage(uint16_t x, uint16_t y, uint8_t direction, uint8_t speed);
 
   // ---- Windows
 
   void openGuiByID(int id);  // the ids of the HUD's buttons, 200 to 211
   void openInventory();
   void openRoleState();
-  void closeInventoryCallback(Node*) {}
-  void closeRoleStateCallback(Node*) {}
   void showReliveDialog(bool arrestChoice);
   void showWeakNetSpinner();
   void hideWeakNetSpinner();
@@ -248,6 +241,15 @@ class ZELGameScene : public Scene {
 
   uint64_t m_tickBaseMs = 0;                             // see `messageClock`
   uint64_t m_serverTimeSec = 0, m_serverTimeSyncMs = 0;  // the last time sync, and when it came
+
+  // Nothing calls these.
+  void updateWeather(float) {}
+  int AddPet(uint32_t, uint32_t) { return 0; }  // pets arrive as NPCs
+  int RemovePet(const Message&) { return 0; }
+  int joystickStepCount() const;
+  void sendMoveMessage(uint16_t x, uint16_t y, uint8_t direction, uint8_t speed);
+  void closeInventoryCallback(Node*) {}
+  void closeRoleStateCallback(Node*) {}
 
  private:
   struct stZELRequestUnionSeptName {

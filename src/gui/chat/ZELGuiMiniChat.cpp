@@ -1,4 +1,4 @@
-// Nothing shows this strip: the HUD has the one of hud/minichat/.
+// Nothing uses this strip: the HUD has the one of hud/minichat/.
 #include "gui/chat/ZELGuiMiniChat.h"
 
 #include "gui/ZELGameGuiManager.h"

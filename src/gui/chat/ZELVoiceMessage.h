@@ -22,8 +22,6 @@ class ZELVoiceMessage {
 
   static ZELVoiceMessage* getInstance();
   ZELVoiceMessage();
-  void setEndpoint(const std::string& address);
-  void setAuthToken(std::string token) { m_authToken = std::move(token); }
 
   // ---- Tokens (VoiceToken.cpp)
   static bool isClipId(std::string_view);  // safe in a file name and in an address
@@ -64,6 +62,10 @@ class ZELVoiceMessage {
   bool isHeard(const std::string& id) const { return m_heard.contains(id); }
   static std::string cachePathFor(const std::string& id);  // empty if it is no clip id
   static void trimCache(const std::string& keptId = "");
+
+  // Nothing calls these.
+  void setEndpoint(const std::string& address);
+  void setAuthToken(std::string token) { m_authToken = std::move(token); }
 
  private:
   void updateMusic() const;

@@ -14,8 +14,10 @@ class ZELVoiceRecorder {
   int stop();                           // the length in milliseconds; -1 leaves no file
   void cancel();
   float elapsedSeconds() const;                       // 0 while idle
-  int currentAmplitude() const;                       // 0 while idle
   const std::string& path() const { return m_path; }  // of the current or the last good recording
+
+  // Nothing calls this.
+  int currentAmplitude() const;  // 0 while idle
 
  private:
   void discardFile();

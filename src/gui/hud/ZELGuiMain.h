@@ -72,8 +72,10 @@ class ZELGuiMain : public engine::Layer {
 
   // These have no effect: the mini map, the skill keys and the target frame get their data directly.
   void updateMinimap(int, int, int, int) {}
-  void updateSkill(unsigned int, unsigned short) {}
   void setTargetEntity(ZELEntity*) {}
+
+  // Nothing calls this.
+  void updateSkill(unsigned int, unsigned short) {}
 
  private:
   void loadLayout();

@@ -19,6 +19,7 @@ class ZELItemTooltipBuilder {
   static void fillItemSlot(Node* widget, const _Object* item, bool clickable,
                            const WornItemAt& wornItemAt = {}, bool showUpgrade = false);
 
+  // Nothing calls these.
   static bool isSoulChainActiveIn(const WornItemAt& wornItemAt, const _Object* item);
   static bool isSoulChainActive(ZELMainPlayer* player, const _Object* item);
 };

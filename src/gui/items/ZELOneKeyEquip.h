@@ -23,7 +23,6 @@ class ZELOneKeyEquip {
 
   static ZELOneKeyEquip* getInstance();
   ZELOneKeyEquip();
-  static std::span<const OneKeySlotDef, kOutfitSlots> getSlotDefs();
 
   void forgetCharacter();  // also drops unsaved edits
   void forgetAttack();     // which a set would still begin by itself
@@ -37,7 +36,6 @@ class ZELOneKeyEquip {
   const _Object* findSlotItem(int set, int slot) const;  // null: empty, or no longer owned
   bool isConfigured(int set) const;                      // it records at least one item
   bool isSetWorn(int set) const;
-  int countConfiguredSets() const;
   int getCurrentEquippedSetIndex() const;  // the set that is worn, else the last one put on, else -1
 
   int activeIndex() const { return m_activeIndex; }  // the set that the character window shows
@@ -51,6 +49,9 @@ class ZELOneKeyEquip {
   void readWornEquip(int set);
   void equipSet(int set);
 
+  // Nothing calls these.
+  static std::span<const OneKeySlotDef, kOutfitSlots> getSlotDefs();
+  int countConfiguredSets() const;
   // Where the item goes when it is put on; false if it can't be worn. `preferredSubSlot` -1: none.
   bool resolveEquipCell(const _Object& item, int preferredSubSlot, int& subSlot, int& equipCell) const;
 

@@ -35,7 +35,6 @@ class ZELGuiParser {
   // Null: there is none of that id and type.
   Element* getElement(int id);
   TextField* getTextField(int id);  // of an "EditBox"
-  Label* getText(int id);           // of a "Static"
 
   // Both also release pressed buttons.
   void setVisible(bool visible);
@@ -44,6 +43,9 @@ class ZELGuiParser {
   // The first button at that point that shows its normal picture, even under a hidden root; -1: none.
   int checkButtonHit(const Vec2& point) const;
   void setButtonState(int id, bool pressed);
+
+  // Nothing calls this.
+  Label* getText(int id);  // of a "Static"
 
  private:
   RefPtr<Node> m_root;

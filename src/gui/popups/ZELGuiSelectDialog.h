@@ -11,13 +11,15 @@ class ZELGuiSelectDialog : public ZELGuiDialog {
   bool init();
 
   ZELGuiSelectDialog* AddListItem(const std::string& text, uint32_t data);  // `data`: the scroll's id
-  void ClearList();
   void selectItem(int index);
   int GetCurSelectItem() const { return m_selectedIndex; }  // -1: none
   uint32_t GetCurSelectItemData() const;                    // 0 without a selection
   std::string GetCurItemText() const;
   virtual void onOk();
   void onCancel() { close(); }
+
+  // Nothing calls this.
+  void ClearList();
 
  protected:
   Panel* panel() const { return m_panel; }

@@ -15,7 +15,7 @@ class BackMusic : public std::enable_shared_from_this<BackMusic> {
   void stop();
   void setTargetVolume(float volume);  // applied at once unless a track is fading in
   void update(float dt, float targetVolume);
-  static void waitForSearches();
+  static void waitForSearches();  // for tests
 
  private:
   static constexpr int kNoTrack = -1;

@@ -54,11 +54,10 @@ class ZELSoundManager {
   void refreshVolume();              // after the music volume or the sound switch changed
   void setMusicDucked(bool ducked);  // silences the music from the next `update` on
   float currentMusicTargetVolume() const;
-  void waitForMusicSearch();  // blocks until the background search has posted its result
+  void waitForMusicSearch();  // for tests: until the background search has posted its result
 
   // ---- Tables, loaded on first use. Null: no such entry.
   int getButtonClickSound() { return soundIni().buttonClick; }
-  int getItemTakeUpSound() { return soundIni().itemTakeUp; }
   int getItemAirSound() { return soundIni().itemAir; }
   int getMoneySound() { return soundIni().money; }
   const SceneSoundInfo* getSceneSoundInfo(int id);
@@ -67,6 +66,9 @@ class ZELSoundManager {
 
   // The real file of a sound in the packs; "" if there is none.
   std::string resolveSoundFile(const std::string& packPath);
+
+  // Nothing calls this.
+  int getItemTakeUpSound() { return soundIni().itemTakeUp; }
 
  private:
   const SoundIni& soundIni();

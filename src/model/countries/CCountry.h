@@ -20,14 +20,11 @@ class CCountry {
   static CCountry* const Singleton;
 
   // ---- The list. Of two countries with one id or name the first counts.
-  void SetCountryList(const Message&);                // a stCountryInfoUserCmd; ignored if it is truncated
-  bool GetDefaultCountryID(uint32_t& id) const;       // false: no list has named a country yet
-  bool GetCountryName(uint32_t id, char* out) const;  // fills kNameSize bytes; false: `out` is unchanged
-  std::string nameOf(uint32_t id) const;              // as GetCountryName; empty if it isn't listed
+  void SetCountryList(const Message&);    // a stCountryInfoUserCmd; ignored if it is truncated
+  std::string nameOf(uint32_t id) const;  // as GetCountryName; empty if it isn't listed
   uint32_t GetCountryID(const char* name) const;
   bool ContainsCountry(const char* name) const { return named(name) != nullptr; }
   bool CheckCountry(uint32_t id, const char* name) const;  // whether id and name match
-  bool IsCountryCanLogin(const char* name) const;
 
   // ---- Honour
   void UpdateCountryStarList(const Message&);  // a stUpdateCountryStarCmd
@@ -66,15 +63,12 @@ class CCountry {
   // ---- The ally
   void SetAllyCountry(const stUpdateCountryAlly*);
   void SetAllyCountryInfo(const stRtnCountryAllyInfo*);
-  bool GetAllyCountry(uint32_t& id) const;           // false: there is none
-  bool IsAllyCountryAndInWar(uint32_t id) const;     // regardless of which country is at war
-  bool IsAllyCountryAsName(const char* text) const;  // for the first listed country whose name is in the text
+  bool GetAllyCountry(uint32_t& id) const;        // false: there is none
+  bool IsAllyCountryAndInWar(uint32_t id) const;  // regardless of which country is at war
   static void QuestAllyCountryInfo();
 
   // ---- Rankings
-  using Rankings = std::array<std::vector<CountryRanking::Entry>, 2>;      // within the country, in the world
-  void SetSeptSort(const Message& message) { rank(m_families, message); }  // a stRtnSeptSort
-  void SetUnionSort(const Message& message) { rank(m_guilds, message); }   // a stRtnUnionSort
+  using Rankings = std::array<std::vector<CountryRanking::Entry>, 2>;  // within the country, in the world
 
   void Reset();  // forgets treasury, tax, honour, wars and the ally
 
@@ -88,12 +82,21 @@ class CCountry {
   uint32_t m_taxRate = 0;      // of the country on whose map the player stands
   uint32_t m_rewardShare = 0;  // of the player's own country
   stDareCountryInfo m_dare;
+  // Who holds the offices: the ruler, two heads of the police, two censors, the marshal and the chancellor.
   std::string m_king, m_catcher, m_catchex, m_censor, m_censos, m_yuanshuai, m_zaixiang;
   bool m_isEmperor = false;
   std::string m_note;
   std::vector<stRtnArmyListUserCmd::Army> m_armies;
   uint32_t m_allyFriendliness = 0;
   Rankings m_families, m_guilds;
+
+  // Nothing calls these.
+  bool GetDefaultCountryID(uint32_t& id) const;       // false: no list has named a country yet
+  bool GetCountryName(uint32_t id, char* out) const;  // fills kNameSize bytes; false: `out` is unchanged
+  bool IsCountryCanLogin(const char* name) const;
+  bool IsAllyCountryAsName(const char* text) const;  // for the first listed country whose name is in the text
+  void SetSeptSort(const Message& message) { rank(m_families, message); }  // a stRtnSeptSort
+  void SetUnionSort(const Message& message) { rank(m_guilds, message); }   // a stRtnUnionSort
 
  private:
   static constexpr uint32_t kNone = UINT32_MAX;

@@ -27,7 +27,6 @@ struct SkillNeed {
 std::optional<SkillNeed> skillNeededFor(const _ObjectBase& product);  // everybody meets level 1
 
 int getOwnedCountByLevel(const ItemStore&, uint32_t baseId, int level);  // in the bags
-int getOwnedCount(const ItemStore&, uint32_t baseId);                    // anywhere
 
 // Silver and materials suffice. The skill is not tested.
 bool canMakeFormula(const _ObjectBase* product, const ItemStore&, uint32_t silver, uint32_t taxPercent);
@@ -78,3 +77,6 @@ double materialWeight(const _ObjectBase&);  // of one unit, in the average
 // nothing is chosen.
 double averageLevelGain(const MaterialRows&);
 QualityChances qualityChances(uint32_t productKind, double levelGain, const Crafter&);
+
+// Nothing calls this.
+int getOwnedCount(const ItemStore&, uint32_t baseId);  // anywhere

@@ -14,18 +14,20 @@ class CObjectBase {
 
   virtual ~CObjectBase() = default;
 
-  virtual bool CanRemove() const { return m_removable; }
   virtual void Run(long /*elapsedMs*/) {}
   virtual void Draw(engine::Vec2 /*at*/, unsigned /*flags*/) {}
-  virtual bool IsDie() const { return false; }
   virtual void Release() { m_id = kNoId; }
-  virtual bool IsVisible() const { return true; }
-  virtual bool IsEnabled() const { return true; }
 
   uint32_t GetID() const { return m_id; }
   void SetID(uint32_t id) { m_id = id; }
   const std::string& GetName() const { return m_name; }
   void SetName(std::string_view name) { m_name = engine::cutText(name, kMaxNameBytes); }
+
+  // Nothing calls these.
+  virtual bool CanRemove() const { return m_removable; }
+  virtual bool IsDie() const { return false; }
+  virtual bool IsVisible() const { return true; }
+  virtual bool IsEnabled() const { return true; }
 
  protected:
   std::string m_name;

@@ -10,14 +10,10 @@ uint32_t toMoney(double amount);
 
 int GetObjectPropertyNum(const _Object& item);  // how many secondary attributes are not 0
 float GetKindOdds(uint32_t qualityBits);
-float GetObjectSellMoney(const _Object& item);  // of one undamaged unit; 0 without a row
-float GetDurRate(const _Object& item);
 uint32_t GetObjectSellMoneyByDur(const _Object& item);  // of one unit as it is
 
-float GetRepairDurRate(const _Object& item);
 uint32_t GetObjectRepairMoney(const _Object& item);  // 0: it can't be repaired
 uint32_t RepairMoney2RepairGold(uint32_t money);
-uint32_t GetObjectRepairByGold(const _Object& item);
 
 // `GetObjectSellMoneyByDur` and `GetObjectRepairMoney` for a row of another table, such as the realm's.
 struct _ObjectBase;
@@ -28,3 +24,9 @@ inline float GetItemPrice(float price) { return price + 0.99f; }  // rounds up o
 
 // Durability is stored in points and shown in units of 50, rounded up.
 constexpr int64_t durabilityUnits(int64_t points) { return (points + 49) / 50; }
+
+// Nothing calls these.
+float GetObjectSellMoney(const _Object& item);  // of one undamaged unit; 0 without a row
+float GetDurRate(const _Object& item);
+float GetRepairDurRate(const _Object& item);
+uint32_t GetObjectRepairByGold(const _Object& item);

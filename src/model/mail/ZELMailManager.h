@@ -55,13 +55,15 @@ class ZELMailManager {
   uint32_t GetUnreadCount() const;
   Rows::const_iterator GetMailTitle(uint32_t mailId) const;  // `rows().end()`: not listed
   const char* GetMailFromName(uint32_t mailId) const;        // null: not listed
-  uint8_t GetMailState(uint32_t mailId) const;               // 0: not listed
   bool IsSystemMail(uint32_t mailId) const;
   bool hasAttachment(uint32_t mailId) const;
   void SortMailListByEndTime();
 
   bool listChanged = false;    // set by the second message pump, which doesn't ask for the list
   MailInbox* inbox = nullptr;  // set by the window while it is shown
+
+  // Nothing calls this.
+  uint8_t GetMailState(uint32_t mailId) const;  // 0: not listed
 
  private:
   Rows m_rows;

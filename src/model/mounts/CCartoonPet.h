@@ -12,7 +12,6 @@ struct _NpcBase;
 class CCartoonPet {
  public:
   // ---- Requests
-  static void BuyCartoonPet(uint32_t kind);
   static void CartoonFollow(uint32_t petId);  // 0: calls the follower back
   static void CartoonLetOut(uint32_t petId);  // starts its training
   static void GetBackCartoon();               // ends the training
@@ -20,8 +19,6 @@ class CCartoonPet {
   static void AddCent(uint32_t petId, uint32_t seconds);  // buys training time
   static void AutoRepair(uint32_t petId, bool on);
   void Rename(std::string_view name);  // an empty name does nothing
-
-  const _NpcBase* GetNpcBase() const;
 
   // ---- Its place in `GetCartoonPetList()`
   int GetIndexInCartoonPetList() const;  // -1: it isn't in the list
@@ -52,6 +49,10 @@ class CCartoonPet {
   CartoonRecord record{};
   uint32_t id = 0;
   uint8_t flag = 1;
+
+  // Nothing calls these.
+  static void BuyCartoonPet(uint32_t kind);
+  const _NpcBase* GetNpcBase() const;
 };
 
 class CCartoonPetList {
@@ -73,7 +74,6 @@ class CCartoonPetList {
 
   // Null if there is none. A pointer is valid until its pet is removed.
   CCartoonPet* GetCartoon(uint32_t id) const;
-  CCartoonPet* GetCartoonByNpcID(uint32_t npcId) const;
   CCartoonPet* GetAt(int index) const;
   CCartoonPet* operator[](int index) const { return GetAt(index); }
   int size() const { return static_cast<int>(m_pets.size()); }
@@ -82,6 +82,9 @@ class CCartoonPetList {
   bool IsHaveFollowCartoonPet() const { return hasPetIn(CartoonState::Following); }
   bool IsHaveLetoutCartoonPet() const { return hasPetIn(CartoonState::Waiting) || IsHaveAdoptedCartoonPet(); }
   bool IsHaveAdoptedCartoonPet() const { return hasPetIn(CartoonState::Adopted); }
+
+  // Nothing calls these.
+  CCartoonPet* GetCartoonByNpcID(uint32_t npcId) const;
   int GetCanUseCellsNum() const;
 
  private:

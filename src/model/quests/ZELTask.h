@@ -53,7 +53,6 @@ class ZELTask {
   // Null if there is no such quest. Valid until the list changes.
   stTaskData* GetTaskItByID(uint32_t id);
   const stTaskData* GetTaskItByID(uint32_t id) const;
-  int GetTaskLevel(uint32_t id) const;                                 // -1 if there is no such quest
   std::string GetTaskValue(uint32_t id, std::string_view name) const;  // "0" if there is none
 
   // What a quest's text says with the present variables.
@@ -67,6 +66,9 @@ class ZELTask {
   std::weak_ptr<ZELTask> watch() const { return m_self; }
 
   std::vector<stTaskData> tasks;  // in order of arrival
+
+  // Nothing calls this.
+  int GetTaskLevel(uint32_t id) const;  // -1 if there is no such quest
 
  private:
   std::shared_ptr<ZELTask> m_self{this, [](ZELTask*) {}};

@@ -18,46 +18,28 @@ inline constexpr uint32_t kRankTypeCount = 7;
 
 class ZELRanksMgr {
  public:
-  RANK_TYPE GetCurRank() const { return curRank; }
   void SetCurRank(RANK_TYPE rank) { curRank = rank; }
 
-  // `Get…Info` returns false and leaves `row` unchanged if there is no such index.
   void AddLoongPearlInfo(const LoongAltarInfo&);  // keeps the list sorted by bricks, highest first
   void ClearLoongPearlList() { loongPearlList.clear(); }
-  bool GetLoongPearlInfo(int index, LoongAltarInfo& row) const { return get(loongPearlList, index, row); }
-  int GetLoongPearlNum() const { return count(loongPearlList); }
 
   void AddLevelupInfo(const LevelupAltarInfo& row) { levelupList.push_back(row); }
   void ClearLevelupList() { levelupList.clear(); }
-  bool GetLevelupInfo(int index, LevelupAltarInfo& row) const { return get(levelupList, index, row); }
-  int GetLevelupNum() const { return count(levelupList); }
 
   void AddZhanLiInfo(const ZhanLiAltarInfo& row) { zhanLiList.push_back(row); }
   void ClearZhanLiList() { zhanLiList.clear(); }
-  bool GetZhanLiInfo(int index, ZhanLiAltarInfo& row) const { return get(zhanLiList, index, row); }
-  int GetZhanLiNum() const { return count(zhanLiList); }
 
   void AddLianZhanInfo(const LianZhanAltarInfo& row) { lianZhanList.push_back(row); }
   void ClearLianZhanList() { lianZhanList.clear(); }
-  bool GetLianZhanInfo(int index, LianZhanAltarInfo& row) const { return get(lianZhanList, index, row); }
-  int GetLianZhanNum() const { return count(lianZhanList); }
 
   void AddTicketupInfo(const TicketupAltarInfo& row) { ticketupList.push_back(row); }
   void ClearTicketupList() { ticketupList.clear(); }
-  bool GetTicketupInfo(int index, TicketupAltarInfo& row) const { return get(ticketupList, index, row); }
-  int GetTicketupNum() const { return count(ticketupList); }
 
   void AddFlowerInfo(const FlowerAltarInfo& row) { flowerList.push_back(row); }
   void ClearFlowerList() { flowerList.clear(); }
-  bool GetFlowerInfo(int index, FlowerAltarInfo& row) const { return get(flowerList, index, row); }
-  int GetFlowerNum() const { return count(flowerList); }
 
   void AddHeroInfo(const HeroAltarInfo& row, bool today) { (today ? heroListT : heroListY).push_back(row); }
   void ClearHeroList(bool today) { (today ? heroListT : heroListY).clear(); }
-  bool GetHeroInfo(int index, HeroAltarInfo& row, bool today) const {
-    return get(today ? heroListT : heroListY, index, row);
-  }
-  int GetHeroNum(bool today) const { return count(today ? heroListT : heroListY); }
 
   RANK_TYPE curRank = RANK_LEVELUP;
   std::vector<LevelupAltarInfo> levelupList;
@@ -67,6 +49,25 @@ class ZELRanksMgr {
   std::vector<TicketupAltarInfo> ticketupList;
   std::vector<FlowerAltarInfo> flowerList;
   std::vector<LianZhanAltarInfo> lianZhanList;
+
+  // Nothing calls these. `Get…Info` returns false and leaves `row` unchanged if there is no such index.
+  RANK_TYPE GetCurRank() const { return curRank; }
+  bool GetLoongPearlInfo(int index, LoongAltarInfo& row) const { return get(loongPearlList, index, row); }
+  int GetLoongPearlNum() const { return count(loongPearlList); }
+  bool GetLevelupInfo(int index, LevelupAltarInfo& row) const { return get(levelupList, index, row); }
+  int GetLevelupNum() const { return count(levelupList); }
+  bool GetZhanLiInfo(int index, ZhanLiAltarInfo& row) const { return get(zhanLiList, index, row); }
+  int GetZhanLiNum() const { return count(zhanLiList); }
+  bool GetLianZhanInfo(int index, LianZhanAltarInfo& row) const { return get(lianZhanList, index, row); }
+  int GetLianZhanNum() const { return count(lianZhanList); }
+  bool GetTicketupInfo(int index, TicketupAltarInfo& row) const { return get(ticketupList, index, row); }
+  int GetTicketupNum() const { return count(ticketupList); }
+  bool GetFlowerInfo(int index, FlowerAltarInfo& row) const { return get(flowerList, index, row); }
+  int GetFlowerNum() const { return count(flowerList); }
+  bool GetHeroInfo(int index, HeroAltarInfo& row, bool today) const {
+    return get(today ? heroListT : heroListY, index, row);
+  }
+  int GetHeroNum(bool today) const { return count(today ? heroListT : heroListY); }
 
  private:
   template <class Row>

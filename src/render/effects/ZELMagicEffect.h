@@ -30,7 +30,6 @@ class ZELMagicEffect : public Node {
   static bool isCastFxDisabled();
   static void refreshCastFxSetting();
   static int serverSkillLifeMs(uint32_t skillId);  // 3000 for skills of type 1 and 2, else 0
-  static int resolveMagicType(int id) { return id; }
 
   int magicId() const { return m_magicId; }
   float life() const { return m_life; }  // seconds; 0 or less: no limit
@@ -47,6 +46,9 @@ class ZELMagicEffect : public Node {
 
   void onEnter() override;
   void update(float dt) override;
+
+  // Nothing calls this.
+  static int resolveMagicType(int id) { return id; }
 
  protected:
   ZELMagicEffect();

@@ -13,7 +13,6 @@ class MapTextures {
   using WarmRequest = TileImage;
 
   void pinTexture(Texture*);  // null is ignored
-  void unpinAllTextures() { _pinnedTextures.clear(); }
 
   // Lists the map's images, at most `limit` of them, for `warmUp`.
   void preloadMapTextures(const MapFile&, const GraphicPacks&, size_t limit);
@@ -23,6 +22,9 @@ class MapTextures {
   void warmUp(bool isHidden);
   size_t warmTotal() const { return _warmTotal; }
   size_t warmQueued() const { return _warmQueue.size(); }
+
+  // Nothing calls this.
+  void unpinAllTextures() { _pinnedTextures.clear(); }
 
  private:
   std::unordered_set<RefPtr<Texture>> _pinnedTextures;

@@ -20,10 +20,8 @@ class MapTileStreamer {
 
   // ---- Choosing tiles (MapTileRequests.cpp)
   void updateView(const MapView&);
-  void renderTiles() { updateView(_view); }
   const MapView& view() const { return _view; }
   void setViewCenter(Vec2 center) { _view.center = center; }
-  void sortLoadQueueByDistance(Vec2 viewPoint);
   // Urgent requests lie at most 128 pixels outside the screen; they are counted from the front of each queue.
   void sortLoadQueueByViewport(Vec2 center, float halfWidth, float halfHeight, size_t& terrainUrgent,
                                size_t& objectUrgent, bool resort);
@@ -36,7 +34,6 @@ class MapTileStreamer {
   size_t processLoadQueue(size_t terrainCount, size_t objectCount, int64_t budgetMs);
   size_t buildUrgentTiles();
   void buildTileSprite(const MapTileLoadRequest&);
-  size_t spriteCount() const { return _tileSprites.size(); }
   Sprite* spriteOf(TileKey) const;  // null: not built
   MapTextures& textures() { return _textures; }
 
@@ -49,6 +46,10 @@ class MapTileStreamer {
   void rebuildCoveredRects();
   bool isPointCovered(Vec2 nodePosition) const { return _covers.covers(nodePosition); }
 
+  // Nothing calls these.
+  void renderTiles() { updateView(_view); }
+  void sortLoadQueueByDistance(Vec2 viewPoint);
+  size_t spriteCount() const { return _tileSprites.size(); }
   std::string describeSpritesAt(Vec2 nodePosition) const;
 
  private:

@@ -60,7 +60,7 @@ class ZELMapLayer : public Layer {
   MapTileStreamer& tiles() { return *_tiles; }
   SurfWaves& surf() { return *_surf; }
 
-  // ---- Diagnostics
+  // Nothing calls these. They describe what lies at a place.
   void debugDumpTile(int x, int y, int& flags, int& value, int& pack) const;
   void debugDumpTerrain(int x, int y, unsigned& terrain, unsigned& smooth, unsigned& effect,
                         unsigned& mask) const;

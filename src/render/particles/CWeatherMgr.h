@@ -1,6 +1,7 @@
 #pragma once
-// Rain and snow over the screen. A change fades the emission for at most 10 s. The game creates no weather
-// manager; a scene that wants one also steps the particle manager and adds its render nodes.
+// Rain and snow over the screen. A change fades the emission for at most 10 s. Nothing uses it: the game
+// creates no weather manager. A scene that wants one also steps the particle manager and adds its render
+// nodes.
 #include <functional>
 
 #include "render/particles/WeatherTable.h"

@@ -1,5 +1,6 @@
 #pragma once
 // The shapes on which particles are born. Constructors take angles in degrees; the fields hold radians.
+// Only the weather is made of them, and nothing uses that.
 #include <vector>
 
 #include "engine/engine.h"

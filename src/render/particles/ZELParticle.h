@@ -1,4 +1,5 @@
 #pragma once
+// A particle of a ZELParticleSystem. Only the weather is made of them, and nothing uses that.
 #include "engine/engine.h"
 
 class ZELParticleSystem;

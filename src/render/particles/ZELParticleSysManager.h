@@ -1,5 +1,6 @@
 #pragma once
 // Loads particle systems by name, steps them and draws them. Where names repeat, the first system counts.
+// Only the weather is made of them, and nothing uses that.
 #include <memory>
 #include <string>
 #include <vector>

@@ -1,5 +1,6 @@
 #pragma once
 // One particle system in screen space, where y runs downwards from the top edge.
+// Only the weather is made of them, and nothing uses that.
 #include <string>
 #include <vector>
 

@@ -62,7 +62,6 @@ class ZELEntity : public Node {
   void setEntityName(const std::string&);
   void setPlayerInfo(const t_MapUserData&);  // makes it a player's character
   void setGoodness(uint32_t);
-  void setSprite(const std::string&) {}
   void updateHP(int hp, int maxHp);
   uint32_t goodness() const;
   uint32_t countryId() const;  // 0: none
@@ -86,8 +85,6 @@ class ZELEntity : public Node {
   bool checkShowCountryWarFlag() const;
   void updateLabelPositions();
   void setDetailLabelsVisible(bool);  // the guild and family lines
-  void setUnionName(const std::string&);
-  const Label* nameLabel() const { return m_nameLabel; }
 
   // ---- The figure
   Sprite* bodySprite() const { return m_bodySprite; }  // null until it is built
@@ -102,7 +99,6 @@ class ZELEntity : public Node {
   static void applyWeaponColor(Sprite*, uint32_t itemId);
   static Vec2 pcDefaultCenter(Size canvas);
   static Vec2 partPosFromCanvas(Size canvas);
-  static int getAniActionID(ZELEntityAction, bool riding, int overrideId);
   // False leaves `group` = action and `directions` = 0.
   static bool resolveAniGroup(uint32_t propertyId, int action, int& group, int& directions);
   static std::span<const int> horseAniFallbacks(ZELEntityAction);
@@ -118,7 +114,6 @@ class ZELEntity : public Node {
 
   // ---- Actions and directions
   bool canChangeToAction(ZELEntityAction) const;
-  static bool isAnyAttackAction(ZELEntityAction action) { return isAttackAction(action); }
   bool isAttackAnimPlaying() const { return isAttackAnimation(m_action); }
   void setDirection(int);
   void turnToPosition(Vec2 point);
@@ -146,7 +141,6 @@ class ZELEntity : public Node {
   void updateMoveSpeedLevel(int frameCount);
   void applyMoveAnimationSpeed();
   void applyMoveAnimation(ZELEntityAction);
-  void logMoveSpeedDebug() const {}
   void updateDynamicObstacle(Vec2 cell);
   void syncDynamicObstacle();
   void removeDynamicObstacle();
@@ -158,7 +152,6 @@ class ZELEntity : public Node {
   };
   void addState(uint32_t state);
   void removeState(uint32_t state);
-  void clearAllStates();
   bool hasState(uint32_t state) const { return m_states.contains(state); }
   bool hasServerState(uint32_t state) const { return m_serverStates.contains(state) || hasState(state); }
   const std::set<uint32_t>& states() const { return m_states; }
@@ -216,6 +209,15 @@ class ZELEntity : public Node {
   bool m_state578On = false;  // in the spa
   bool m_state333On = false;  // on the race bike
   bool m_state105On = false;  // seated
+
+  // Nothing calls these.
+  void setSprite(const std::string&) {}
+  void setUnionName(const std::string&);
+  const Label* nameLabel() const { return m_nameLabel; }
+  static int getAniActionID(ZELEntityAction, bool riding, int overrideId);
+  static bool isAnyAttackAction(ZELEntityAction action) { return isAttackAction(action); }
+  void logMoveSpeedDebug() const {}
+  void clearAllStates();
 
  protected:
   // Tags of the engine actions that end a pose.

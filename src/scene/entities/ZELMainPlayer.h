@@ -106,7 +106,6 @@ class ZELMainPlayer : public ZELEntity {
   bool isSmallCorrection(Vec2 point) const;
   void discardPendingMoves();
   uint32_t moveIntervalMsFor(Vec2 point, uint32_t* gapOut = nullptr, int* cellsOut = nullptr) const;
-  uint32_t serverMinGapMs(int cells) const;
   int maxOutstandingMoves() const;
 
   // ---- Skills
@@ -119,7 +118,6 @@ class ZELMainPlayer : public ZELEntity {
   bool useSkill(uint32_t skill);                                // true: the request went out
   bool castSkillOnce(uint32_t skill);                           // these two leave the repeated attack alone
   bool castSkillOnTarget(uint32_t skill, uint32_t targetId);
-  void UseSkillOnCharacter(ZELEntity*);
   bool isSkillReady(uint32_t skill) const;
   uint32_t skillCooldownLeftMs(uint32_t skill) const;
   bool canPay(uint32_t skill) const;
@@ -151,6 +149,10 @@ class ZELMainPlayer : public ZELEntity {
   bool m_repeatAttack = false;  // keeps using m_repeatAttackSkill on the attack target
   uint32_t m_repeatAttackSkill = 0;
   std::optional<Vec2> m_restPlace;  // the cell where it recovers before it returns to its training place
+
+  // Nothing calls these.
+  uint32_t serverMinGapMs(int cells) const;
+  void UseSkillOnCharacter(ZELEntity*);
 
  protected:
   ZELMainPlayer();

@@ -24,7 +24,6 @@ class CAStar {
   bool GetNewDstPoint(GridPoint start, GridPoint& destination) const;
   void FreeNodes();
   void FreePath();
-  void PrintfPath() const;
 
   // Must refuse all but a bounded area, because the search has no other limit.
   std::function<bool(int x, int y)> m_passable;
@@ -36,6 +35,9 @@ class CAStar {
   bool g_AStarFast = false;    // fewer single steps, at the price of longer routes
 
   std::vector<stPointI> m_path;
+
+  // Nothing calls this.
+  void PrintfPath() const;
 
  private:
   struct NODE {

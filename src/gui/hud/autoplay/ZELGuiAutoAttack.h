@@ -36,7 +36,6 @@ class ZELGuiAutoAttack : public AutoPlayOptions {
   void resume();           // a reconnect has made a new player's character
   bool isLoaded() const { return m_loaded; }
   bool OnSaveButtenCleck();  // saves and tells the player
-  void enableAutoGame(bool on);
 
   void SetConfig_Skill();  // adds the player's new support skills to the list
   const std::vector<SupportSkill>& supportSkills() const { return m_skills; }
@@ -45,7 +44,6 @@ class ZELGuiAutoAttack : public AutoPlayOptions {
 
   bool centerAreaHere();  // these two return false outside the game
   bool OnAuto_SetPosSit();
-  bool OnBegin_AttRange_Setup() const { return auto_begin_range; }
 
   // Each inverts its option.
   bool OnBegin_AttOrigin() { return invert(auto_begin_origin); }
@@ -64,12 +62,8 @@ class ZELGuiAutoAttack : public AutoPlayOptions {
   bool OnAuto_Nhat_thuoc() { return invertPickup(pickupFilters[PickupFilter::Medicine]); }
   bool OnfProtection_HP() { return invert(auto_prot_hp); }
   bool OnfProtection_MP() { return invert(auto_prot_mp); }
-  bool OnfProtection_HP_20have() { return invert(auto_prot_hp_20); }
-  bool OnfProtection_MP_20have() { return invert(auto_prot_mp_20); }
   bool OnBegin_DS_Aid() { return invert(auto_ds_aid); }
   bool OnAuto_DS_Resume() { return invert(auto_ds_resume); }
-  bool OnAuto_DS_TeamerResurrection() { return invert(auto_ds_resurrect); }
-  bool OnAuto_DS_Stealth() { return invert(auto_ds_stealth); }
 
   // ---- Starting and stopping. The character fights by itself while both switches are on; neither is saved.
 
@@ -104,6 +98,14 @@ class ZELGuiAutoAttack : public AutoPlayOptions {
   std::string m_huntingMap;       // where training began, or last found a monster
   Vec2 m_trainingPlace;           // the cell where training in place began, or where it was led to since
   uint32_t m_autoTrainSkill = 0;  // 0: the first fitting hot key
+
+  // Nothing calls these.
+  void enableAutoGame(bool on);
+  bool OnBegin_AttRange_Setup() const { return auto_begin_range; }
+  bool OnfProtection_HP_20have() { return invert(auto_prot_hp_20); }
+  bool OnfProtection_MP_20have() { return invert(auto_prot_mp_20); }
+  bool OnAuto_DS_TeamerResurrection() { return invert(auto_ds_resurrect); }
+  bool OnAuto_DS_Stealth() { return invert(auto_ds_stealth); }
 
  private:
   static bool invert(bool& option);

@@ -12,10 +12,10 @@ class PlayerGauges {
   void updateExp(long long exp, long long maxExp);
   void showLevel(int level);
   void showFace(int face);
+  void updateCombatPower(int power);  // without effect: nothing builds its label
 
-  // The combat power is shown only after its label has been built.
+  // Nothing calls this.
   void buildCombatPowerLabel(Node* frame, float scale);
-  void updateCombatPower(int power);
 
  private:
   struct Amount {

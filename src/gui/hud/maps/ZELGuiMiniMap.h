@@ -36,14 +36,16 @@ class ZELGuiMiniMap : public engine::Layer {
   static int ResolveMapImageId(const std::string& name);
 
   void OnOffMiniMap();  // hides or shows the dots
-  void OnOffLageMap() {}
   void OnLargeMiniMap();
   void OnSmallMiniMap();
   float zoom() const { return m_zoom; }
 
-  // For a scripted layout: runs the script of a layout file; passes a click to its "OnGuiEvent".
-  void loadFromXML(const std::string& path);
+  // For a scripted layout: passes a click to its "OnGuiEvent".
   void onButtonClicked(int id);
+
+  // Nothing calls these.
+  void OnOffLageMap() {}
+  void loadFromXML(const std::string& path);  // a scripted layout: runs its script
 
  private:
   static int Lua_OnOffMiniMap(lua_State*);

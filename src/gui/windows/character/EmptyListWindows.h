@@ -1,5 +1,5 @@
 #pragma once
-// List windows of the older interface. Nothing opens them, and they add no behavior to their base.
+// List windows of the older interface. They add no behavior to their base. Nothing uses them.
 #include "gui/popups/ZELGuiSelectDialog.h"
 
 class ZELGuiShengxiaoDlg : public ZELGuiSelectDialog {

@@ -28,7 +28,6 @@ class ZELGuiCharacterProperty : public ZELGuiDialog {
   void onClose();
 
   void switchToTab(int tab);
-  int currentTab() const { return m_currentTab; }
   void refreshCurrentTab();
   void RefreshLook();
 
@@ -41,7 +40,6 @@ class ZELGuiCharacterProperty : public ZELGuiDialog {
 
   // ---- Attributes; always those of the main player
   void updateLabels();
-  void updateStats(const std::string&, int, int, int, int, int, int, int, int, int, int) { updateLabels(); }
   void showAddPointBox(int attribute, const std::string& attributeName);
   void closeAddPointBox();
   void sendAddPoint(int attribute, int amount);
@@ -58,6 +56,10 @@ class ZELGuiCharacterProperty : public ZELGuiDialog {
                          uint32_t mountWord);
   void setObservedHorseData(const t_HorseData*);  // null: none
   bool isObserving() const { return m_observed.has_value(); }
+
+  // Nothing calls these.
+  int currentTab() const { return m_currentTab; }
+  void updateStats(const std::string&, int, int, int, int, int, int, int, int, int, int) { updateLabels(); }
 
  private:
   struct ObservedPlayer {

@@ -13,9 +13,7 @@ class ZELGuiKingSelectDialog : public ZELGuiDialog {
 
   bool init();
 
-  void ClearList();
   void AddListItem(const std::string& city, uint32_t data);
-  void ClearListForeigner();
   void AddForeigner(const std::string& entry);  // "name,x,y"
 
   void selectItem(int index);
@@ -27,6 +25,10 @@ class ZELGuiKingSelectDialog : public ZELGuiDialog {
   void onCancel() { close(); }
 
   uint32_t scrollId = 0;
+
+  // Nothing calls these.
+  void ClearList();
+  void ClearListForeigner();
 
  private:
   struct City {

@@ -26,6 +26,8 @@ class ZELGuiMakeTo : public ZELGuiDialog {
   bool UpdateData(bool show);  // true: the request may be sent. `show`: a toast may say why not
   void SendCmd();              // the key rests until the outcome has been seen
   void SetContext(const std::string& text, bool show);
+
+  // Nothing calls these.
   bool CheckMoney(int amount) const;
   int GetChangeNumBySingle() const { return m_composeFactor; }
   int GetItemCount();

@@ -24,6 +24,8 @@ class ZELGuiRecvMailDialog : public Layer, public MailInbox {
   void UpdateMailList() override;  // many calls in one frame cause one rebuild
   void OnMailContentReceived(const stContentMail*) override;
   void OnMailRemoved(uint32_t mailId) override;
+
+  // Nothing calls this.
   void flushPendingListRebuild();
 
  private:

@@ -34,8 +34,10 @@ struct OptionArgument {
 };
 
 std::span<const OptionBuilder> optionBuilders();
-const OptionBuilder* findOptionBuilder(std::string_view name);  // null if there is none
 
 // Adds one option and its record to the page. Returns its tag, or -1 if nothing was added.
 int addOption(ZELGuiNpcDialog& dialog, const OptionBuilder& builder, const std::string& label,
               std::span<const OptionArgument> arguments = {});
+
+// Nothing calls this.
+const OptionBuilder* findOptionBuilder(std::string_view name);  // null if there is none

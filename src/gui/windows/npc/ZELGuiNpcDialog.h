@@ -29,7 +29,6 @@ class ZELGuiNpcDialog : public ZELGuiDialog {
   ~ZELGuiNpcDialog() override;
   bool init();
   void close() override;  // keeps the page
-  void OnActionBegin() { close(); }
 
   // ---- The NPC and its script
   bool SetIcon(unsigned picture);
@@ -44,7 +43,6 @@ class ZELGuiNpcDialog : public ZELGuiDialog {
 
   // ---- Filling a page. Options return their tag. NpcOptions.h adds the other kinds of options.
   void BeginAddDialog();
-  void EndAddDialog() {}
   void AddTalk(std::string_view text);
   int AddCloseItem(const std::string& label);
   int AddDialogItem(const std::string& label, const std::string& function);
@@ -69,14 +67,18 @@ class ZELGuiNpcDialog : public ZELGuiDialog {
   void RefreshAllyCountryInfo();
 
   // ---- Prize events. These add to the present page.
-  void AddGiftListByCmd(const Message& events);     // a stListGift
-  void AddGiftDetailByCmd(const Message& event);    // a stDetailGift
-  void AddWinnerListByCmd(const Message& winners);  // a stWinnerGift
+  void AddGiftListByCmd(const Message& events);   // a stListGift
+  void AddGiftDetailByCmd(const Message& event);  // a stDetailGift
   static int RequestGiftList();
 
   std::vector<stAction> actions;  // one for each option of the page
   AwaitedView awaitedView = AwaitedView::None;
   uint32_t talkingNpcId = 0;  // temporary id
+
+  // Nothing calls these.
+  void OnActionBegin() { close(); }
+  void EndAddDialog() {}
+  void AddWinnerListByCmd(const Message& winners);  // a stWinnerGift
 
  private:
   struct ObjectItem {

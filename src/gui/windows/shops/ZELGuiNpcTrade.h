@@ -22,13 +22,9 @@ class ZELGuiNpcTrade : public ZELGuiDialog {
   // The option's parameters: pages string, sell list, repair list (only of a repair shop), title.
   void SetParam(const std::vector<std::string>& params);
   void SetPage(int page);
-  void AddBuyPage(const char* label, const char* tradeString);  // without a tab
-  void AddBuyObject(const _ObjectBase* row, int32_t count, int32_t level);
   void updateTable();
   void RefreshRepairMoney();  // shows the mode's default title
 
-  bool IsBuyObject(uint32_t baseId) const { return containsGood(m_goods, baseId); }
-  bool IsSellObject(uint32_t baseId) const { return containsGood(m_sellList, baseId); }
   bool IsRepairObject(uint32_t baseId) const { return containsGood(m_repairList, baseId); }
   bool repairs() const { return mode == Mode::Repair || mode == Mode::RepairByGold; }
   bool RepairItem(uint32_t itemId, uint32_t baseId);  // true: the request went out
@@ -42,10 +38,16 @@ class ZELGuiNpcTrade : public ZELGuiDialog {
   // ---- The buy card (BuyCard.cpp), which the portable shop uses too
   static void ShowBuyPopupStatic(const stBuyObject& good, const Node* anchor);  // null: centered
   static void CloseBuyPopupStatic();
-  void showBuyPopup(const stBuyObject& good, const Node* anchor) { ShowBuyPopupStatic(good, anchor); }
   void closeBuyPopup() { CloseBuyPopupStatic(); }
 
   Mode mode = Mode::Trade;
+
+  // Nothing calls these.
+  void AddBuyPage(const char* label, const char* tradeString);  // without a tab
+  void AddBuyObject(const _ObjectBase* row, int32_t count, int32_t level);
+  bool IsBuyObject(uint32_t baseId) const { return containsGood(m_goods, baseId); }
+  bool IsSellObject(uint32_t baseId) const { return containsGood(m_sellList, baseId); }
+  void showBuyPopup(const stBuyObject& good, const Node* anchor) { ShowBuyPopupStatic(good, anchor); }
 
  private:
   void rebuildTabs();

@@ -46,8 +46,6 @@ class ZELGuiWorldConn : public Layer {
   // ---- Requests that other windows send too
   static void RequestCreateUnion() { requestFounding(GroupKind::Guild); }
   static void RequestCreateSept() { requestFounding(GroupKind::Family); }
-  static void sendInviteUnion(const std::string& name) { sendInvite(GroupKind::Guild, name); }
-  static void sendInviteSept(const std::string& name) { sendInvite(GroupKind::Family, name); }
   static void sendRelationAdd(RelationType, const std::string& name);
   static void sendRelationQuestion(RelationType, const std::string& name);
   static void sendRelationRemove(RelationType, const std::string& name);
@@ -72,6 +70,10 @@ class ZELGuiWorldConn : public Layer {
   void OnCartoonWaitingAdd(const stAddWaitingCartoonCmd&);
   void OnCartoonWaitingRemove(const stRemoveWaitingCartoonCmd&);
   void OnCountryDataChanged() { refreshCountryUI(); }  // call it after changing `CCountry`
+
+  // Nothing calls these.
+  static void sendInviteUnion(const std::string& name) { sendInvite(GroupKind::Guild, name); }
+  static void sendInviteSept(const std::string& name) { sendInvite(GroupKind::Family, name); }
 
  private:
   static constexpr size_t kOfficeCount = 7;

@@ -32,13 +32,11 @@ class ZELGuiTeam : public Ref {
 
   uint32_t teamId() const { return m_teamId; }  // 0: in no team
   uint32_t leaderId() const { return m_leaderId; }
-  uint32_t teamMode() const { return m_teamMode; }
   const std::vector<stTeamMember>& members() const { return m_members; }  // the player included
   stTeamMember* FindMember(uint32_t tempId);
   stTeamMember* FindMember(std::string_view name);
   bool IsMainPlayerTeamHead() const;
   static ZELEntity* FindCharacterByName(std::string_view name, uint32_t tempId);  // by name, else by id
-  int GetTeamMemberAmongRange(int cells) const;
   static void SetAutoJoinTeam(bool);
 
   // ---- What the server says
@@ -75,6 +73,10 @@ class ZELGuiTeam : public Ref {
   static void FrameRefreashTeamerStatus(stTeamMember&);
   void ShowSettingsMenu();
   void ShowMemberMenu(uint32_t tempId);
+
+  // Nothing calls these.
+  uint32_t teamMode() const { return m_teamMode; }
+  int GetTeamMemberAmongRange(int cells) const;
 
  private:
   class MemberRow;

@@ -31,12 +31,14 @@ class ZELGuiTrade : public ZELGuiDialog {
   void RemoveTradeItem(uint32_t itemId);
   void OpenMoneyInput();
   void SetMoney(uint32_t kind, uint32_t amount);  // the own silver is also offered
-  uint32_t GetMoney(uint32_t kind) const;
-  static const _Object* findMoneyItem();  // null: the main bag holds no silver
+  static const _Object* findMoneyItem();          // null: the main bag holds no silver
 
   bool IsEdit() const { return !m_own.confirmed && !m_partner.confirmed; }
   void OnItemChange();  // clears both confirmations
   void InitData();
+
+  // Nothing calls this.
+  uint32_t GetMoney(uint32_t kind) const;
 
  private:
   struct Side {

@@ -14,8 +14,10 @@ class CToolTips {
  public:
   struct stTipCellBase {
     virtual ~stTipCellBase() = default;
-    virtual void Render(int /*x*/, int /*y*/) {}
     virtual const char* GetText() const = 0;  // null: an animation
+
+    // Nothing calls this.
+    virtual void Render(int /*x*/, int /*y*/) {}
   };
 
   // How an animation takes part in its line.
@@ -36,14 +38,16 @@ class CToolTips {
     void AddAnimation4(Location at) { add(at, {.offsetX = -6, .offsetY = -28}); }
     void AddAnimation5(Location at) { add(at, {.offsetX = 9}); }
     void AddAnimation6(Location at) { add(at, {.offsetX = 10}); }
-    void AddAnimation10(Location at) { add(at, {.offsetY = -28}); }
-    void AddAnimations(Location at, int offsetX, int offsetY) {
-      add(at, {.offsetX = offsetX, .offsetY = offsetY});
-    }
     void AddAnimation1s(Location at) { AddAnimation2(at); }
     void add(Location at, Flow flow);
 
     std::vector<std::unique_ptr<stTipCellBase>> cells;
+
+    // Nothing calls these.
+    void AddAnimation10(Location at) { add(at, {.offsetY = -28}); }
+    void AddAnimations(Location at, int offsetX, int offsetY) {
+      add(at, {.offsetX = offsetX, .offsetY = offsetY});
+    }
   };
 
   void Clear() { lines.clear(); }

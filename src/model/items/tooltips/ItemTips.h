@@ -27,5 +27,7 @@ struct SkillProgress {
   uint32_t level = 0;         // learned so far
   uint32_t branchPoints = 0;  // spent in the skill's branch
 };
+
+// Nothing calls this.
 // A null skill leaves `tips` as it is.
 CToolTips* UpdateSkillToolTips(const _SkillBase* skill, CToolTips& tips, SkillProgress progress = {});

@@ -1,5 +1,5 @@
 #pragma once
-// The ground of each region as one picture; see KScenePlaceRegionC::PaintGroundDirect_full.
+// The ground of each region as one picture, for KScenePlaceRegionC::PaintGroundDirect_full. Nothing uses it.
 // A picture that wasn't drawn for 5 seconds is let go.
 #include <functional>
 #include <map>

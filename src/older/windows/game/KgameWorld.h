@@ -87,9 +87,6 @@ class KgameWorld : public Layer, public GameLayer {
   // ---- Drawing; see GameLayer
   void getIniDataForGame(int count, const KRepresentUnit* first, DrawKind, bool local, int lookupKind,
                          int tint, float trailStyle) override;
-  bool checkAndPaint_full(map::Region, int map) override;
-  void Draw_Full_map(std::span<const KRUImage> tiles, map::Region, int map) override;
-  void Draw_Part_map(std::span<const KRUImagePart> covers, map::Region, int map) override;
   void DrawPrimitives_minmap(int x, int y, tagRECT regions, const char* picture, int mapType) override;
   void DrawPrimitives_obj(int object, const KRUImage&, Color3B, const char* name) override;
   void MoveObject(int kind, int index, bool remove, int x, int y, int z) override;
@@ -259,6 +256,9 @@ class KgameWorld : public Layer, public GameLayer {
   void closeMaxMap() { close(slot::kWorldMap); }
   void useSkillModel(int mode);                                // how skills find their target
   void startplayershopCallback(int shop, const char* status);  // lists the own stall on the web
+  bool checkAndPaint_full(map::Region, int map) override;
+  void Draw_Full_map(std::span<const KRUImage> tiles, map::Region, int map) override;
+  void Draw_Part_map(std::span<const KRUImagePart> covers, map::Region, int map) override;
 
  protected:
   void lost(Node& child) override;

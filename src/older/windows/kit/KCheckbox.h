@@ -14,5 +14,6 @@ class KCheckbox : public Sprite {
   WeakPtr<Sprite> m_off, m_on;
 };
 
+// Nothing calls this.
 // Reads a number from the beginning of a text; returns 1, or 0 without one.
 int CcharToDouble(const char* text, double& value);

@@ -1,4 +1,4 @@
-// Nothing opens this popup.
+// Nothing uses this popup.
 #include "older/windows/kit/uiskill.h"
 
 #include "older/windows/kit/SprFrame.h"

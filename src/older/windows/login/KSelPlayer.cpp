@@ -1,4 +1,4 @@
-// Nothing opens this scene: KuiSelPlayer_new shows the characters.
+// Nothing uses this scene: KuiSelPlayer_new shows the characters.
 #include "older/windows/login/KSelPlayer.h"
 
 #include "older/windows/login/ClientChoices.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "older/windows/login/KuiSelPlayer_new.h"
 
-// An earlier scene of the account's characters, which leads straight to the plain game. Nothing opens it.
+// An earlier scene of the account's characters, which leads straight to the plain game. Nothing uses it.
 class KSelPlayer : public KuiSelPlayer_new {
  public:
   static Scene* scene();

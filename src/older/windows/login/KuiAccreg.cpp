@@ -1,4 +1,4 @@
-// Nothing opens this window.
+// Nothing uses this window.
 #include "older/windows/login/KuiAccreg.h"
 
 #include "core/files/dataChecksum.h"

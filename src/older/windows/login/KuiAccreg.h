@@ -2,7 +2,7 @@
 #include "older/windows/kit/OlderDialog.h"
 #include "older/windows/login/AccountRegistration.h"
 
-// Makes a new account. Its server is named in "data/paklist.ini". Nothing opens it.
+// Makes a new account. Its server is named in "data/paklist.ini". Nothing uses it.
 class KuiAccreg : public OlderDialog {
  public:
   static KuiAccreg* create() { return make<KuiAccreg>(); }

@@ -1,4 +1,4 @@
-// Nothing opens this window.
+// Nothing uses this window.
 #include "older/windows/maps/KuiAttackSkillsMenu.h"
 
 #include "older/windows/maps/OlderMap.h"

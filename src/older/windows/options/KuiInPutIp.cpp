@@ -1,4 +1,4 @@
-// Nothing opens this window.
+// Nothing uses this window.
 #include "older/windows/options/KuiInPutIp.h"
 
 #include "core/text/EncodedText.h"

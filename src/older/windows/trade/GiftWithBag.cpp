@@ -1,4 +1,4 @@
-// Nothing opens this window: KuiGive.cpp has the one that people see.
+// Nothing uses this window: KuiGive.cpp has the one that people see.
 #include "older/windows/trade/GiftWithBag.h"
 
 #include "older/windows/items/ItemActions.h"

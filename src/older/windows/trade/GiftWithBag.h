@@ -2,7 +2,7 @@
 #include "older/windows/kit/PressGuard.h"
 #include "older/windows/trade/KuiGive.h"
 
-// The window for giving items with the bag beside it, and keys that move the chosen item. Nothing opens it.
+// The window for giving items with the bag beside it, and keys that move the chosen item. Nothing uses it.
 class Kuigive : public KuiGive_New {
  public:
   static Kuigive* create(const KUiGiveInfo& asked, int kind) { return make<Kuigive>(asked, kind); }

@@ -25,7 +25,6 @@ class KScenePlaceCVN {
   bool hasGraph() const { return !m_nodes.empty(); }
   POINT node(int index) const { return at(m_nodes, index); }  // (0, 0): none
   POINT routePoint(int index) const { return at(m_route, index); }
-  int longestEdgeOf(int node) const;
   int distance(int from, int to) const;  // NO_EDGE: they aren't connected
 
   void LoadNode(const std::string& text);  // a route such as "100,200 300,400"
@@ -43,12 +42,13 @@ class KScenePlaceCVN {
 
   static int __distance(int x1, int y1, int x2, int y2);
   static int __distance(POINT a, POINT b);
-  static int __getheight(POINT a, POINT b, POINT p);  // from p to the line through a and b
 
   // Nothing calls these.
   bool Dijkstra(int from, int to);  // whether there is a way
   void PharseNodeAI(int x, int y);  // the same for the points of scripts
   static int CheckBarrier(int dx, int dy);
+  int longestEdgeOf(int node) const;
+  static int __getheight(POINT a, POINT b, POINT p);  // from p to the line through a and b
 
  private:
   static POINT at(const std::vector<POINT>&, int index);

@@ -14,7 +14,7 @@ struct LadderEntry {
 #pragma pack(pop)
 using LadderList = std::array<LadderEntry, 10>;
 
-// The server's rankings: of all players, and of each faction, -1 (none) to 9. Nothing asks for them.
+// The server's rankings: of all players, and of each faction, -1 (none) to 9. Nothing uses it.
 class KLadder {
  public:
   int Init(const void* data, size_t size);  // 0: it has another size, and nothing changes

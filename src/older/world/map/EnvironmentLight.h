@@ -1,5 +1,5 @@
 #pragma once
-// The color of the light at each minute of the game's day. Nothing draws it yet.
+// The color of the light at each minute of the game's day. Nothing uses it.
 #include <array>
 #include <cstdint>
 

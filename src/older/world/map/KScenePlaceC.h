@@ -50,6 +50,7 @@ class KScenePlaceC {
 
   // ---- The view. It shows the map around its focus, in map units.
   void SetFocusPosition(int x, int y, int height = 0, bool = false);
+  void FocusToPlayer();
   void GetSceneFocus(int& mapId, int& x, int& y) const;
   void GetFocusPosition(int& x, int& y, int& height) const;
   void SetRepresentAreaSize(int width, int height);  // of the screen
@@ -91,7 +92,6 @@ class KScenePlaceC {
   // ---- Nothing calls these
   void Terminate() { ClosePlace(); }
   void ClearBgInfo() { LoadIni(nullptr); }
-  void FocusToPlayer();
   static void ProjectDistToSpaceDist(int&, int& y) { y *= 2; }
   static void GetRegionLeftTopPos(int column, int row, int& x, int& y) {
     x = column * map::kRegionWidth;

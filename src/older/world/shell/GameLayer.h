@@ -61,10 +61,6 @@ class GameLayer {
   // `style` 6: trails.
   virtual void getIniDataForGame(int /*count*/, const KRepresentUnit* /*first*/, DrawKind, bool /*local*/,
                                  int /*lookupKind*/, int /*tint*/, float /*style*/) {}
-  // Draws a region's ground from a picture, which is made once. False: there is none yet.
-  virtual bool checkAndPaint_full(map::Region, int /*map*/) { return false; }
-  virtual void Draw_Full_map(std::span<const KRUImage> /*tiles*/, map::Region, int /*map*/) {}  // makes it
-  virtual void Draw_Part_map(std::span<const KRUImagePart>, map::Region, int /*map*/) {}  // draws onto it
   virtual void MoveObject(int /*kind*/, int /*index*/, bool /*remove*/, int /*x*/, int /*y*/, int /*z*/) {}
   virtual void RemoveObject(int /*kind*/, int /*index*/) {}
   virtual void ClearOtherNode(int /*mode*/, int /*npc*/) {}   // its plate and numbers; mode 1: only once
@@ -81,6 +77,10 @@ class GameLayer {
   // Nothing calls these.
   virtual int GetKind_TalkDialog1() { return -1; }  // of the open question; -1: none
   virtual void DrawPrimitives_RolePoint(int /*count*/, const KRepresentUnit*, bool /*local*/) {}
+  // Draws a region's ground from a picture, which is made once. False: there is none yet.
+  virtual bool checkAndPaint_full(map::Region, int /*map*/) { return false; }
+  virtual void Draw_Full_map(std::span<const KRUImage> /*tiles*/, map::Region, int /*map*/) {}  // makes it
+  virtual void Draw_Part_map(std::span<const KRUImagePart>, map::Region, int /*map*/) {}  // draws onto it
 };
 
 GameLayer& gameLayer();  // an empty layer while no game is shown, so that callers needn't test for null

@@ -133,17 +133,12 @@ struct KTongAnswerList {
   std::vector<KTongMemberItem> entries;
 };
 
-// ---- What the world tells the windows; `notify` in Notices.h sends it, and windows/game/Notices.cpp shows
-// it. Those that it doesn't list are for clients of another kind.
+// ---- What the world tells the windows: `notify` in Notices.h sends it, windows/game/Notices.cpp shows it.
 
 namespace notice {
 
 // Items
 
-struct HeldItem {  // by the pointer; nothing: none any more
-  std::optional<KUiObjAtRegion> item;
-  bool placed = false;
-};
 struct ItemMoved {  // into its container, or out of it
   KUiObjAtRegion item;
   bool placed = false;
@@ -152,10 +147,6 @@ struct ShopOpens {
   int shop = 0;
 };
 struct StorageOpens {};
-struct PasswordReset {};
-struct MarketOpens {
-  int shop = 0;
-};
 struct EquipmentView {
   KUiPlayerItem owner;
 };
@@ -173,36 +164,20 @@ struct LinkedItem {    // in the chat
   KUiPlayerItem item;  // `index`: its slot
 };
 struct CraftingOpens {};
-struct StoneOpens {};
 struct SmithOpens {
   int kind = 0;
-};
-struct VipSmithOpens {
-  int kind = 0, value = 0;
-};
-struct SpecialShop {
-  int kind = 0;
-  std::array<int, 4> values{};
 };
 
 // The player's character
 
 struct GroupsChanged {};  // guild, faction or mission
-struct QuickSkill {
-  int skill = 0;
-};
 struct SkillChanged {
   KUiSkillData skill;
   int position = 0;  // in the window's list
 };
-struct Entered {};
 struct EntryRefused {
   const char* reason = "G_TEXT_WRONG_VERSION";  // key of its text
 };
-struct Cursor {
-  int kind = 0;
-};
-struct PkValue {};
 
 // Teams and trade
 
@@ -211,9 +186,6 @@ struct TeamChanged {  // nothing: the player is in none
 };
 struct TeamMembers {
   std::optional<KUiPlayerTeam> team;
-};
-struct TeamsNearby {
-  std::vector<KUiPlayerItem> captains;
 };
 struct TradeStarts {
   KUiPlayerItem partner;
@@ -254,10 +226,6 @@ struct AskText {
 struct AskReward {
   KUiReward reward;
 };
-struct ScriptAction {
-  std::string text;
-  int value = 0;
-};
 struct Progress {  // nothing: the running one ends
   std::optional<KUiJinDuTiaoInfo> progress;
 };
@@ -278,12 +246,6 @@ struct TrackerLine {
 struct TrackerPlace {
   KTaskPathInfo place;
 };
-struct TaskTraced {
-  int task = 0, value = 0, value2 = 0;
-};
-struct RankingIndex {
-  std::vector<KRankIndex> rankings;
-};
 struct Ranking {
   uint32_t ranking = 0;
   std::vector<KRankMessage> rows;
@@ -303,12 +265,6 @@ struct OwnGuild {
   int value = 1;  // 0: nothing to show
 };
 struct FoundGuild {};
-struct GuildReply {
-  KTongAnswer guild;
-};
-struct GuildReplyList {
-  KTongAnswerList list;
-};
 struct GuildList {
   KTongList list;
   std::vector<KTongMemberItem> guilds;
@@ -325,6 +281,52 @@ struct MemberRights {
 };
 struct OwnRights {
   KTongPosition rights;
+};
+
+// No window shows these.
+
+struct HeldItem {  // by the pointer; nothing: none any more
+  std::optional<KUiObjAtRegion> item;
+  bool placed = false;
+};
+struct PasswordReset {};
+struct MarketOpens {
+  int shop = 0;
+};
+struct StoneOpens {};
+struct VipSmithOpens {
+  int kind = 0, value = 0;
+};
+struct SpecialShop {
+  int kind = 0;
+  std::array<int, 4> values{};
+};
+struct QuickSkill {
+  int skill = 0;
+};
+struct Entered {};
+struct Cursor {
+  int kind = 0;
+};
+struct PkValue {};
+struct TeamsNearby {
+  std::vector<KUiPlayerItem> captains;
+};
+struct ScriptAction {
+  std::string text;
+  int value = 0;
+};
+struct TaskTraced {
+  int task = 0, value = 0, value2 = 0;
+};
+struct RankingIndex {
+  std::vector<KRankIndex> rankings;
+};
+struct GuildReply {
+  KTongAnswer guild;
+};
+struct GuildReplyList {
+  KTongAnswerList list;
 };
 
 }  // namespace notice

@@ -20,13 +20,10 @@ class ISkill {
   virtual int GetSkillCostType() const = 0;                                // an NPCATTRIB
   virtual int GetSkillCost(const KNpc*) const = 0;
 
-  virtual int IsTargetOnly() const = 0;
   virtual int IsTargetEnemy() const = 0;
-  virtual int IsTargetAlly() const = 0;
   virtual int IsTargetSelf() const = 0;
 
   virtual int GetAttackRadius() const = 0;
-  virtual int ChangeAttackRadius(int) = 0;
   virtual int getBackAttackRadius() const = 0;  // as the tables give it
 
   virtual int IsAura() const { return 0; }
@@ -44,6 +41,9 @@ class ISkill {
   virtual int IsTargetObj() const = 0;
   virtual long GetSkillLevelUpScriptId() const { return 0; }
   virtual void DrawSkillIcon(int /*x*/, int /*y*/, int = 0, int = 0, int = 0) {}
+  virtual int IsTargetOnly() const = 0;
+  virtual int IsTargetAlly() const = 0;
+  virtual int ChangeAttackRadius(int) = 0;
 };
 
 namespace SkillStyle {

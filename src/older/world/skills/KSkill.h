@@ -63,12 +63,9 @@ class KSkill : public ISkill, public SkillSettings {
   int NewCanCastSkill(int npc, int param1, int param2) const override;
   int GetSkillCostType() const override { return SkillCostType; }
   int GetSkillCost(const KNpc*) const override { return CostValue; }
-  int IsTargetOnly() const override { return TargetOnly; }
   int IsTargetEnemy() const override { return TargetEnemy; }
-  int IsTargetAlly() const override { return TargetAlly; }
   int IsTargetSelf() const override { return TargetSelf; }
   int GetAttackRadius() const override { return AttackRadius; }
-  int ChangeAttackRadius(int radius) override;
   int getBackAttackRadius() const override { return m_nBackRadius; }
   int IsAura() const override { return SkillSettings::IsAura; }
   int GetEquiptLimited() const override { return EqtLimit; }
@@ -126,4 +123,7 @@ class KSkill : public ISkill, public SkillSettings {
   static int CastToolStateSkill() { return 1; }
   static int CastSkill() { return 1; }
   static std::string GetDesc(int id, int level, int npc, bool withNext, int addedLevels, int bonus);
+  int IsTargetOnly() const override { return TargetOnly; }
+  int IsTargetAlly() const override { return TargetAlly; }
+  int ChangeAttackRadius(int radius) override;
 };

@@ -54,12 +54,12 @@ class KSkillList {
   void SetNextCastTimeByIndex(int i, uint32_t t);
   static bool CheckNoSkill(const char* column, int id);
 
-  // Changes. All apply passive skills anew.
+  // Changes. They apply the skill if it is passive.
   int Add(int id, int level, int = 0, int = 0, int addPoint = 0, int curExp = 0, int = 0);  // the index
   void SetSkillLevel(int id, int level);
   int SetLevel(int i, int level);
   int IncreaseLevel(int i, int delta, int noCast, int resetExp);
-  void ReEnChance();
+  void ReEnChance();  // counts anew how much the skills raise each other
 
   // What the windows list. `out` has room for kWindowSkills or kShortcutSkills.
   int GetSkillSortList(KUiSkillData* out) const;

@@ -19,12 +19,9 @@ class KThiefSkill : public ISkill {
   int NewCanCastSkill(int npc, int param1, int param2) const override;
   int GetSkillCostType() const override { return SkillCostType; }
   int GetSkillCost(const KNpc*) const override;
-  int IsTargetOnly() const override { return 1; }
   int IsTargetEnemy() const override { return 1; }
-  int IsTargetAlly() const override { return 1; }
   int IsTargetSelf() const override { return 0; }
   int GetAttackRadius() const override { return AttackRadius; }
-  int ChangeAttackRadius(int change) override;
   int getBackAttackRadius() const override { return AttackRadius; }
   std::string getIconPath() const override { return SkillIcon; }
 
@@ -45,4 +42,7 @@ class KThiefSkill : public ISkill {
   int IsTargetObj() const override { return 0; }
   void DrawSkillIcon(int x, int y, int = 0, int = 0, int = 0) override;
   const std::string& GetDesc() const { return Desc; }
+  int IsTargetOnly() const override { return 1; }
+  int IsTargetAlly() const override { return 1; }
+  int ChangeAttackRadius(int change) override;
 };

@@ -27,8 +27,6 @@ class KgameWorldVN : public KgameWorld {
 
   // ---- Stalls on the web, which nothing in the client opens; see windows/trade/PlayerShopWeb.h
   void viewplayershopCallback(int shopId, const char* playerName, const char* shopName);
-  void stopplayershopCallback(int id, const char* statusName);
-  static std::string convertListToJsonString(const std::vector<std::string>&);
 
   // ---- Keys of the HUD
   void mRoleStatusCallback(Node* sender) override;
@@ -58,6 +56,8 @@ class KgameWorldVN : public KgameWorld {
   void Reconnect();
   int GetKind_TalkDialog1() override;  // of the open question; -1: none
   uint32_t GetParam_TalkDialog1();     // who asks the open question; the largest number: none
+  void stopplayershopCallback(int id, const char* statusName);
+  static std::string convertListToJsonString(const std::vector<std::string>&);
 
  protected:
   void createParts() override;

@@ -26,7 +26,7 @@ class KuiTongPositionVN : public GuildBox {  // a member's rank
   bool init(const KTongMemberItem&, const KClientTongInfo&);
 };
 
-// Names a grand officer. Nothing opens it: there is no such request yet.
+// Names a grand officer. Nothing uses it: there is no such request yet.
 class KuiTongDelegateVN : public GuildBox {
  public:
   static KuiTongDelegateVN* create(const KTongMemberItem& member) { return make<KuiTongDelegateVN>(member); }

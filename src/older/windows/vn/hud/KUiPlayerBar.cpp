@@ -1,4 +1,4 @@
-// Nothing shows this layer: Toolbar.cpp has the edition's toolbar.
+// Nothing uses this layer: Toolbar.cpp has the edition's toolbar.
 #include "older/windows/vn/hud/KUiPlayerBar.h"
 
 #include "core/UiSound.h"

@@ -4,7 +4,7 @@
 #include "engine/engine.h"
 
 // A key of a MenuVN, with one picture for each of its states. It doesn't light up when it is pressed, only
-// when the finger moves on it.
+// when the finger moves on it. Nothing uses it.
 class MenuItemVN : public Button {
  public:
   static MenuItemVN* create(const std::string& normal, const std::string& selected);

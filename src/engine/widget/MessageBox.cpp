@@ -123,6 +123,7 @@ class MessageBoxes : public Layer {
     veil->listen({.began = [](const Touch&) { return true; }});
     veil->whenWheel([](Vec2, float) { return true; });
     Touches::addMessage(*veil);  // each anew, since the next one isn't read yet
+    Touches::markNew(*this);
     addChild(veil);
 
     Label* text = Label::create(m_waiting.front().text, {.size = 16, .color = kText});

@@ -70,6 +70,22 @@ TEST(MessageBox, AKeyClosesOnlyTheOneThatHasBeenRead) {
   EXPECT_FALSE(isMessageBoxOpen());
 }
 
+TEST(MessageBox, APressThatWasMeantForTheGameClosesNoneUnread) {
+  TestApp test;
+  app().scenes.replace(make<Scene>());
+  test.frame();
+  test.tap({5, 5});
+  test.run(0.5f);
+  showMessageBox("Bạn đã bị mời ra khỏi máy chủ.", "");
+  test.frame();
+  const RefPtr<Button> button = app().scenes.overlay().find<Button>(-1);
+  test.press(button->toWorld({9, 9}));
+  test.lift();
+  EXPECT_TRUE(isMessageBoxOpen());
+  test.tap(*button.get());
+  EXPECT_FALSE(isMessageBoxOpen());
+}
+
 TEST(MessageBox, ALongTextStaysOnTheScreen) {
   TestApp test;
   std::string text;

@@ -335,6 +335,14 @@ TEST(ChatBar, ABoxThatOpensByItselfTakesNoPressThatWasMeantForTheGround) {
   EXPECT_TRUE(game.sent.empty()) << "he may want to wait for a healer";
   ASSERT_TRUE(game.tap("agree"));
   EXPECT_FALSE(game.sent.empty());
+
+  game.run(1);
+  showBox("Trang bị sắp hỏng!");
+  game.run(0.1f);
+  pressAtOnce("Trang bị sắp hỏng!");
+  EXPECT_TRUE(game.sees("Trang bị sắp hỏng!")) << "nobody can have read it";
+  ASSERT_TRUE(game.tap("Trang bị sắp hỏng!"));
+  EXPECT_FALSE(game.sees("Trang bị sắp hỏng!"));
 }
 
 TEST(ChatBar, TheDeathQuestionIsAnsweredAboveTheOpenMenu) {

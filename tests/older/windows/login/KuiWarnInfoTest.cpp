@@ -82,6 +82,7 @@ TEST_F(WarnInfoTest, CanBeDraggedAndClosedWhileItReconnects) {
   open(KuiWarnInfo::Relinks);
   const Label* const text = seen("G_LOGIN_INVALID_SERVER");
   ASSERT_TRUE(text);
+  player.run(0.6f);  // it opens by itself, so it takes no press at first
   const Vec2 start = text->parent()->position();
   const auto dragTo = [&](Vec2 to) {
     player.press(text->parent()->position());

@@ -141,11 +141,7 @@ void ZELGuiWorldConn::refreshRelationList() {
 void ZELGuiWorldConn::showRelationMenu(const std::string& name, RelationType type) {
   const auto remove = [name, type] { sendRelationRemove(type, name); };
   if (m_friendSubTab != FriendSubTab::Friends) return WorldConnPopupMenu::show(name, {{"Xóa", remove}});
-  const auto askToRemove = [name, remove] {
-    askToAgree("Xóa " + name + " khỏi danh sách hảo hữu?", [remove](bool agreed) {
-      if (agreed) remove();
-    });
-  };
+  const auto askToRemove = [name, remove] { askBefore("Xóa " + name + " khỏi danh sách hảo hữu?", remove); };
   WorldConnPopupMenu::show(name, {{"Mời tổ đội", [name] { inviteToTeam(name); }},
                                   {"Chat riêng", [name] { beginPrivateChat(name); }},
                                   {"Thông tin", [name] { viewPlayer(name); }},

@@ -50,8 +50,7 @@ bool leadsGroup(GroupKind kind) {
 void askToLeave(GroupKind kind) {
   const bool disbands = leadsGroup(kind);
   const std::string question = disbands ? "Bạn thực sự muốn giải tán " : "Bạn thực sự muốn rời ";
-  askToAgree(question + traitsOf(kind).noun + "?", [kind, disbands](bool agreed) {
-    if (!agreed) return;
+  askBefore(question + traitsOf(kind).noun + "?", [kind, disbands] {
     if (leadsGroup(kind) == disbands)
       send(GroupSignal{}, traitsOf(kind).messages.leave);
     else
@@ -181,9 +180,8 @@ void ZELGuiWorldConn::showMemberMenu(GroupKind kind, const std::string& name, bo
     });
   };
   const auto expel = [=] {
-    askToAgree("Khai trừ " + name + " khỏi " + traitsOf(kind).noun + "?", [=](bool agreed) {
-      if (agreed) send(GroupName{.name = member}, ids.expel);
-    });
+    askBefore("Khai trừ " + name + " khỏi " + traitsOf(kind).noun + "?",
+              [=] { send(GroupName{.name = member}, ids.expel); });
   };
   std::vector<WorldConnPopupMenu::Entry> entries{
       {"Khai trừ", expel, shown.allows(player, GuildPower::Expel)},

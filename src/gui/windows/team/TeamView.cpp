@@ -234,9 +234,8 @@ void ZELGuiTeam::ShowMemberMenu(uint32_t tempId) {
   if (!member) return;
   const bool leads = IsMainPlayerTeamHead();
   const auto expel = [tempId, name = member->name] {
-    social::askToAgree("Đuổi " + name + " khỏi đội?", [tempId](bool agreed) {
-      if (agreed) onTeam([tempId](ZELGuiTeam& team) { team.KickMember(tempId); })();
-    });
+    social::askBefore("Đuổi " + name + " khỏi đội?",
+                      onTeam([tempId](ZELGuiTeam& team) { team.KickMember(tempId); }));
   };
   const auto befriend = [](ZELEntity& entity) {
     ZELGuiWorldConn::sendRelationQuestion(RelationType::Friend, entity.m_name);

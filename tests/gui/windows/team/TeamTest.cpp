@@ -1,3 +1,4 @@
+#include "engine/widget/Finder.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/windows/quests/ZELGuiTaskList.h"
 #include "gui/windows/team/ZELGuiPlayerMenu.h"
@@ -136,7 +137,8 @@ TEST_F(TeamTest, TheMemberMenuSendsItsRequests) {
     if (std::string_view(entry) == "Đuổi khỏi đội") {
       ASSERT_TRUE(sees("Đuổi Lan khỏi đội?")) << screenTexts();
       EXPECT_TRUE(sent.empty());
-      ASSERT_TRUE(tap("Đồng ý"));
+      test.press(engine::centerOf(*find("Đồng ý")));  // at once: he has opened it himself
+      test.lift();
     }
     EXPECT_EQ(lastSentHex(), hex(request));
   }

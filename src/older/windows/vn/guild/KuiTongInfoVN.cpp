@@ -301,7 +301,7 @@ void KuiTongInfoVN::ClearInfo() {
   m_members.clear();
   m_chosen.clear();
   m_list->clearRows();
-  UpdateTongAnnounce("");
+  UpdateTongAnnounce(coreText("MSG_TONG_GUIDE_TALK"));  // he has no guild
   for (const auto& role : m_roles)
     if (role) role->setEnabled(false);
 }

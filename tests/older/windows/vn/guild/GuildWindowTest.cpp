@@ -11,6 +11,7 @@
 #include "older/windows/vn/guild/KuiTongInfoVN.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/shell/Core.h"
 #include "older/world/shell/Globals.h"
 #include "protocol/older/GuildRequests.h"
 #include "protocol/older/Guilds.h"
@@ -47,6 +48,16 @@ struct GuildWindowTest : testing::Test {
   OlderSampleGame game;
   KuiTongInfoVN* window = nullptr;
 };
+
+TEST(GuildWindow, SaysThatHeHasNoGuild) {
+  OlderSampleGame game;
+  game.enter();
+  strCoreInfo["MSG_TONG_GUIDE_TALK"] = "no guild yet";
+  g_GameWorld->mFactionCallback(nullptr);
+  game.run(0.1f);
+  const std::string texts = engine::textsOnScreen();
+  EXPECT_NE(texts.find("no guild yet"), std::string::npos) << texts;
+}
 
 // Two changes of the guild in quick succession bring each page twice.
 TEST_F(GuildWindowTest, ListsAMemberOnceAndAsksForTheNextPage) {

@@ -1,9 +1,11 @@
+#include "core/UiSound.h"
 #include "core/packs/KPakList.h"
 #include "core/text/Strings.h"
 #include "older/world/map/Directions.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/skills/KSkillSpecial.h"
 #include "older/world/skills/SkillTest.h"
+#include "older/world/sound/PathSounds.h"
 #include "sandbox/data/OldPackWriter.h"
 
 namespace {
@@ -53,23 +55,19 @@ TEST_F(KMissleTest, ItsSoundsStayInTheStorageFolder) {
                {"\\AccInfo.ini", ""},
                {"\\voice\\..\\settings.txt", ""}};
   OldPackWriter pack;
-  std::vector<std::string> rows;
   for (const auto& c : cases) {
     std::string element = c.name;
     g_StrLower(element.data());
     pack.add((element[0] == '\\' ? "" : "\\") + element, "from the pack");
-    rows.push_back(c.name);
   }
   folder.write("storage/data/a.pak", pack.bytes());
   folder.write("storage/package.ini", "[Package]\r\nPath=\\data\r\n0=a.pak\r\n");
   folder.write(".bashrc", "mine");
   KPakList packs;
   ASSERT_EQ(packs.Open("\\package.ini"), 1);
-  KTabFile table;
-  std::string text = "MissleId\tSndFile1";
-  for (const std::string& row : rows) text += "\r\n1\t" + row;
-  table.LoadText(text + "\r\n");
-  for (int row = 2; row <= table.GetHeight(); ++row) KMissleTemplate().GetInfoFromTabFile(&table, row);
+  __pSound = &app().audio;
+  for (const auto& c : cases) playSoundFile(c.name);
+  __pSound = nullptr;
   std::set<std::string> copied, expected;
   for (const auto& entry : std::filesystem::recursive_directory_iterator(folder.path()))
     if (entry.is_regular_file() &&

@@ -91,6 +91,14 @@ bool isHarmlessTwice(const std::string& step) {
   return isRoutine(step) || isQuestion(step) || kHarmless.contains(step) || step.starts_with("rank-");
 }
 
+std::string withoutHarmless(const std::string& requests) {
+  std::istringstream steps(requests);
+  std::string left;
+  for (std::string step; steps >> step;)
+    if (!isHarmlessTwice(step)) left += " " + step;
+  return left;
+}
+
 // These have a pace of their own, also before the answer. A stall is opened with two requests.
 bool isRepeated(const std::string& step) {
   static const std::set<std::string> kRepeated{"use-item",  "older-use-item", "sit",
@@ -320,7 +328,7 @@ RandomPlayer::Answer RandomPlayer::pressAndWatch(Vec2 place, const Looks& earlie
   const auto listRequests = [&](bool isAtOnce) {
     for (const std::string& step : requests()) {
       answer.requests += " " + step;
-      if (isAtOnce && !isHarmlessTwice(step)) answer.atOnce += " " + step;
+      if (isAtOnce) answer.atOnce += " " + step;
     }
   };
   m_player.input.press(place);
@@ -395,15 +403,16 @@ void RandomPlayer::pressTwice(const Control& first, const Control& next) {
   if (isSamePlace && isQuick && !answer.isIgnored && answer.taker == firstTaker) {
     if (!hasComplained && complains())
       report("double click", label + ": its second half said that nothing is chosen", true);
-    if (isPressedOnce && !answer.atOnce.empty())
-      report("double click", label + ": its second half sent" + answer.atOnce, true);
+    if (const std::string again = withoutHarmless(answer.atOnce); isPressedOnce && !again.empty())
+      report("double click", label + ": its second half sent" + again, true);
   }
+  const std::string sent = withoutHarmless(answer.requests);
   const bool isOpened = isSamePlace || !earlier.contains(answer.taker);
   // The client reacts to the answer to the first press by itself.
   if (isReplaced || answer.isIgnored || !isQuick || !isOpened || (isKey && answer.taker == firstTaker) ||
-      now == before || now.empty() || label.find(now) != std::string::npos || answer.requests.empty())
+      now == before || now.empty() || label.find(now) != std::string::npos || sent.empty())
     return;
-  report("double click", label + ": then it pressed '" + now + "', which sent" + answer.requests, true);
+  report("double click", label + ": then it pressed '" + now + "', which sent" + sent, true);
 }
 
 // Some keys have nothing to do at the moment, and much changes without any key. Where both of two quick

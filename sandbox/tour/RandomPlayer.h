@@ -46,7 +46,7 @@ class RandomPlayer {
     bool isIgnored = false, isSeen = false;
     std::set<const Node*> changed, answers;  // all that looks different now; without what changes anyway
     std::string requests;
-    std::string atOnce;  // of these, what the press itself has sent and what counts twice
+    std::string atOnce;  // of these, what the press itself has sent
     bool isAny() const { return !isIgnored && (isSeen || !requests.empty()); }
   };
   Answer pressAndWatch(Vec2, const Looks& earlier);

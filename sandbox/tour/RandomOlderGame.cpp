@@ -121,6 +121,7 @@ class OlderGame : public RandomGame {
     return false;
   }
 
+  bool isDoubleClickOnePress() const override { return true; }
   bool isForQuickPresses(const Node& key) const override {
     constexpr std::string_view kFighting[] = {"attack", "skill-", "quick_", "nhatnhanh", "pick"};
     if (const auto* const button = dynamic_cast<const OlderButton*>(&key)) return button->isRepeated();

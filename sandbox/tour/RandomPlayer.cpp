@@ -88,7 +88,8 @@ bool isHarmlessTwice(const std::string& step) {
       "older-stall-name",
       "older-talk",
   };
-  return isRoutine(step) || isQuestion(step) || kHarmless.contains(step) || step.starts_with("rank-");
+  return isRoutine(step) || isQuestion(step) || kHarmless.contains(step) || step.starts_with("rank-") ||
+         step.ends_with("-ask-to-found");
 }
 
 std::string withoutHarmless(const std::string& requests) {
@@ -404,7 +405,7 @@ void RandomPlayer::pressTwice(const Control& first, const Control& next) {
     if (!hasComplained && complains())
       report("double click", label + ": its second half said that nothing is chosen", true);
     if (const std::string again = withoutHarmless(answer.atOnce); isPressedOnce && !again.empty())
-      report("double click", label + ": its second half sent" + again, true);
+      report("double click", label + ": its second half sent" + again, m_game.isDoubleClickOnePress());
   }
   const std::string sent = withoutHarmless(answer.requests);
   const bool isOpened = isSamePlace || !earlier.contains(answer.taker);

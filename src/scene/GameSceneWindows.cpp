@@ -85,8 +85,11 @@ void ZELGameScene::openInventory() {
 void ZELGameScene::openRoleState() {
   if (m_leaving) return;
   ZELGuiCharacterProperty* const window = m_guiManager->AddCharacterProperty(true);
-  if (window && isHidden(*window)) return zorder::raise(window);
-  toggleWindow(*this, window, ZELGuiCharacterProperty::kSceneTag);
+  if (window && isHidden(*window)) {
+    zorder::raise(window);
+  } else {
+    toggleWindow(*this, window, ZELGuiCharacterProperty::kSceneTag);
+  }
   if (window && window->isVisible()) ZELGuiNpcTrade::keepClearOfShop(*window);  // worn gear is repaired here
 }
 

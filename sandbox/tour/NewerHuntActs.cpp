@@ -31,7 +31,7 @@ const ZELNpc* enemy() {
   return target && !target->m_dead ? target : nullptr;
 }
 
-// False: something else lies there, it has moved on, or it is off the screen.
+// False: something else lies there, or it is off the screen.
 bool tapAlone(Player& player, const ZELEntity& figure) {
   const Rect box = figure.getTouchBoundingBox();
   const Vec2 middle{box.x + box.width / 2, box.y + box.height / 2};
@@ -42,11 +42,9 @@ bool tapAlone(Player& player, const ZELEntity& figure) {
            entry.second->getTouchBoundingBox().contains(middle);
   });
   if (!isAlone || !Rect{0, 0, screen.width, screen.height}.contains(point)) return false;
-  const engine::RefPtr<const ZELEntity> keep = &figure;  // a thing may be taken at once
   player.tapAt(point);
-  if (app().touches.lastTaker() == &gameScene())
-    return figure.getTouchBoundingBox().contains(middle);  // loot that still falls is fast
-  closeWindows(player);                                    // it may have opened a menu
+  if (app().touches.lastTaker() == &gameScene()) return true;
+  closeWindows(player);  // it may have opened a menu
   return false;
 }
 

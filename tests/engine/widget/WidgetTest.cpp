@@ -132,6 +132,16 @@ TEST_F(WidgetTest, NodesLineUpAroundTheMiddle) {
   EXPECT_EQ(nodes[0]->box(), (Rect{-10, 10, 20, 10})) << "the first is uppermost";
 }
 
+TEST_F(WidgetTest, ADoubleClickTicksABoxOnce) {
+  CheckBox* const box = scene->add(CheckBox::create("box", "box"), {100, 100});
+  box->setSize({18, 18});
+  test.frame();
+  test.doubleClick({100, 100});
+  EXPECT_TRUE(box->isChecked());
+  test.tap(*box);
+  EXPECT_FALSE(box->isChecked()) << "after a pause";
+}
+
 TEST_F(WidgetTest, OnlyThePlayerRaisesEvents) {
   CheckBox* box = scene->add(CheckBox::create("box", "box"), {100, 100});
   Slider* slider = scene->add(Slider::create("bar", "bar", "thumb"), {300, 100});

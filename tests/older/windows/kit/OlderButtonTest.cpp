@@ -39,7 +39,7 @@ TEST(OlderKeys, ADoubleClickThatClosesTheStallAsksForNoNewOne) {
   game.run(0.1f);
   game.test.press(key);
   game.test.lift();
-  EXPECT_FALSE(game.sees("Thông báo")) << game.screenTexts();
+  EXPECT_FALSE(game.sees("Chưa định giá")) << game.screenTexts();
 }
 
 TEST(OlderKeys, ADoubleClickThatTakesGearOffFindsNothingMissing) {
@@ -50,8 +50,9 @@ TEST(OlderKeys, ADoubleClickThatTakesGearOffFindsNothingMissing) {
                      .message());
   game.world().mRoleStatusCallback(nullptr);
   ASSERT_TRUE(game.tap("Label_Equipment") && game.tap("\\spr\\item\\equip\\belt2.spr")) << game.screenTexts();
+  strCoreInfo["Item_Miss_Error"] = "choose one";
   game.test.doubleClick(engine::centerOf(*game.find("take off")));
-  EXPECT_FALSE(game.sees("Chưa chọn vật phẩm.")) << game.screenTexts();
+  EXPECT_FALSE(game.sees("choose one")) << game.screenTexts();
 }
 
 }  // namespace

@@ -100,10 +100,12 @@ std::string withoutHarmless(const std::string& requests) {
   return left;
 }
 
-// These have a pace of their own, also before the answer. A stall is opened with two requests.
+// These have a pace of their own, also before the answer. A stall is opened with two requests, and automatic
+// play asks up to three times for the same item.
 bool isRepeated(const std::string& step) {
-  static const std::set<std::string> kRepeated{"use-item",  "older-use-item", "sit",
-                                               "older-sit", "open-stall",     "older-open-stall"};
+  static const std::set<std::string> kRepeated{"use-item",        "older-use-item", "sit",
+                                               "older-sit",       "open-stall",     "older-open-stall",
+                                               "older-move-item", "older-sell",     "older-repair"};
   return kRepeated.contains(step);
 }
 

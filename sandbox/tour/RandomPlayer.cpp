@@ -384,8 +384,11 @@ void RandomPlayer::pressTwice(const Control& first, const Control& next) {
       (isKey || dynamic_cast<const CheckBox*>(firstTaker)) && !m_game.isForQuickPresses(*firstTaker);
   m_player.input.wait(pause);
   const std::string now = textAt(next.center, ground);
+  const auto& touches = app().touches;
+  // What has just appeared takes no press yet.
+  const bool isNew = touches.ignores(next.center) && !touches.isSecondClick(next.center);
   const bool isUntouched = !isSamePlace && wasSeen && wanted && wanted.get() != firstTaker && now == before &&
-                           engine::isUncovered(*wanted.get());
+                           !isNew && engine::isUncovered(*wanted.get());
   const bool isReplaced = !isSamePlace && !wanted;  // by the next page, which nobody has read so soon
   const auto complains = [this] {
     return std::ranges::any_of(kNothingChosen, [this](const char* text) { return m_player.sees(text); });

@@ -121,3 +121,11 @@ ZELGuiMessageBox* ZELGameGuiManager::AddMessageBox(const std::string& text, int,
                                                    bool dim) {
   return AddMessageBox(text, nullptr, buttons, dim);
 }
+
+void askToConfirm(const std::string& question, std::function<void()> onConfirmed, bool dim) {
+  constexpr int kAgree = 1;
+  const auto answered = [onConfirmed = std::move(onConfirmed)](int button) {
+    if (button == kAgree) onConfirmed();
+  };
+  ZELGameGuiManager::getInstance()->AddMessageBox(question, answered, "Đồng ý|1|Enter|Hủy|2|Esc", dim);
+}

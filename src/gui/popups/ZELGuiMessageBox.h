@@ -28,3 +28,6 @@ class ZELGuiMessageBox : public Layer {
  private:
   void build(const std::string& text, const char* spec, bool dim);
 };
+
+// Asks the player to confirm what he has just chosen, with "Đồng ý" and "Hủy".
+void askToConfirm(const std::string& question, std::function<void()> onConfirmed, bool dim = false);

@@ -6,6 +6,7 @@
 #include "gui/kit/Usable.h"
 #include "gui/kit/Widgets.h"
 #include "gui/kit/WindowFrame.h"
+#include "gui/popups/ZELGuiMessageBox.h"
 #include "model/countries/CCountry.h"
 #include "protocol/CountryWars.h"
 #include "protocol/Send.h"
@@ -171,15 +172,12 @@ void ZELGuiChangeCountry::show() {
 }
 
 void ZELGuiChangeCountry::confirmChange(const Row& row) {
-  const auto change = [window = WeakPtr<ZELGuiChangeCountry>(this), countryId = row.countryId](int button) {
-    if (button != 1) return;
+  const auto change = [window = WeakPtr<ZELGuiChangeCountry>(this), countryId = row.countryId] {
     send(ChangeCountryRequest{.value = countryId});
     if (window) window->hide();
   };
   const char* const price = mayJoinForFree() ? "" : "tiêu tốn 20 đĩnh vàng để ";
-  ZELGameGuiManager::getInstance()->AddMessageBox(
-      textf("Bạn có chắc muốn %sgia nhập [%s] không?", price, row.name.c_str()), change,
-      "Đồng ý|1|Enter|Hủy|2|Esc");
+  askToConfirm(textf("Bạn có chắc muốn %sgia nhập [%s] không?", price, row.name.c_str()), change);
 }
 
 // ---- Battlefields

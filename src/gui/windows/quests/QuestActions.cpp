@@ -5,6 +5,7 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/maps/WorldMapData.h"
 #include "gui/items/ZELItemShortcut.h"
+#include "gui/popups/ZELGuiMessageBox.h"
 #include "model/countries/CCountry.h"
 #include "model/quests/ZELTask.h"
 #include "protocol/Items.h"
@@ -93,20 +94,11 @@ void offerFlight(const std::string& mapName, int x, int y, std::function<void()>
   const FlyToRequest request{
       .itemId = item->thisId, .x = x, .y = y, .itemCount = 1, .sceneName = fixedText<128>(target)};
   const std::string place = withoutCountry(target) + " (" + std::to_string(x) + ',' + std::to_string(y) + ')';
-  confirmQuestAction("Dùng 1 Chuồn chuồn tre bay tới\n" + place + '?',
-                     [request, departed = std::move(departed)] {
-                       if (!send(request)) return;
-                       if (ZELGameScene* const scene = ZELGameScene::getInstance())
-                         scene->callNpcAfterFlight(request.x, request.y);
-                       if (departed) departed();
-                     });
-}
-
-void confirmQuestAction(const std::string& question, std::function<void()> agreed) {
-  constexpr int kYes = 1;
-  const auto answered = [agreed = std::move(agreed)](int button) {
-    if (button == kYes) agreed();
+  const auto fly = [request, departed = std::move(departed)] {
+    if (!send(request)) return;
+    if (ZELGameScene* const scene = ZELGameScene::getInstance())
+      scene->callNpcAfterFlight(request.x, request.y);
+    if (departed) departed();
   };
-  ZELGameGuiManager::getInstance()->AddMessageBox(question.c_str(), answered, "Đồng ý|1|Enter|Hủy|2|Esc",
-                                                  true);
+  askToConfirm("Dùng 1 Chuồn chuồn tre bay tới\n" + place + '?', fly, true);
 }

@@ -29,4 +29,3 @@ const _Object* findFlyingItem();  // null if the bag has none
 // Asks whether to fly there with an item from the bag, and to talk to the NPC there. `departed` runs when the
 // player agreed.
 void offerFlight(const std::string& mapName, int x, int y, std::function<void()> departed = {});
-void confirmQuestAction(const std::string& question, std::function<void()> agreed);

@@ -4,6 +4,7 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/kit/Widgets.h"
 #include "gui/kit/WindowFrame.h"
+#include "gui/popups/ZELGuiMessageBox.h"
 #include "gui/windows/quests/QuestActions.h"
 #include "gui/windows/quests/QuestText.h"
 #include "model/quests/DailyQuests.h"
@@ -212,7 +213,8 @@ void ZELGuiTaskDialog::showQuestDetail() {
 }
 
 void ZELGuiTaskDialog::confirmCancelTask() {
-  if (selectedId != 0) confirmQuestAction("Xác nhận hủy nhiệm vụ?", [id = selectedId] { abandonQuest(id); });
+  const auto abandon = [id = selectedId] { abandonQuest(id); };
+  if (selectedId != 0) askToConfirm("Xác nhận hủy nhiệm vụ?", abandon, true);
 }
 
 // ---- The text and its links

@@ -5,6 +5,7 @@
 #include "gui/kit/Usable.h"
 #include "gui/kit/Widgets.h"
 #include "gui/kit/ZELGuiNumPad.h"
+#include "gui/popups/ZELGuiMessageBox.h"
 #include "model/safety/ZELSafetyUser.h"
 
 namespace {
@@ -16,13 +17,6 @@ ZELSafetyUser& safety() { return *ZELSafetyUser::getInstance(); }
 void toast(const std::string& text) { ZELGameGuiManager::showToast(text); }
 uint32_t numberOf(const std::string& digits) {
   return static_cast<uint32_t>(std::strtoul(digits.c_str(), nullptr, 10));
-}
-
-void confirm(const std::string& question, const std::function<void()>& onYes) {
-  const auto onButton = [onYes](int id) {
-    if (id == 1) onYes();
-  };
-  ZELGameGuiManager::getInstance()->AddMessageBox(question, onButton, "Đồng ý|1|Enter|Hủy|2|Esc");
 }
 
 struct Prompt {
@@ -125,7 +119,7 @@ void ZELGuiSafeGameDlg::refreshState() {
 void ZELGuiSafeGameDlg::onOpenSafety() {
   if (safety().IsStateTmpClose()) return toast("Hiện chưa được bảo vệ, cần đăng nhập lại để kích hoạt!");
   if (!safety().IsStateClose()) return;
-  confirm("Xác nhận bật bảo vệ mật khẩu?", [] {
+  askToConfirm("Xác nhận bật bảo vệ mật khẩu?", [] {
     const std::string hint =
         textf("Gõ %d-%d chữ số. Ghi nhớ kỹ: mã do máy chủ giữ, quên thì phải nhờ điều hành viên.", kMinDigits,
               kMaxDigits);
@@ -156,7 +150,7 @@ void ZELGuiSafeGameDlg::onChangeCode() {
 
 void ZELGuiSafeGameDlg::onCancelSafety() {
   if (safety().IsStateClose()) return;
-  confirm("Hủy bảo vệ tài sản? Rương và các thao tác khác sẽ không hỏi mã nữa.", [] {
+  askToConfirm("Hủy bảo vệ tài sản? Rương và các thao tác khác sẽ không hỏi mã nữa.", [] {
     ZELGuiNumPad::show("Hủy bảo vệ", "Nhập mã bảo vệ hiện tại để xác nhận hủy.", [](const std::string& code) {
       if (safety().SendSetSafety(numberOf(code), false)) toast("Đã gửi yêu cầu hủy bảo vệ lên máy chủ.");
     });

@@ -1,6 +1,7 @@
 // The friends tab: friends, enemies and blocked players. Its fourth list is in AdoptionPage.cpp.
 #include "gui/ZELGameGuiManager.h"
 #include "gui/chat/ZELGuiChat.h"
+#include "gui/popups/ZELGuiMessageBox.h"
 #include "gui/windows/social/SocialParts.h"
 #include "gui/windows/social/ZELGuiWorldConn.h"
 #include "gui/windows/team/ZELGuiTeam.h"
@@ -141,7 +142,9 @@ void ZELGuiWorldConn::refreshRelationList() {
 void ZELGuiWorldConn::showRelationMenu(const std::string& name, RelationType type) {
   const auto remove = [name, type] { sendRelationRemove(type, name); };
   if (m_friendSubTab != FriendSubTab::Friends) return WorldConnPopupMenu::show(name, {{"Xóa", remove}});
-  const auto askToRemove = [name, remove] { askBefore("Xóa " + name + " khỏi danh sách hảo hữu?", remove); };
+  const auto askToRemove = [name, remove] {
+    askToConfirm("Xóa " + name + " khỏi danh sách hảo hữu?", remove);
+  };
   WorldConnPopupMenu::show(name, {{"Mời tổ đội", [name] { inviteToTeam(name); }},
                                   {"Chat riêng", [name] { beginPrivateChat(name); }},
                                   {"Thông tin", [name] { viewPlayer(name); }},

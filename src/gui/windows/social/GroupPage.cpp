@@ -1,6 +1,7 @@
 // The page of the guild tab and the family tab, with its two menus.
 #include "gui/ZELGameGuiManager.h"
 #include "gui/chat/ZELGuiChat.h"
+#include "gui/popups/ZELGuiMessageBox.h"
 #include "gui/windows/social/SocialParts.h"
 #include "gui/windows/social/ZELGuiApplyConn.h"
 #include "gui/windows/social/ZELGuiWorldConn.h"
@@ -50,7 +51,7 @@ bool leadsGroup(GroupKind kind) {
 void askToLeave(GroupKind kind) {
   const bool disbands = leadsGroup(kind);
   const std::string question = disbands ? "Bạn thực sự muốn giải tán " : "Bạn thực sự muốn rời ";
-  askBefore(question + traitsOf(kind).noun + "?", [kind, disbands] {
+  askToConfirm(question + traitsOf(kind).noun + "?", [kind, disbands] {
     if (leadsGroup(kind) == disbands)
       send(GroupSignal{}, traitsOf(kind).messages.leave);
     else
@@ -180,8 +181,8 @@ void ZELGuiWorldConn::showMemberMenu(GroupKind kind, const std::string& name, bo
     });
   };
   const auto expel = [=] {
-    askBefore("Khai trừ " + name + " khỏi " + traitsOf(kind).noun + "?",
-              [=] { send(GroupName{.name = member}, ids.expel); });
+    askToConfirm("Khai trừ " + name + " khỏi " + traitsOf(kind).noun + "?",
+                 [=] { send(GroupName{.name = member}, ids.expel); });
   };
   std::vector<WorldConnPopupMenu::Entry> entries{
       {"Khai trừ", expel, shown.allows(player, GuildPower::Expel)},

@@ -10,7 +10,6 @@ namespace social {
 namespace {
 
 constexpr char kPromptName[] = "socialPrompt", kBoardName[] = "socialBoard", kMenuName[] = "socialMenu";
-constexpr char kAgreeOrNot[] = "Đồng ý|1|Enter|Hủy|2|Esc";
 constexpr int kMenuZ = 9650, kPromptZ = 9700;
 constexpr int kMaxPromptLetters = 64, kMaxBoardLetters = 254;
 constexpr size_t kMaxNameBytes = 31;
@@ -158,14 +157,7 @@ void closeMenuAndPrompt() {
 }
 
 void askToAgree(const std::string& text, std::function<void(bool)> onAnswer) {
-  askQuestion(text, std::move(onAnswer), kAgreeOrNot);
-}
-
-void askBefore(const std::string& question, std::function<void()> act) {
-  const auto answered = [act = std::move(act)](int button) {
-    if (button == 1) act();
-  };
-  ZELGameGuiManager::getInstance()->AddMessageBox(question, answered, kAgreeOrNot);
+  askQuestion(text, std::move(onAnswer), "Đồng ý|1|Enter|Hủy|2|Esc");
 }
 
 }  // namespace social

@@ -56,7 +56,5 @@ void closeMenuAndPrompt();  // an open board stays
 
 // Another player's question in the window manager's message box. It waits while another one is open.
 void askToAgree(const std::string& text, std::function<void(bool agreed)> onAnswer);
-// The client's own question before an act that can't be undone. Its keys work at once.
-void askBefore(const std::string& question, std::function<void()> act);
 
 }  // namespace social

@@ -2,8 +2,8 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/kit/Prompts.h"
 #include "gui/kit/Widgets.h"
+#include "gui/popups/ZELGuiMessageBox.h"
 #include "gui/windows/quests/ZELGuiTaskList.h"
-#include "gui/windows/social/SocialParts.h"
 #include "gui/windows/social/ZELGuiWorldConn.h"
 #include "gui/windows/team/ZELGuiTeam.h"
 #include "model/PlayerOptions.h"
@@ -234,8 +234,8 @@ void ZELGuiTeam::ShowMemberMenu(uint32_t tempId) {
   if (!member) return;
   const bool leads = IsMainPlayerTeamHead();
   const auto expel = [tempId, name = member->name] {
-    social::askBefore("Đuổi " + name + " khỏi đội?",
-                      onTeam([tempId](ZELGuiTeam& team) { team.KickMember(tempId); }));
+    askToConfirm("Đuổi " + name + " khỏi đội?",
+                 onTeam([tempId](ZELGuiTeam& team) { team.KickMember(tempId); }));
   };
   const auto befriend = [](ZELEntity& entity) {
     ZELGuiWorldConn::sendRelationQuestion(RelationType::Friend, entity.m_name);

@@ -233,11 +233,11 @@ void ZELGuiTeam::ToAddTeamMember(uint32_t tempId, uint32_t mode) {
 
 void ZELGuiTeam::LeaveTeam() {
   if (m_members.empty()) return;
-  const auto leave = [teamId = m_teamId](int button) {
-    if (button == 1 && current() && current()->m_teamId != 0 && ownId() != 0)
+  const auto leave = [teamId = m_teamId] {
+    if (current() && current()->m_teamId != 0 && ownId() != 0)
       send(RemoveTeamMemberMessage{.teamId = teamId, .tempId = ownId()});
   };
-  windows().AddMessageBox("Bạn thực sự muốn rời đội?", leave, kYesOrNo);
+  askToConfirm("Bạn thực sự muốn rời đội?", leave);
 }
 
 void ZELGuiTeam::KickMember(uint32_t tempId) const {

@@ -8,8 +8,6 @@ namespace trade {
 
 inline constexpr BagGrid kStallGrid{7, 6};
 inline TextStyle nameStyle(float size) { return {.size = size, .color = {255, 230, 160}}; }
-inline constexpr char kYesNoButtons[] = "Đồng ý|1|Enter|Hủy|2|Esc";
-inline constexpr int kYes = 1;
 
 // A panel at the screen's left edge, which leaves room for the bag.
 Panel* addSidePanel(Node& window, Size, const std::string& picture, float closeSize,

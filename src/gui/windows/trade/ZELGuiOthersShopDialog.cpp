@@ -3,6 +3,7 @@
 #include <cstring>
 
 #include "gui/ZELGameGuiManager.h"
+#include "gui/popups/ZELGuiMessageBox.h"
 #include "model/items/ItemUtil.h"
 #include "model/text/Money.h"
 #include "protocol/Send.h"
@@ -122,11 +123,9 @@ void ZELGuiOthersShopDialog::askBuyItem(int cell) {
   const std::string question = "Mua " + plainItemName(goods.item) + "(" +
                                std::to_string(shownCount(goods.item)) + ") cần " +
                                formatMoneyString(goods.price) + ", xác nhận mua chứ?";
-  const auto answered = [self = WeakPtr<ZELGuiOthersShopDialog>(this), ownerId = m_ownerId,
-                         goods](int button) {
-    if (self && button == trade::kYes) self->buyIfUnchanged(ownerId, goods);
-  };
-  ZELGameGuiManager::getInstance()->AddMessageBox(question, answered, trade::kYesNoButtons);
+  askToConfirm(question, [self = WeakPtr<ZELGuiOthersShopDialog>(this), ownerId = m_ownerId, goods] {
+    if (self) self->buyIfUnchanged(ownerId, goods);
+  });
 }
 
 // The request names no price, so it may only go out while the stall still shows what the question named.

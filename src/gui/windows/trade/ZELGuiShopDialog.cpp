@@ -6,6 +6,7 @@
 #include "core/Singleton.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/items/PlayerItems.h"
+#include "gui/popups/ZELGuiMessageBox.h"
 #include "gui/windows/bag/BagDocking.h"
 #include "gui/windows/shops/Deals.h"
 #include "gui/windows/trade/ZELGuiOthersShopDialog.h"
@@ -231,12 +232,9 @@ void ZELGuiShopDialog::onOkClicked() {
   const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
   if (!player) return;
   if (m_selling) {
-    const auto answered = [self = WeakPtr<ZELGuiShopDialog>(this)](int button) {
-      if (self && button == trade::kYes) self->finishSell();
-    };
-    ZELGameGuiManager::getInstance()->AddMessageBox("Bạn có chắc chắn muốn dọn sạp không?", answered,
-                                                    trade::kYesNoButtons);
-    return;
+    return askToConfirm("Bạn có chắc chắn muốn dọn sạp không?", [self = WeakPtr<ZELGuiShopDialog>(this)] {
+      if (self) self->finishSell();
+    });
   }
   if (m_entries.empty()) return ZELGameGuiManager::tellPlayer("Sạp chưa có vật phẩm nào!");
   if (player->isAutoTraining())

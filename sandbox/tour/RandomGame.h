@@ -40,7 +40,7 @@ class RandomGame {
   virtual bool canFight() = 0;
   virtual bool canSpeak() = 0;
   virtual std::string wrongWords() { return ""; }               // something in the chat that can't be right
-  virtual bool isDoubleClickOnePress() const { return false; }  // on all keys but those of the next line
+  virtual bool isDoubleClickOnePress() const { return false; }  // except where `isForQuickPresses`
   virtual bool isForQuickPresses(const Node& key) const = 0;    // each press of a double click on it counts
   virtual std::map<uint32_t, std::string> gear() const = 0;     // all that he owns, by its number
 

@@ -62,7 +62,7 @@ bool isQuestion(const std::string& step) {
   return step == "older-task-value" || step == "older-channel" || step == "older-guild-info";
 }
 
-// Twice is as good as once: these only ask for a list, or for what can happen only once.
+// Sending these twice does no harm: they only ask for a list, or for what can happen only once.
 bool isHarmlessTwice(const std::string& step) {
   static const std::set<std::string> kHarmless{
       "armies",
@@ -100,8 +100,8 @@ std::string withoutHarmless(const std::string& requests) {
   return left;
 }
 
-// These have a pace of their own, also before the answer. A stall is opened with two requests, and automatic
-// play asks up to three times for the same item.
+// The client repeats these at a pace of its own, without waiting for the answer. A stall is opened with two
+// requests, and automatic play asks up to three times for the same item.
 bool isRepeated(const std::string& step) {
   static const std::set<std::string> kRepeated{"use-item",        "older-use-item", "sit",
                                                "older-sit",       "open-stall",     "older-open-stall",
@@ -456,7 +456,8 @@ std::optional<Looks> RandomPlayer::steadyLooks() {
   return steady;
 }
 
-// For some seconds. Until he presses something again, what the client asks for is its own doing.
+// Stalls the connection for some seconds without a press. So whatever is sent meanwhile comes from the
+// client.
 void RandomPlayer::pauseLine(float waits) {
   m_player.tell(textf("line %.0f", kPause * 1000));
   m_player.input.wait(waits);

@@ -85,8 +85,7 @@ void sendOwnGuild(OlderPlayer& player) {
     state.nameId = guild->id();
   }
   player.send(state);
-  if (hasNewCamp)
-    sendCamp(player);  // from the guild the client takes no newcomer's, and in a team none at all
+  if (hasNewCamp) sendCamp(player);  // newcomers and team members don't take it from the guild's message
   sendState(player);
 }
 

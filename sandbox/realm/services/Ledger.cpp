@@ -162,7 +162,7 @@ void forgetAbsent(World& world) {
   });
 }
 
-// The same once more, though nothing that the realm had said by then has reached the client yet, and the
+// Whether the client repeats a request by itself: no answer has reached it since the first one, and the
 // player has pressed nothing.
 bool isAskedAgain(const World& world, Asked& asked, const Connection& connection,
                   const std::string& content) {

@@ -18,10 +18,10 @@ constexpr int kOverlayLayer = 2;
 constexpr int64_t kDoubleClickMs = 400;  // between the two presses
 constexpr float kDoubleClickReach = 20;
 constexpr int kKeyFinger = -1;       // the touch of a key
-constexpr int64_t kReadingMs = 500;  // until the keys answer a message, and presses an unexpected one
+constexpr int64_t kReadingMs = 500;  // until keys answer a message, and until an unexpected one takes presses
 constexpr int64_t kSeeingMs = 300;   // until what has appeared by itself takes presses
-constexpr int64_t kAtOnceMs = 150;   // after a press: what appears by then is the player's own doing
-constexpr int kOwnPictures = 2;      // the same, however long they take: some keys act a frame later
+constexpr int64_t kAtOnceMs = 150;   // after a press: what appears by then was opened by it
+constexpr int kOwnPictures = 2;      // the same in frames, for slow ones: some buttons act a frame later
 constexpr int64_t kHiddenMs = 1000;  // what was hidden for less than this only blinks
 
 bool isWithin(const Node* node, const Node* ancestor) {

@@ -58,7 +58,7 @@ FileHandle openOrdinaryFile(const std::string& path, const char* mode) {
 
 void closeAndSync(int file, const std::string& path) {
   const auto sync = [file, path] {
-    if (fsync(file) != 0) logLine(LogLevel::Error, "Files", "the disk hasn't taken " + path);
+    if (fsync(file) != 0) logLine(LogLevel::Error, "Files", "can't sync " + path + " to the disk");
     close(file);
     // A rename survives a power cut only if its folder is synced.
     const int folder = open(path.substr(0, path.rfind('/') + 1).c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);

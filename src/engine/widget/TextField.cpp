@@ -65,7 +65,7 @@ void openKeyboard(TextField& field) {
   app().keyboard.open(&field, {low.x, low.y, high.x - low.x, high.y - low.y});
 }
 
-// In the lists and pages around it, no further than it takes to show it.
+// Scrolls the views around the field just far enough to show it.
 void scrollTo(const TextField& field) {
   for (Node* around = field.parent(); around; around = around->parent()) {
     auto* const view = dynamic_cast<ScrollView*>(around);

@@ -25,7 +25,7 @@ class ZELOneKeyEquip {
   ZELOneKeyEquip();
 
   void forgetCharacter();  // also drops unsaved edits
-  void forgetAttack();     // which a set would still begin by itself
+  void forgetAttack();     // cancels the attack that begins once a set is worn
   void requestFromServer() const;
   void setFromServer(const One_Key_Equip* sets);  // ten of them; sets with unsaved edits are kept
   bool save(int set);                             // false: not connected, and the edits stay pending

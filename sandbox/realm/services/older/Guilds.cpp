@@ -186,7 +186,7 @@ void leave(OlderPlayer& player, const LeaveGuild&) {
 
 // ---- With the steward: what the guild's window has no key for
 
-// The first answer lies where the player has just pressed.
+// The first answer appears where the player has just pressed, so it must be the harmless one.
 void askToLeave(OlderPlayer& player) {
   const auto leaves = [](OlderPlayer& member) {
     if (!guildOf(member)) return tellOlder(member, "Bạn không còn ở trong bang hội.");

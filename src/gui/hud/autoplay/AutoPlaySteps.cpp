@@ -98,7 +98,7 @@ std::vector<ZELEntity*> whoToSupport(const ZELGameScene& scene, bool withTeam) {
   return team;
 }
 
-// The team's list knows the life of its members better than their figures do.
+// The team's list is more up to date about its members than the characters on the map.
 bool isHurt(const ZELEntity& entity) {
   ZELGuiTeam* const team = ZELGuiTeam::current();
   const bool isOther = !ZELGameScene::getInstance()->isMainPlayer(entity.m_tempId);

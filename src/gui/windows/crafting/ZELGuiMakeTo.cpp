@@ -24,7 +24,7 @@ constexpr float kResultCheck = 0.5f, kAutoStarPause = 0.4f;
 constexpr char kRestEnds[] = "maketo_rest";
 constexpr float kRestAfterResult = 0.5f;
 
-// Outlives the window: who closes it and opens it again while the line pauses must not pay twice.
+// Outlives the window: reopening it while the connection stalls must not let the player pay twice.
 struct MakeToResult : Awaited {};
 Awaited& awaitedResult() { return singleton<MakeToResult>(); }
 

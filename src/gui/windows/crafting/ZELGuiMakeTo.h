@@ -73,7 +73,7 @@ class ZELGuiMakeTo : public ZELGuiDialog {
   int m_autoStarTarget = kMaxStars;
   std::vector<_Object> m_items;  // copies, in the order of the slots
   BoxSnapshot m_beforeRequest;
-  bool m_boxShowsResult = false;  // else an item that was on its way into or out of it could look like one
+  bool m_boxShowsResult = false;  // nothing else was about to change the box's content
 
   std::array<Widget*, kBoxSlotCount> m_slots{};
   std::array<Button*, 4> m_tabButtons{};

@@ -21,7 +21,7 @@ constexpr struct {
 constexpr Size kDescriptionSize{370, 310};
 constexpr float kBarWidth = 8;  // with its gap
 
-// Outlives the window: who closes it and opens it again while the line pauses must not learn twice.
+// Outlives the window: reopening it while the connection stalls must not let the player learn twice.
 struct LearnedSkill : Awaited {};
 
 Color3B colorOf(SkillLine::Tone tone) {

@@ -7,5 +7,5 @@ class KItem;
 std::string moneyText(int amount, const std::string& unit);
 std::string moneyText(int amount, int unit);  // `unit`: see MoneyDescType in windows/kit/Markup.h
 
-// For the box that asks how many to buy. It names the price, since it may cover it.
+// For the box that asks how many to buy. It repeats the price, which the box may cover.
 std::string titleOfPurchase(const KItem& goods);

@@ -26,6 +26,7 @@ class KuiTeamInfo : public Layer {
   void showPortrait(const memberListData&);
 
   std::array<memberListData, 8> m_members;
-  // By their ids. The team's list doesn't say who is a man: one has to have seen them.
+  // By the members' ids. The team's list doesn't name their sex, so there is none until a member has been
+  // seen.
   std::map<uint32_t, std::string> m_portraits;
 };

@@ -85,7 +85,7 @@ void AutoPlay::MHAttack() {
   if (state.m_nStatus == AutoStatus::Staying) range = std::min(range, 48);
   int target = own.m_TargetNpc ? 0 : lostTarget(center, range);
   if (!target) target = SearchNearestNpc(static_cast<int>(center.x), static_cast<int>(center.y), range);
-  if (!target && state.m_nStatus == AutoStatus::Staying) return;  // it has only looked beside him
+  if (!target && state.m_nStatus == AutoStatus::Staying) return;  // it has only searched a small radius
   if (target > 0) {
     m_lasting.idle = {};
     SetActiveSkill();

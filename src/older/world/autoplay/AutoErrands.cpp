@@ -114,7 +114,7 @@ void AutoPlay::MHMap() {
     tell("Auto: Hành trang vẫn đầy, sẽ không nhặt thêm đồ!");
   if (!todo.driverFound) town.NearestDriver();
   todo.driverFound = true;
-  // Who is here sees that he still stands in town. He may have been refused, and read now why.
+  // While the player is present, it doesn't ask again: he may be reading why the ride was refused.
   constexpr int64_t kUnanswered = 30'000;
   if (m_lasting.afterRide.isOver(kUnanswered, leaves && !todo.driver && !gameLayer().isPlayerHere()))
     todo.driver = true;

@@ -191,7 +191,7 @@ bool AutoPlay::isBagFull() {
   return Player[1].m_ItemList.GetFreePositionCount(1, 1, 0) < std::max(wanted, 1);
 }
 
-// In town it is no reason to stay: after the errands, what still fills the bag is the player's.
+// A full bag doesn't keep the character in town: what is left after the errands belongs to the player.
 void AutoPlay::CheckInventory() {
   const bool isFull = isBagFull();
   m_lasting.bagStaysFull &= isFull;

@@ -114,7 +114,8 @@ void KNpc::SendSerCommand(NPCCMD command, int p1, int p2, int p3) {
 void KNpc::ProcCommand(int free) {
   if (m_Command == NPCCMD::None || (free && m_RegionIdx < 0)) return;
   const bool isForced = m_Command == NPCCMD::Hurt || m_Command == NPCCMD::Revive;
-  if (!free && !isForced && !IsPlayer()) return;  // it waits; the player's own orders do so in PlayerOrders
+  if (!free && !isForced && !IsPlayer())
+    return;  // it stays pending; the player's own orders wait in PlayerOrders
   const NPCCMD command = std::exchange(m_Command, NPCCMD::None);
   const auto [p1, p2, p3] = m_CommandParam;
   if (command == NPCCMD::Hurt) return DoHurt(p1, p2, p3);

@@ -1740,7 +1740,7 @@ TEST_F(AutoPlayTest, FollowsItsCaptainAtADistance) {
   EXPECT_FALSE(follows(1300)) << "he has lost him";
 }
 
-// They are map units, and people take them for steps.
+// The ranges are in map units, but players take them for steps.
 TEST_F(AutoPlayTest, WithSmallRangesItFightsBesideItsPlace) {
   for (const Auto range : {Auto::PhamViMapEdit, Auto::FightNearEdit, Auto::KhoangCachTheoSauEdit})
     autoOptions->set(range, std::string("5"));

@@ -321,7 +321,7 @@ TEST_F(KNpcAITest, ASellerWhoClosesHisStallIsNotFollowed) {
   }
 }
 
-// It is newer than what waits for the end of a stroke.
+// Earlier orders wait for the end of a stroke.
 TEST_F(KNpcAITest, AWayThatThePlayerChoosesTakesThePlaceOfEarlierOrders) {
   for (const ChosenBy chosen : {ChosenBy::Map, ChosenBy::AutoPlay}) {
     Player[1].m_orders.give(PlayerOrders::kWay, [] { return true; });

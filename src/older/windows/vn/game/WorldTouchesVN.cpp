@@ -39,7 +39,8 @@ WorldTouches::Aim WorldTouchesVN::aimAt(Vec2 place) {
     return aim;
   } else if (!sells) {
     aim.npc = npc;
-    // Somebody within reach is the target too briefly for an open frame to follow.
+    // A townsperson within reach is the target only until the talk begins, which is too short for an open
+    // frame to notice.
     if (kind == NpcKind::kDialog || !m_world.isOpen(slot::kChosenCharacter))
       m_world.OpenSelNpcDialog(npc, -1);
   }

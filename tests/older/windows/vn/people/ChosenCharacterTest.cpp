@@ -70,7 +70,7 @@ TEST_F(ChosenCharacterTest, ATappedPlayerStaysDuringAutomaticPlay) {
   EXPECT_TRUE(shows("Mai"));
 }
 
-// It follows its captain, or has struck back.
+// As when it follows its captain or strikes back.
 TEST_F(ChosenCharacterTest, APlayerWhomAutomaticPlayHasChosenMakesRoomForItsNextTarget) {
   const int mai = appear({.id = 300, .name = "Mai"}), lan = appear({.id = 301, .name = "Lan"});
   Player[1].npc().m_AutoFight = 1;

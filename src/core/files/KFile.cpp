@@ -78,13 +78,11 @@ bool replaceFile(const std::string& path, std::string_view bytes) {
     else
       good = done < 0 && errno == EINTR;
   }
-  if (good && rename(fresh.c_str(), path.c_str()) == 0) {
-    engine::closeAndSync(file, path);
-    return true;
-  }
-  close(file);
-  unlink(fresh.c_str());
-  return false;
+  good = good && fsync(file) == 0;
+  good = close(file) == 0 && good;
+  good = good && rename(fresh.c_str(), path.c_str()) == 0;
+  if (!good) unlink(fresh.c_str());
+  return good;
 }
 
 }  // namespace

@@ -78,10 +78,17 @@ bool writeWhole(int file, Bytes bytes) {
     if (put <= 0) return false;
     bytes = bytes.subspan(static_cast<size_t>(put));
   }
-  return true;
+  return fsync(file) == 0;
 }
 
 std::string parentOf(const std::string& path) { return path.substr(0, path.rfind('/')); }
+
+void syncFolder(const std::string& folder) {  // a rename survives a power cut only if its folder is synced
+  const int open = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  if (open < 0) return;
+  fsync(open);
+  close(open);
+}
 
 }  // namespace
 
@@ -213,14 +220,13 @@ bool Files::write(const std::string& name, Bytes bytes) {
   if (file < 0) return false;
   const bool saved =
       ftruncate(file, 0) == 0 && writeWhole(file, bytes) && std::rename(temporary.c_str(), path.c_str()) == 0;
+  const int problem = errno;
+  if (!saved) unlink(temporary.c_str());
+  close(file);
   if (saved) {
-    flock(file, LOCK_UN);  // the next writer needn't wait for the disk either
-    closeAndSync(file, path);
+    syncFolder(parentOf(path));
     return true;
   }
-  const int problem = errno;
-  unlink(temporary.c_str());
-  close(file);
   logLine(LogLevel::Error, "Files", "can't write " + path + ": " + std::strerror(problem));
   return false;
 }

@@ -6,10 +6,7 @@
 
 #include <algorithm>
 #include <string_view>
-#include <thread>
 
-#include "engine/base/Async.h"
-#include "engine/base/Log.h"
 #include "engine/system/Folders.h"
 
 namespace engine {
@@ -54,22 +51,6 @@ FileHandle openOrdinaryFile(const std::string& path, const char* mode) {
   FileHandle opened(fstat(file, &about) == 0 && S_ISREG(about.st_mode) ? fdopen(file, mode) : nullptr);
   if (!opened) close(file);
   return opened;
-}
-
-void closeAndSync(int file, const std::string& path) {
-  const auto sync = [file, path] {
-    if (fsync(file) != 0) logLine(LogLevel::Error, "Files", "can't sync " + path + " to the disk");
-    close(file);
-    // A rename survives a power cut only if its folder is synced.
-    const int folder = open(path.substr(0, path.rfind('/') + 1).c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    if (folder < 0) return;
-    fsync(folder);
-    close(folder);
-  };
-  if (areThreadsAllowed())
-    std::thread(sync).detach();
-  else
-    sync();
 }
 
 }  // namespace engine

@@ -25,8 +25,4 @@ using FileHandle = std::unique_ptr<std::FILE, CloseFile>;
 // only for the player.
 FileHandle openOrdinaryFile(const std::string& path, const char* mode);
 
-// Closes a written file that is already in its place, and sees to it that a power cut spares it. A thread
-// waits for the disk: that may take a third of a second, in which the game would stand still.
-void closeAndSync(int file, const std::string& path);
-
 }  // namespace engine

@@ -3,9 +3,20 @@
 #include <algorithm>
 
 #include "engine/engine.h"
+#include "engine/system/SafeFiles.h"
 #include "res/ResFile.h"
 
 namespace {
+
+// Doesn't wait until the disk has it, as `Files::write` does: the game would stand still meanwhile.
+bool write(const std::string& path, const std::vector<uint8_t>& bytes) {
+  const std::string unfinished = path + ".part";
+  engine::FileHandle file = engine::openOrdinaryFile(unfinished, "wb");
+  const bool whole = file && std::fwrite(bytes.data(), 1, bytes.size(), file.get()) == bytes.size() &&
+                     std::fflush(file.get()) == 0;
+  file = nullptr;
+  return whole && app().files.rename(unfinished, path);
+}
 
 std::string extract(const std::string& packPath) {
   std::string flatName = packPath;
@@ -15,7 +26,7 @@ std::string extract(const std::string& packPath) {
   const auto bytes = readResFile(packPath), copy = app().files.read(file);
   if (!bytes || bytes->empty()) return copy && !copy->empty() ? file : "";
   // An update may have changed it. The packed one can be played, too, but is unpacked each time.
-  return bytes == copy || app().files.write(file, *bytes) ? file : packPath;
+  return bytes == copy || write(file, *bytes) ? file : packPath;
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 //   }
 #include <gtest/gtest.h>
 
+#include "core/Singleton.h"
 #include "core/StorageFolder.h"
 #include "engine/scene/Touches.h"
 #include "engine/test/TestApp.h"
@@ -22,7 +23,13 @@ class OlderWindowTest : public testing::Test {
     app().scenes.replace(make<Scene>());
     test.frame();
   }
-  ~OlderWindowTest() override { strCoreInfo.clear(); }
+  ~OlderWindowTest() override {  // the next test may have data
+    app().scenes.replace(make<Scene>());
+    test.frame();
+    test.frame();
+    strCoreInfo.clear();
+    resetSingletons();
+  }
 
   void show(Node* window) {
     ASSERT_TRUE(window) << "its panel's picture is missing";

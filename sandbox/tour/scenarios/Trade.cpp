@@ -1,6 +1,7 @@
 // Shops, storage, mail, stalls, and trade between players.
 #include "protocol/Trade.h"
 
+#include "engine/scene/Touches.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/items/PlayerItems.h"
 #include "gui/windows/shops/ZELGuiNpcTrade.h"
@@ -31,6 +32,7 @@ uint32_t silver() { return silverInBags(ownedItems()); }
 void tapNode(Player& player, const Node& node) {
   const Vec2 center = node.toWorld({node.size().width / 2, node.size().height / 2});
   player.input.wait(0.1f);  // only what was drawn can be touched
+  player.waitUntil("its window takes presses", [&] { return !app().touches.ignores(center); });
   player.tapAt(center);
 }
 

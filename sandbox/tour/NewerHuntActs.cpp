@@ -87,6 +87,7 @@ std::string NewerHunt::pressAttack(const Below& below) {
     isCast |= mainPlayer().skillCooldownLeftMs(skill) > 0;
     const ZELNpc* const former = gameScene().FindNpcByID(fought);
     if (!former || !lives() || gameScene().isPlayerSteering()) return true;  // back to his area comes first
+    if (mainPlayer().hasGivenUp(*former)) return true;                       // before the press mattered
     const ZELEntity* const target = gameScene().FindCharacterByID(mainPlayer().m_attackTargetId);
     if (target && target->m_isCharacter) return true;  // the keys prefer a hostile player
     hasFallen = former->m_dead;

@@ -69,9 +69,11 @@ std::string NewerHunt::beAttacked(const Below& below) {
     m_player.waitUntil("he may fight players",
                        [] { return mainPlayer().pkMode() == static_cast<int>(PkAttackMode::All); });
     const bool isThere = m_player.holdsWithin(kComes, isBeside);  // one of them may have gone on
+    const std::string said = words();                             // in a town, he is told that he can't
     m_player.tap("AttackBtn");
-    if (isThere &&
-        !m_player.holdsWithin(kStrikesBack, [&] { return isOver() || foe()->m_hp < foe()->m_maxHp; }))
+    if (isThere && !m_player.holdsWithin(kStrikesBack, [&] {
+          return isOver() || foe()->m_hp < foe()->m_maxHp || words() != said;
+        }))
       wrong = "doesn't strike back";
   }
   m_player.holdsWithin(kSeconds, isOver);

@@ -85,6 +85,8 @@ bool isHarmlessTwice(const std::string& step) {
       "older-decide-trade",
       "older-entered",
       "older-lock-storage",
+      "older-revive",
+      "older-sit",
       "older-stall-name",
       "older-talk",
   };
@@ -101,11 +103,12 @@ std::string withoutHarmless(const std::string& requests) {
 }
 
 // The client repeats these at a pace of its own, without waiting for the answer. A stall is opened with two
-// requests, and automatic play asks up to three times for the same item.
+// requests, and automatic play asks up to three times for the same item. Two kinds of potions that it buys
+// may be the same one.
 bool isRepeated(const std::string& step) {
-  static const std::set<std::string> kRepeated{"use-item",        "older-use-item", "sit",
-                                               "older-sit",       "open-stall",     "older-open-stall",
-                                               "older-move-item", "older-sell",     "older-repair"};
+  static const std::set<std::string> kRepeated{"use-item",   "older-use-item",   "sit",
+                                               "open-stall", "older-open-stall", "older-move-item",
+                                               "older-sell", "older-repair",     "older-buy"};
   return kRepeated.contains(step);
 }
 
@@ -393,14 +396,16 @@ void RandomPlayer::pressTwice(const Control& first, const Control& next) {
   const auto complains = [this] {
     return std::ranges::any_of(kNothingChosen, [this](const char* text) { return m_player.sees(text); });
   };
-  const bool hasComplained = isSamePlace && complains();
+  const bool hasComplained = complains() || !m_game.isPlaying();  // the chat is hidden while a map loads
   const Answer answer = pressAndWatch(next.center, earlier);
   // A slow line may bring what the first press has sent only now.
   if (m_line.isBad || !m_game.isPlaying()) return;
   if (isUntouched) {
     // A window that has opened meanwhile takes the press rightly, and lists and fields show little.
+    // During automatic play, its requests hide what the press has sent.
     const bool mayBeLost =
-        !answer.taker || (answer.taker == wanted.get() && dynamic_cast<const Button*>(wanted.get()));
+        !m_game.isAutomatic() &&
+        (!answer.taker || (answer.taker == wanted.get() && dynamic_cast<const Button*>(wanted.get())));
     if (mayBeLost && !answer.isAny() && wanted && answersSlowly(*wanted.get(), answer))
       report("lost press", nextLabel + ", quickly after " + label, true);
     return;

@@ -28,6 +28,21 @@ auto itemOn(World& world, const std::string& map, Cell cell) {
   });
 }
 
+// A free one, so that a tap gets what lies there.
+Cell cellForLoot(const Figure& near) {
+  constexpr int kDirections[] = {4, 2, 6, 3, 5, 1, 7, 0};  // in front first, where no figure hides it
+  constexpr int kFarthest = 3;
+  for (int steps = 1; steps <= kFarthest; ++steps)
+    for (const int direction : kDirections) {
+      Cell cell = near.cell;
+      for (int i = 0; i < steps; ++i) cell = neighbor(cell, direction);
+      if (mapOf(near).isWalkable(cell) &&
+          itemOn(near.world, near.map, cell) == groundItemsOf(near.world).end())
+        return cell;
+    }
+  return near.cell;
+}
+
 bool isReserved(const GroundItem& lying, const Player& player) {
   return !mayTakeLootOf(player, lying.ownerId) && Clock::now() < lying.droppedAt + kReservedTime;
 }
@@ -89,17 +104,8 @@ const Service kGroundItems{
 std::map<uint32_t, GroundItem>& groundItemsOf(World& world) { return kGround.of(world).items; }
 
 void dropItem(const Figure& near, const _Object& item, uint32_t ownerId) {
-  constexpr int kDirections[] = {4, 2, 6, 3, 5, 1, 7, 0};  // in front first, where no figure hides it
   Ground& ground = kGround.of(near.world);
-  Cell cell = near.cell;
-  for (const int direction : kDirections) {
-    const Cell candidate = neighbor(near.cell, direction);
-    if (!mapOf(near).isWalkable(candidate) || itemOn(near.world, near.map, candidate) != ground.items.end())
-      continue;
-    cell = candidate;
-    break;
-  }
-  ground.items[ground.nextId++] = {item, near.map, cell, ownerId, Clock::now()};
+  ground.items[ground.nextId++] = {item, near.map, cellForLoot(near), ownerId, Clock::now()};
 }
 
 void sendGroundItem(Player& viewer, uint32_t tempId, const GroundItem& lying) {

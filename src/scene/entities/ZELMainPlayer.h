@@ -141,6 +141,7 @@ class ZELMainPlayer : public ZELEntity {
   bool needsRest() const { return !m_riding && (m_hp < m_maxHp || m_mp < m_maxMp); }
   uint32_t pickAutoAttackSkillID() const;
   void noteVainAttempt(const ZELEntity& target);
+  bool hasGivenUp(const ZELEntity& target) const;  // after several of them
 
   t_MainUserData m_mainUserData{};
   std::array<uint32_t, kHotkeySkills> m_hotkeySkillIds{};  // 0: empty
@@ -217,7 +218,6 @@ class ZELMainPlayer : public ZELEntity {
   bool trainsInPlace() const;
   bool mayTrainOn(const ZELEntity& target) const;
   ZELEntity* findTrainingTarget() const;
-  bool hasGivenUp(const ZELEntity& target) const;
   void repeatAttack();
 
   uint32_t m_level = 1;

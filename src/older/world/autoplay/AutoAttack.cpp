@@ -272,6 +272,7 @@ bool AutoPlay::IsLagTarget(int slot) {
     autoState->m_nStatus = AutoStatus::Fighting;
     return false;
   }
+  if (own.coolsDown(own.m_ActiveSkillIdx)) return false;  // he couldn't have hurt it
   const int quick = own.m_CurrentActiveRadius ? 500 / own.m_CurrentActiveRadius : 50;
   const int patience = own.m_Level >= 150 ? 30 : 60 - own.m_Level / 5;
   const int calls = m_watchedCalls++;

@@ -42,21 +42,24 @@ void sit(bool on) {
   SendClientCmdSit(on);
 }
 
+// If not, it tells the player why.
+bool canSit() {
+  if (own().m_RideHorse) tellPlayer("Đang cưỡi ngựa, không thể ngồi thiền!");
+  return !own().m_RideHorse;
+}
+
 void switchPosture(const request::SwitchPosture& wanted) {
   const bool sits = own().m_Doing == Doing::kSit;
   switch (wanted.posture) {
     case request::SwitchPosture::Run: player().m_bRunMode = !player().m_bRunMode; break;
     case request::SwitchPosture::Sit:
-      if (own().m_RideHorse) {
-        tellPlayer("Đang cưỡi ngựa, không thể ngồi thiền!");
-      } else {
-        player().m_orders.give(PlayerOrders::kWay, [on = !sits] {  // a stroke ends first
-          if (on && own().m_RideHorse) return true;                // he has mounted since
-          halt();
-          sit(on);
-          return true;
-        });
-      }
+      if (!canSit()) break;
+      player().m_orders.give(PlayerOrders::kWay, [on = !sits] {  // a stroke ends first
+        if (on && !canSit()) return true;                        // he has mounted since
+        halt();
+        sit(on);
+        return true;
+      });
       break;
     case request::SwitchPosture::Ride:
       if (own().m_IsStall && !own().m_RideHorse) return tellPlayer("Đang bày bán, không thể cưỡi ngựa!");

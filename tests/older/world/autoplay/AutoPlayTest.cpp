@@ -440,6 +440,18 @@ TEST_F(AutoPlayTest, OneMonsterThatCannotBeHurtDoesNotSendItFarAway) {
   EXPECT_EQ(autoPlay->SearchNearestNpc(SmallMap::kX, SmallMap::kY, 400), near) << far;
 }
 
+// Some skills pause for many seconds.
+TEST_F(AutoPlayTest, KeepsItsMonsterWhileItsSkillCoolsDown) {
+  own.m_ActiveSkillIdx = 1;
+  const int monster = addFigure(NpcKind::kMonster, 60);
+  for (const bool coolsDown : {true, false}) {
+    own.m_SkillList.SetNextCastTimeByIndex(1, SubWorld->m_dwCurrentTime + coolsDown);
+    bool isGivenUp = false;
+    for (int call = 0; call < 200; ++call) isGivenUp |= autoPlay->IsLagTarget(monster);
+    EXPECT_EQ(isGivenUp, !coolsDown);
+  }
+}
+
 // The server switches it on and off. Meanwhile a chosen target isn't followed as in play by hand, unless the
 // player wants to buy something or to talk.
 TEST_F(AutoPlayTest, OnlyOneSteersTheCharacter) {

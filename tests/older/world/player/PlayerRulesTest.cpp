@@ -151,13 +151,15 @@ TEST_F(PlayerRulesTest, AnswersGoToWhoAsked) {
   EXPECT_EQ(sent.size(), 1u);
 }
 
-TEST_F(PlayerRulesTest, WhoHasMountedMeanwhileDoesNotSitDown) {
+TEST_F(PlayerRulesTest, WhoHasMountedMeanwhileIsToldWhyHeDoesNotSitDown) {
   for (const bool mounts : {false, true}) {
     shell.ask(request::SwitchPosture{request::SwitchPosture::Sit});
     player.npc().m_RideHorse = mounts;
     sent.clear();
+    client.texts.clear();
     player.m_orders.carryOutNext();
     EXPECT_EQ(sent.empty(), mounts);
+    EXPECT_EQ(client.texts.size(), mounts) << "he is told why";
     player.npc().SendSerCommand(NPCCMD::Stand);
   }
 }

@@ -142,9 +142,10 @@ std::string NewerHunt::pickUp(const Below&) {
   const uint32_t before = owned();
   const std::string said = words();
   arrange("loot", std::to_string(kThing));
+  m_player.input.wait(1);  // until it has fallen
   const int requests = m_player.count("pick-up");
   if (!tapAlone(m_player, nearestFigure(m_player, GetObjectBase(kThing)->name.text()))) return "";
-  if (m_player.count("pick-up") == requests) return "";  // it was still falling, and he has missed it
+  if (m_player.count("pick-up") == requests) return "";  // he has missed it
   const bool isTaken = m_player.holdsWithin(kWay, [&] { return !lives() || owned() > before; });
   return isTaken || words() != said ? "" : "leaves it on the ground";
 }

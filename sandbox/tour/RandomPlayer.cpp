@@ -15,6 +15,7 @@ constexpr unsigned kStepsBetweenInspections = 25;
 constexpr float kDoubleClick = 0.35f, kImpatience = 0.35f;
 constexpr float kAnswerSeconds = 0.4f;  // some keys only flash, for half a second
 constexpr float kPause = 5;             // seconds without an answer
+constexpr float kArrives = 3;           // the same, until what the server takes and puts elsewhere is there
 constexpr const char* kNothingChosen[] = {"Chưa chọn", "Hãy chọn"};  // how such messages begin
 constexpr const char* kTexts[] = {"0",       "7",    "4294967296", "-1",
                                   "TiểuMai", "%s%n", "<a>&|",      "Đường xa vạn dặm "};
@@ -206,6 +207,8 @@ void RandomPlayer::hunt() {
   constexpr float kLongestIdle = 60;  // seconds
   const float minutes = kMinutes[std::min(below(std::size(kMinutes)), below(std::size(kMinutes)))];
   m_game.beginHunt();
+  m_player.input.wait(kArrives);  // what the step before has asked for
+  watchGear(false);
   describe(textf("automatic play for %.0f minutes: ", minutes) + m_game.situation());
   constexpr float kPauses[] = {5, 30, 90};  // between acts; after a long one it shows whether he goes on
   const bool isLeftAlone = below(3) == 0;
@@ -239,7 +242,6 @@ void RandomPlayer::hunt() {
 
 // Automatic play may only sell or throw away what it has found itself since the player has entered the game.
 void RandomPlayer::watchGear(bool isAlone) {
-  constexpr float kArrives = 3;  // seconds; the server takes a thing and then puts it elsewhere
   if (!m_game.isPlaying()) return;
   const Belongings before = std::exchange(m_gear, {m_game.name(), m_game.gear(), m_game.isAutomatic()});
   if (before.owner != m_gear.owner) return m_found.clear();

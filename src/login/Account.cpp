@@ -2,7 +2,6 @@
 
 #include "core/settings/KIniFile.h"
 #include "engine/engine.h"
-#include "engine/scene/Touches.h"
 
 namespace {
 
@@ -47,13 +46,6 @@ void rememberAccount(const Account& account) {
   file.WriteString(kInfo, "acc", name.c_str());
   file.Save(kFile);
   app().passwords.set(name, account.password);
-}
-
-void selectOnDoubleClick(engine::TextField& field) {
-  field.whenClicked([&field] {
-    if (field.isEditing() && app().touches.followsQuickly())
-      app().keyboard.typing()->pressed(engine::Key::SelectAll, false);
-  });
 }
 
 bool loadServerConfig(ServerInfo& info) {

@@ -4,10 +4,6 @@
 
 #include "login/ServerInfo.h"
 
-namespace engine {
-class TextField;
-}
-
 struct Account {
   std::string name, password;
   bool complete() const { return !name.empty() && !password.empty(); }
@@ -16,8 +12,6 @@ struct Account {
 Account rememberedAccount();  // unknown values are empty
 Account rememberedAccount(const std::string& name);
 void rememberAccount(const Account&);
-// For the field that shows a remembered name: a double click selects it, so that the next name replaces it.
-void selectOnDoubleClick(engine::TextField&);
 
 bool loadServerConfig(ServerInfo&);  // false if none is saved; the argument is then unchanged
 void saveServerConfig(const ServerInfo&);

@@ -172,7 +172,7 @@ void ZELLoginScene::addFields() {
   m_fields = make<Node>();
   m_root->addChild(m_fields, 11);
   m_account = addField("Tài khoản", {700, 340}, {672, 330, 278, 50}, {680, 330}, 48);
-  selectOnDoubleClick(*m_account);
+  m_account->selectOnDoubleClick();
   m_password = addField("Mật khẩu", {700, 300}, {672, 278, 278, 51}, {680, 290}, 32);
   m_password->whenConfirmed([this] { doLogin(); });
 

@@ -211,6 +211,12 @@ void TextField::endEditing() {
   if (m_editing) finish(false);
 }
 
+void TextField::selectOnDoubleClick() {
+  whenClicked([this] {
+    if (isEditing() && app().touches.followsQuickly()) pressed(Key::SelectAll, false);
+  });
+}
+
 std::vector<TextField*> TextField::form() {
   std::vector<TextField*> fields;
   const std::function<void(Node&)> collect = [&](Node& node) {

@@ -34,7 +34,8 @@ class TextField : public Widget, public Typing {
   void endEditing();
   bool isEditing() const { return m_editing; }
   void whenEdited(std::function<void(FieldEvent)>);
-  // A form is the fields that are shown under the nearest ancestor with more than one, below the scene. Tab
+  void selectOnDoubleClick();  // all of it, such as a remembered name, so that the next one replaces it
+  // A form is the fields that are shown under the nearest ancestor with more than one, up to the window. Tab
   // and Shift+Tab move through it. Return calls this handler, or without one moves on to a later field that
   // has one. So set it on the last field of a form.
   void whenConfirmed(std::function<void()> handler) { m_confirmed = std::move(handler); }

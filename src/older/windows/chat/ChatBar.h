@@ -20,11 +20,6 @@ struct TypedLine;
 void writeTo(const std::string& person);        // begins a private line in the chat's field
 void stopWritingTo(const std::string& person);  // unless he has typed something behind the name
 
-// Asks before an act that can't be undone. `agree`: the word on the key that does it. Things and people may
-// move and go while the question is open, so `act` has to find them by their numbers or names. A question
-// that is already open stays.
-void askPlayer(const std::string& question, const std::string& agree, std::function<void()> act);
-
 class ChatBar {
  public:
   explicit ChatBar(KgameWorld& world) : m_world(world) {}

@@ -1,5 +1,6 @@
 // The game's own messages: lines of the chat, questions of other players, a death, and what was gained.
 #include "engine/scene/Touches.h"
+#include "older/windows/chat/AskPlayer.h"
 #include "older/windows/chat/ChatBar.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/Markup.h"

@@ -4,7 +4,7 @@
 
 #include "core/files/Paths.h"
 #include "core/text/Translate.h"
-#include "older/windows/chat/ChatBar.h"
+#include "older/windows/chat/AskPlayer.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/world/autoplay/AutoPlayRequests.h"
 #include "older/world/figures/KNpc.h"

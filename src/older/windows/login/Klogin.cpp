@@ -56,7 +56,7 @@ bool Klogin::init() {
   const Account last = rememberedAccount(olderLogin::GetAccountPassword().name);
   const Account known = last.complete() ? last : rememberedAccount();  // perhaps that of another client
   EditBox* const account = addField(box + Vec2{look().fields, 38}, kAccount, look().account, known.name);
-  selectOnDoubleClick(*account);
+  account->selectOnDoubleClick();
   EditBox* const password =
       addField(box + Vec2{look().fields, 0}, kPassword, look().password, known.password);
   password->setPassword(true);

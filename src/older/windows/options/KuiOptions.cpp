@@ -1,6 +1,6 @@
 #include "older/windows/options/KuiOptions.h"
 
-#include "older/windows/chat/ChatBar.h"
+#include "older/windows/chat/AskPlayer.h"
 #include "older/windows/game/AttackKeys.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/Markup.h"

@@ -1,7 +1,7 @@
 #include "older/windows/people/EnmityQuestion.h"
 
 #include "core/text/Translate.h"
-#include "older/windows/chat/ChatBar.h"
+#include "older/windows/chat/AskPlayer.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
 #include "older/world/player/KPlayer.h"

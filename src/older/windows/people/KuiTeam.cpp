@@ -3,7 +3,7 @@
 #include "core/UiSound.h"
 #include "core/text/Translate.h"
 #include "gui/kit/Widgets.h"
-#include "older/windows/chat/ChatBar.h"
+#include "older/windows/chat/AskPlayer.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/OlderButton.h"

@@ -202,6 +202,7 @@ class AutoPlay {
   struct Lasting {
     AutoLasting dead, idle, fetching, smallTeam, silent, missing, closedDialog, afterRide;
     Deadline enemyPause;                            // it stays in town: an enemy was near
+    Deadline newTeam;                               // it has asked for one
     std::string_view toldMissing;                   // why it stays in town, if the player was told
     int chosenSkill = 0;                            // see castOnce
     bool idleTold = false, otherPlaceTold = false;  // on this map

@@ -16,7 +16,7 @@ namespace {
 
 constexpr int kInvitation = 7, kApplication = 8;  // kinds of waiting questions
 constexpr int kMostMembers = 7;
-constexpr int64_t kMinute = 60'000;
+constexpr int64_t kMinute = 60'000, kAnswerMs = 5'000;
 
 }  // namespace
 
@@ -35,7 +35,10 @@ void AutoPlay::MHParty() {
 
   if (!player.m_cTeam.m_nFlag) {
     m_invited.clear();
-    if (invites && options.isRow(Auto::AutoInvite, 2)) ask(request::CreateTeam{});
+    if (invites && options.isRow(Auto::AutoInvite, 2) && m_lasting.newTeam.isOver()) {
+      m_lasting.newTeam.start(kAnswerMs);
+      ask(request::CreateTeam{});
+    }
     if (!options.on(Auto::LoiMoiCK)) return;
     if (options.isRow(Auto::AutoAccept, 1)) ReplyInvite(0);
     if (options.isRow(Auto::AutoAccept, 2)) ReplyInvite(1);

@@ -1,4 +1,5 @@
 #include "older/windows/vn/people/KuiFriendListVN.h"
+#include "older/windows/chat/AskPlayer.h"
 #include "older/windows/chat/ChatBar.h"
 
 #include "core/text/Translate.h"

@@ -74,11 +74,19 @@ void fillSkillKeys() {
   KgameWorld* const world = g_GameWorld;
   const bool areSavedKeysRestored = world && Player[1].hasNpc() && world->m_nTongNameCountdown == 0;
   if (!areSavedKeysRestored) return;
+  AttackKeys& keys = *world->m_attackKeys;
+  const auto attacks = ask(query::Skills{query::Skills::ForLeftKey});
+  const auto isAttack = [&](int skill) { return std::ranges::count(attacks, skill, &KUiSkillData::id) > 0; };
+  const auto put = [&](const KUiSkillData& skill) {
+    const std::string icon = g_SkillManager->GetSkill(skill.id, 1)->getIconPath();
+    return keys.put(skill.id, 0, static_cast<int>(skill.kind), icon, false);
+  };
   for (const KUiSkillData& skill : ask(query::Skills{query::Skills::ForRightKey})) {
-    if (KSkillList::isBasic(skill.id) || world->InAuxiliary(skill.id)) continue;
-    const bool hasFreeKey = std::ranges::count(world->m_attackKeys->keys(), 0, &AttackKeys::Key::skill) > 0;
-    if (!hasFreeKey) return;
-    world->setaauxiliaryskillInfo(skill.id, 0, static_cast<int>(skill.kind),
-                                  g_SkillManager->GetSkill(skill.id, 1)->getIconPath().c_str(), false);
+    if (KSkillList::isBasic(skill.id) || put(skill) || isAttack(skill.id)) continue;
+    // An attack gives its key away: it can still be the main one.
+    const auto given = std::ranges::find_if(keys.keys(), isAttack, &AttackKeys::Key::skill);
+    if (given == keys.keys().end()) return;
+    keys.put(given->skill, given->mode, 0, "", true);
+    put(skill);
   }
 }

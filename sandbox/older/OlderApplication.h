@@ -14,5 +14,6 @@ class OlderApplication : public GameApplication {
   const Edition m_edition;
 };
 
-// Puts each learned skill on a free one of the eight skill keys, once the saved ones are restored.
+// Puts the learned skills on the eight skill keys, those first that can't be the main attack, once the saved
+// ones are restored.
 void fillSkillKeys();

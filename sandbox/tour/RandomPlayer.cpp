@@ -82,6 +82,7 @@ bool isHarmlessTwice(const std::string& step) {
       "tax",
       "view-character",
       "waiting-pets",
+      "older-aura",
       "older-clear-quick",
       "older-decide-trade",
       "older-entered",
@@ -90,6 +91,7 @@ bool isHarmlessTwice(const std::string& step) {
       "older-sit",
       "older-stall-name",
       "older-talk",
+      "older-team-invite",
   };
   return isRoutine(step) || isQuestion(step) || kHarmless.contains(step) || step.starts_with("rank-") ||
          step.ends_with("-ask-to-found");
@@ -407,7 +409,7 @@ void RandomPlayer::pressTwice(const Control& first, const Control& next) {
     // During automatic play, its requests hide what the press has sent.
     const bool mayBeLost =
         !m_game.isAutomatic() &&
-        (!answer.taker || (answer.taker == wanted.get() && dynamic_cast<const Button*>(wanted.get())));
+        (answer.isIgnored || (answer.taker == wanted.get() && dynamic_cast<const Button*>(wanted.get())));
     if (mayBeLost && !answer.isAny() && wanted && answersSlowly(*wanted.get(), answer))
       report("lost press", nextLabel + ", quickly after " + label, true);
     return;

@@ -36,24 +36,25 @@ enum MenuButton {
 
 constexpr uint32_t kRidingLevel = 30;
 
-void toggleWindow(ZELGameScene& scene, Node* window, int tag) {
-  if (!window) return;
-  const bool show = !window->parent() || !window->isVisible();
-  if (!window->parent()) scene.addChild(window, zorder::next(), tag);
-  window->setVisible(show);
-  if (show) zorder::raise(window);
-}
-
 // Whether the middle of its panel lies behind that of another window, which it can be raised above.
-bool isHidden(const ZELGuiDialog& window) {
-  if (!window.parent() || !window.isVisible() || !window.layout()) return false;
-  const Size size = window.layout()->size();
-  const Vec2 middle = window.layout()->toWorld({size.width / 2, size.height / 2});
-  const auto covers = [middle](const Node* panel) { return panel->isVisible() && panel->covers(middle); };
+bool isHidden(const Node& window, const Node* panel) {
+  if (!window.parent() || !window.isVisible() || !panel) return false;
+  const Vec2 middle = panel->toWorld({panel->size().width / 2, panel->size().height / 2});
+  const auto covers = [middle](const Node* other) { return other->isVisible() && other->covers(middle); };
   return std::ranges::any_of(window.parent()->children(), [&](const Node* other) {
     return other->isVisible() && other->z() > window.z() && other->z() < zorder::kCounterLimit &&
            std::ranges::any_of(other->children(), covers);
   });
+}
+
+// One that lies behind another comes to the front first.
+void toggleWindow(ZELGameScene& scene, Node* window, const Node* panel, int tag) {
+  if (!window) return;
+  if (isHidden(*window, panel)) return zorder::raise(window);
+  const bool show = !window->parent() || !window->isVisible();
+  if (!window->parent()) scene.addChild(window, zorder::next(), tag);
+  window->setVisible(show);
+  if (show) zorder::raise(window);
 }
 
 void toggleRiding(ZELMainPlayer& player) {
@@ -73,7 +74,7 @@ void toggleRiding(ZELMainPlayer& player) {
 void ZELGameScene::openInventory() {
   if (m_leaving) return;
   ZELGuiItem* const bag = m_guiManager->AddItem();
-  toggleWindow(*this, bag, ZELGameGuiManager::kBagTag);
+  toggleWindow(*this, bag, bag->panel(), ZELGameGuiManager::kBagTag);
   if (!bag->isVisible()) return;
   if (ZELGuiTrade::running()) {
     m_guiManager->AddTrade();  // side by side again
@@ -85,12 +86,9 @@ void ZELGameScene::openInventory() {
 void ZELGameScene::openRoleState() {
   if (m_leaving) return;
   ZELGuiCharacterProperty* const window = m_guiManager->AddCharacterProperty(true);
-  if (window && isHidden(*window)) {
-    zorder::raise(window);
-  } else {
-    toggleWindow(*this, window, ZELGuiCharacterProperty::kSceneTag);
-  }
-  if (window && window->isVisible()) ZELGuiNpcTrade::keepClearOfShop(*window);  // worn gear is repaired here
+  if (!window) return;
+  toggleWindow(*this, window, window->layout(), ZELGuiCharacterProperty::kSceneTag);
+  if (window->isVisible()) ZELGuiNpcTrade::keepClearOfShop(*window);  // worn gear is repaired here
 }
 
 void ZELGameScene::openGuiByID(int id) {

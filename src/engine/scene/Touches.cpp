@@ -75,7 +75,8 @@ void Touches::noteNewNodes() {
     if (!window || !window->m_visible) continue;
     Node::Extras& extras = window->extras();
     const auto before = std::exchange(extras.drawnMs, m_drawnMs);
-    if (!before || m_drawnMs - *before > kHiddenMs) note(extras);
+    const bool wasInLastPicture = before == m_readMs;  // however long ago that was
+    if (!wasInLastPicture && (!before || m_drawnMs - *before > kHiddenMs)) note(extras);
   }
 }
 

@@ -44,8 +44,8 @@ class Touches {
   void closePopup(const std::function<void()>& close, bool pressGoesOn = false);
   void forgetPress() { m_click.reset(); }  // the next one counts, whatever lies there by then
   static void markNew(Node&);              // a window inside another node, or one that shows a new page
-  // A message that any press closes, or a question that the player hasn't caused. He has to read it, and may
-  // be pressing quickly for something else, so it always waits, and longer.
+  // A question that the player hasn't caused. He has to read it, and may be pressing quickly for something
+  // else, so it always waits, and longer.
   static void markUnexpected(Node&);
   void drag(int finger, Vec2);
   void lift(int finger);

@@ -31,14 +31,11 @@ void askToUnmute(const std::string& sender) {
   });
 }
 
-void listenTo(const std::string& clipId, int seconds, const WeakPtr<Node>& unheardDot) {
-  ZELVoiceMessage::getInstance()->play(
-      clipId,
-      [unheardDot](bool ok, const std::string& error) {
-        if (!ok) return ZELGameGuiManager::showToast(error);
-        if (unheardDot) unheardDot->setVisible(false);
-      },
-      seconds);
+void listenTo(const std::string& clipId, int seconds) {
+  const auto told = [](bool ok, const std::string& error) {
+    if (!ok) ZELGameGuiManager::showToast(error);
+  };
+  ZELVoiceMessage::getInstance()->play(clipId, told, seconds);
 }
 
 }  // namespace
@@ -60,7 +57,11 @@ bool ZELGuiChat::appendVoiceWidget(const ChatMessage& line, const std::string& c
   auto* const dot = make<Shapes>();
   dot->disc({}, 4, Color4B::floats(1, 0.25f, 0.2f));
   dot->setName("unheard");
-  dot->setVisible(!muted && !voice.isHeard(clipId));
+  const auto showDot = [dot, clipId, muted] {
+    dot->setVisible(!muted && !ZELVoiceMessage::getInstance()->isHeard(clipId));
+  };
+  showDot();
+  dot->tasks().every(1, "heard", [showDot](float) { showDot(); });
 
   const Size headSize = head->size();
   const float controlsWidth =
@@ -84,7 +85,7 @@ bool ZELGuiChat::appendVoiceWidget(const ChatMessage& line, const std::string& c
     if (report && report->covers(touch.at)) return askToReport(clipId, sender);
     if (!speaker->covers(touch.at) && !listen->covers(touch.at)) return;
     if (muted) return askToUnmute(sender);
-    listenTo(clipId, seconds, dot);
+    listenTo(clipId, seconds);
   });
   m_list->append(row);
   return true;

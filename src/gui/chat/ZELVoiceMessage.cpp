@@ -190,6 +190,7 @@ void ZELVoiceMessage::finishUpload(const HttpReply& reply, const std::string& pa
 
 void ZELVoiceMessage::report(const std::string& id, const std::string& sender) {
   if (!isClipId(id)) return;
+  if (id == m_playingId) stopPlaying();
   HttpRequest request{
       .url = m_endpoint + kClipsPath + "/" + id + "/report", .method = "POST", .tag = "voice_report"};
   fillCommonHeaders(request.headers, 0);

@@ -41,9 +41,10 @@ bool MoneyFields::init(uint32_t amount, Digits digits, float unitSize) {
     field->whenEdited([this](FieldEvent) {
       if (m_changed) m_changed();
     });
-    box->whenClicked([field, unit] {
+    box->whenClicked([this, field, unit] {
       field->endEditing();  // the number pad takes the keyboard
       ZELGuiNumPad* const pad = ZELGuiNumPad::showForField(*field, "Nhập số " + unit, "");
+      m_pad = pad;
       if (pad)
         pad->whenClosed([kept = WeakPtr<EditBox>(field)] {
           if (kept) kept->beginEditing();  // so that Return confirms
@@ -51,6 +52,11 @@ bool MoneyFields::init(uint32_t amount, Digits digits, float unitSize) {
     });
   }
   return true;
+}
+
+void MoneyFields::onExit() {
+  if (m_pad) m_pad->removeFromParent();
+  Node::onExit();
 }
 
 void MoneyFields::beginEditing() { m_fields.front()->beginEditing(); }

@@ -14,6 +14,7 @@ class MoneyFields : public Node {
 
   static MoneyFields* create(uint32_t amount = 0, Digits digits = {9, 9, 9}, float unitSize = 15);
   bool init(uint32_t amount, Digits digits, float unitSize);
+  void onExit() override;
   uint64_t amount() const;                                   // in đồng
   void beginEditing();                                       // the first box takes digits from the keyboard
   void whenConfirmed(std::function<void()> handler);         // Return in the last box
@@ -23,6 +24,7 @@ class MoneyFields : public Node {
  private:
   std::array<EditBox*, 3> m_fields{};
   std::function<void()> m_changed;
+  WeakPtr<Node> m_pad;
 };
 
 }  // namespace kit

@@ -106,7 +106,8 @@ bool ZELGuiSettings::init() {
 
 void ZELGuiSettings::onExit() {
   onSaveSettings();
-  if (m_listPicker) m_listPicker->removeFromParent();
+  for (const auto& box : {m_listPicker, m_quitQuestion})
+    if (box) box->removeFromParent();
   ZELItemShortcut::closeItemPicker();
   ZELGuiDialog::onExit();
 }
@@ -227,10 +228,9 @@ void ZELGuiSettings::onSaveButton() {
 }
 
 void ZELGuiSettings::askToQuit() {
-  constexpr char kName[] = "quit question";
-  if (!parent() || parent()->child(kName)) return;
+  if (!parent() || m_quitQuestion) return;
   Panel* const box = kit::addBox(*parent(), {300, 150}, kit::screenCenter(), {20, 20, 40, 230}, kPopupZ);
-  box->setName(kName);
+  m_quitQuestion = box;
   kit::addBorder(*box, kit::kGoldBorder);
   kit::addLabel(*box, "Bạn có muốn thoát game?", {.size = 16, .color = kHeaderColor}, {150, 100});
   app().touches.addMessage(*box);

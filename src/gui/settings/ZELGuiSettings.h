@@ -90,5 +90,5 @@ class ZELGuiSettings : public ZELGuiDialog {
   Button* m_skillPicker = nullptr;
   ListView* m_chosenSkills = nullptr;
   int m_pickedSkill = -1;  // in the list of support skills
-  WeakPtr<Node> m_listPicker;
+  WeakPtr<Node> m_listPicker, m_quitQuestion;
 };

@@ -231,7 +231,13 @@ bool ZELMainPlayer::castSkillOnTarget(uint32_t skill, uint32_t targetId) {
 }
 
 void ZELMainPlayer::rememberPendingSkill(uint32_t skill, uint32_t nowMs, const SkillRequest& request) {
-  if (m_pendingSkill.skill != skill) m_pendingSkill = {skill, nowMs + kPendingSkillMs};
+  if (m_pendingSkill.skill != skill) {
+    const PendingSkill former = std::exchange(m_pendingSkill, {skill, nowMs + kPendingSkillMs});
+    if (former.skill != 0 && !isRepeatedSkill(skillRow(former.skill))) {
+      m_pendingSkill.next = former.skill;
+      m_pendingSkill.nextRequest = former.request;
+    }
+  }
   m_pendingSkill.request = request;
 }
 
@@ -311,7 +317,9 @@ bool ZELMainPlayer::useSkill(uint32_t skill, SkillRequest request) {
   }
 
   m_lastCastMs = m_castTimesMs[skill] = now;
-  m_pendingSkill = {};
+  const PendingSkill pending = std::exchange(m_pendingSkill, {});
+  if (pending.skill == skill && pending.next != 0)
+    rememberPendingSkill(pending.next, now, pending.nextRequest);
   sendSkill(skill, targetId, target);
   return true;
 }

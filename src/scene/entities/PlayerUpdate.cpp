@@ -245,10 +245,12 @@ bool ZELMainPlayer::followTeamLeaderIfFar() {
   const ZELEntity* leader =
       scene && leaderId && *leaderId != m_tempId ? scene->FindCharacterByID(*leaderId) : nullptr;
   if (!leader) return false;
-  const Vec2 cell = leader->getMapGrid();
-  if (stepsBetween(getMapGrid(), cell) <= kLeaderDistanceCells) return false;
+  const GridPoint cell = GridPoint::of(leader->getMapGrid());
+  if (stepsBetween(getMapGrid(), leader->getMapGrid()) <= kLeaderDistanceCells ||
+      !ZELGuiAutoAttack::getInstance()->isInArea(scene->m_mapFileName, cell.x, cell.y))
+    return false;
   // A route is appended to the present one, so it is planned only when that has run out.
-  if (m_pathQueue.empty()) scene->gotoGrid(static_cast<int>(cell.x), static_cast<int>(cell.y), false);
+  if (m_pathQueue.empty()) scene->gotoGrid(cell.x, cell.y, false);
   return true;
 }
 

@@ -176,6 +176,8 @@ class ZELMainPlayer : public ZELEntity {
     uint32_t skill = 0;  // 0: none
     uint32_t deadlineMs = 0;
     SkillRequest request;
+    uint32_t next = 0;  // a support skill that had waited before this one; 0: none
+    SkillRequest nextRequest;
   };
   struct Approach {
     Vec2 targetCell{-1, -1}, ownCell{-1, -1};

@@ -411,6 +411,19 @@ TEST_F(TouchTest, APressThatWaitedForALongFrameIsStillTheSecondHalf) {
   EXPECT_EQ(told(), "kbke");
 }
 
+TEST_F(TouchTest, AfterAStandstillWhatWasShownBeforeTakesPressesAtOnce) {
+  square("k", scene);
+  test.run(1);
+  test.press({150, 150});
+  test.lift();
+  test.run(1);
+  told();
+  test.frame(2);
+  test.frame();
+  test.press({150, 150});
+  EXPECT_EQ(told(), "kb");
+}
+
 TEST_F(TouchTest, QuickTapsOnTheGroundAllCount) {
   int taps = 0;
   scene->listen({.began = [&](const Touch&) { return ++taps > 0; }});

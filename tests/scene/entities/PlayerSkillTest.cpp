@@ -158,6 +158,19 @@ TEST_F(PlayerSkill, AHealPressedDuringPlainBlowsComesBeforeTheNextOne) {
   EXPECT_EQ(castSkills(), (std::vector{377, 5}));
 }
 
+TEST_F(PlayerSkill, OfTwoSupportSkillsThatWaitBothAreCast) {
+  learn(kSpring);
+  learn(kGoldenBell);
+  npc(9, kBoar, 11, 10);
+  player().OnSelectSkill(kSkillAttackButton, false);
+  test.run(0.3f);
+  player().OnSelectSkill(kGoldenBell, true);
+  test.run(0.3f);
+  player().OnSelectSkill(kSpring, true);
+  test.run(3);
+  EXPECT_EQ(castSkills(), (std::vector{377, 5, 6}));
+}
+
 TEST_F(PlayerSkill, FurtherAttacksDoNotReplaceAHealThatWaitsNorItsReceiver) {
   constexpr uint32_t kFriend = 1, kMonster = 9;
   learn(kSpring);

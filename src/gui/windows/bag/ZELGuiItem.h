@@ -18,6 +18,7 @@ class ZELGuiItem : public Layer {
   void setVisible(bool) override;
   void update(float dt) override;
 
+  const Node* panel() const { return m_panel; }  // null: the layout is missing
   void updateItems();
   void updateMoney(uint32_t silver, uint32_t second, uint32_t third);
   // Removes the window and makes the window manager forget it.
@@ -37,7 +38,7 @@ class ZELGuiItem : public Layer {
   void showPlayerMoney();
   void onItemClicked(ItemCell& cell);
 
-  Node* m_panel = nullptr;  // null: the layout is missing
+  Node* m_panel = nullptr;
   std::array<Label*, 3> m_moneyLabels{};
   ItemGrid* m_grid = nullptr;
   std::array<ItemCell*, 2> m_subBagCells{};

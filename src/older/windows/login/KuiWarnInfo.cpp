@@ -79,10 +79,10 @@ void KuiWarnInfo::setcoloseButton(Callback callback) {
   m_touch->enabled = m_mode != WaitsForWorld;
   if (m_mode == ClosesOnTouch || m_mode == Meridian) setKeys({engine::Key::Return, engine::Key::Escape});
   m_touch->area = m_mode == Relinks ? static_cast<const Node*>(m_panel) : this;
-  if (m_mode == Meridian)
+  if (m_mode == Relinks)
+    app().touches.markUnexpected(*this);  // its key leaves the game
+  else
     app().touches.markNew(*this);
-  else  // a press meant for something else would close it unread
-    app().touches.markUnexpected(*this);
   if (m_mode == WaitsForWorld)
     tasks().every(2, "world", [this](float) {
       if (g_GameWorld) leaveWorld();

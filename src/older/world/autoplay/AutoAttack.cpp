@@ -37,6 +37,12 @@ int shortfall(const KNpc& own) { return own.GetCurActiveWeaponSkill() == 1 ? 50 
 
 POINT anchor(const KNpc& own) { return {own.m_OriginX, own.m_OriginY}; }
 
+// Of its skill, in ticks.
+int pauseOf(const KNpc& own) {
+  const ISkill* const skill = own.GetActiveSkill();
+  return !skill ? 0 : own.m_HorseType ? skill->GetHorsePerCast() : skill->GetDelayPerCast();
+}
+
 int horseLimit(const KNpc& own) {
   const ISkill* const skill = own.GetActiveSkill();
   return skill ? skill->GetHorseLimited() : 0;
@@ -272,12 +278,11 @@ bool AutoPlay::IsLagTarget(int slot) {
     autoState->m_nStatus = AutoStatus::Fighting;
     return false;
   }
-  if (own.coolsDown(own.m_ActiveSkillIdx)) return false;  // he couldn't have hurt it
   const int quick = own.m_CurrentActiveRadius ? 500 / own.m_CurrentActiveRadius : 50;
   const int patience = own.m_Level >= 150 ? 30 : 60 - own.m_Level / 5;
   const int calls = m_watchedCalls++;
   if (own.m_Doing == Doing::kAttack && calls >= 2 && m_watchedCalls < quick) m_watchedCalls = quick;
-  if (m_watchedCalls < quick + patience) return false;
+  if (m_watchedCalls < quick + patience + pauseOf(own)) return false;
   auto record = std::ranges::find(m_lags, lag.id, &Lag::id);
   if (record == m_lags.end()) record = std::ranges::find(m_lags, 0u, &Lag::id);
   if (record != m_lags.end()) *record = lag;

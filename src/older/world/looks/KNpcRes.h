@@ -127,6 +127,7 @@ class KNpcRes {
   int m_RideHorse = 0;
   int m_BlurOn = 0;
   std::string m_SoundName;
+  int m_BegunAction = -1;  // whose first quarter is shown, at which its sound starts; -1: none
   struct PartInfo {
     int style = 0, extra = 0;
   };

@@ -96,7 +96,8 @@ void KNpcRes::drawBody(int npcIndex, int dir64, int frameCount, int curFrame, in
   if (dir64 < 0 || frameCount < 0 || curFrame < 0 || !m_ResNode) return;
   const Sorting sorting = frameCount ? stepWithAction(dir64, frameCount, curFrame) : stepFreely(dir64);
   stepEffects();
-  if (style.sounds && curFrame < frameCount / 4) {
+  const int begun = curFrame < frameCount / 4 ? m_ResAction : -1;
+  if (std::exchange(m_BegunAction, begun) != begun && begun >= 0 && style.sounds) {
     GetSoundName();
     PlaySound();
   }

@@ -31,7 +31,8 @@ std::string KSkill::GetDescAboutLevel(bool withRadius) const {
                                     "CLIENT_UI_SK_COST_LIFE"};
   if (CostValue && SkillCostType >= 0 && SkillCostType < 3)
     text += languageText(kCosts[SkillCostType]) + textf("%d\n", CostValue);
-  if (AttackRadius && withRadius)
+  const bool isForOthers = TargetAlly || TargetEnemy || !TargetSelf;
+  if (AttackRadius && withRadius && isForOthers)
     text += languageText("CLIENT_UI_SK_ATTACKRAND") + textf("%d\n", AttackRadius);
   for (const KMagicAttrib& damage : m_DamageProps) {
     if (!damage.Type || (damage.Type == SkillAttribute::kSeries && !withRadius)) continue;

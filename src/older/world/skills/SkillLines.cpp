@@ -108,7 +108,7 @@ std::vector<ItemLine> describeSkill(const SkillView& view) {
   if (shown->IsUseAR) text += "\n" + languageText("CLIENT_UI_SK_NEED");
   text += experienceOf(view, *shown);
   if (view.enhancement) text += percentOf("CLIENT_UI_SK_ENC", view.enhancement);
-  text += percentOf("CLIENT_UI_SK_HURT", shown->DoHurt);
+  if (shown->DoHurt) text += percentOf("CLIENT_UI_SK_HURT", shown->DoHurt);
   return describe(view, *shown, text);
 }
 

@@ -31,8 +31,12 @@ TEST_F(CharacterWindow, ItsKeyBringsItOutFromBehindTheBag) {
   scene().openInventory();
   scene().openRoleState();
   EXPECT_TRUE(window.isVisible());
-  EXPECT_GT(window.z(), gui().window<ZELGuiItem>()->z());
-  scene().openRoleState();
+  const ZELGuiItem& bag = *gui().window<ZELGuiItem>();
+  EXPECT_GT(window.z(), bag.z());
+  scene().openInventory();
+  EXPECT_TRUE(bag.isVisible());
+  EXPECT_GT(bag.z(), window.z()) << "and the other way round";
+  for (int press = 0; press < 2; ++press) scene().openRoleState();
   EXPECT_FALSE(window.isVisible());
 }
 

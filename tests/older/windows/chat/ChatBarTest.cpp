@@ -3,6 +3,7 @@
 
 #include "engine/widget/Finder.h"
 #include "older/windows/OlderGame.h"
+#include "older/windows/chat/AskPlayer.h"
 #include "older/windows/chat/ChatBar.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/PlayerTexts.h"

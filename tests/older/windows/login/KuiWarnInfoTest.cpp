@@ -29,17 +29,6 @@ TEST_F(WarnInfoTest, ClosesAtTheFirstTouchAnywhere) {
   EXPECT_TRUE(core.operations.empty());
 }
 
-TEST_F(WarnInfoTest, IsNotClosedUnreadByAPressForSomethingElse) {
-  player.tap({200, 200});
-  open(KuiWarnInfo::ClosesOnTouch);
-  player.run(0.1f);
-  player.press({3, 3});
-  player.lift();
-  EXPECT_TRUE(seen("text"));
-  player.tap({3, 3});
-  EXPECT_FALSE(seen("text"));
-}
-
 TEST_F(WarnInfoTest, ReturnAndEscCloseAMessageAndNoLostConnection) {
   for (const engine::Key key : {engine::Key::Return, engine::Key::Escape})
     for (const int mode : {KuiWarnInfo::ClosesOnTouch, KuiWarnInfo::Relinks}) {

@@ -441,15 +441,23 @@ TEST_F(AutoPlayTest, OneMonsterThatCannotBeHurtDoesNotSendItFarAway) {
 }
 
 // Some skills pause for many seconds.
-TEST_F(AutoPlayTest, KeepsItsMonsterWhileItsSkillCoolsDown) {
-  own.m_ActiveSkillIdx = 1;
-  const int monster = addFigure(NpcKind::kMonster, 60);
-  for (const bool coolsDown : {true, false}) {
-    own.m_SkillList.SetNextCastTimeByIndex(1, SubWorld->m_dwCurrentTime + coolsDown);
-    bool isGivenUp = false;
-    for (int call = 0; call < 200; ++call) isGivenUp |= autoPlay->IsLagTarget(monster);
-    EXPECT_EQ(isGivenUp, !coolsDown);
-  }
+TEST_F(AutoPlayTest, GivesAMonsterUpLaterWhenItsSkillIsSlow) {
+  constexpr int kBlow = 3;
+  folder.write("settings/Skills.txt",
+               textf("SkillId\tSkillStyle\r\n%d\t0%s", kBlow, std::string(100, '\n').c_str()));
+  own.m_SkillList.Add(kBlow, 1);
+  own.SetActiveSkill(own.m_SkillList.FindSame(kBlow));
+  own.m_HorseType = 0;
+  const auto patience = [&](int pause) {  // in calls
+    g_SkillManager->ordinary(kBlow, 1)->TimePerCast = pause;
+    const int monster = addFigure(NpcKind::kMonster, 60);
+    Npc[monster].m_ID += static_cast<uint32_t>(pause);
+    int calls = 0;
+    while (calls < 500 && !autoPlay->IsLagTarget(monster)) ++calls;
+    return calls;
+  };
+  const int usual = patience(0);
+  EXPECT_EQ(patience(90), usual + 90);
 }
 
 // The server switches it on and off. Meanwhile a chosen target isn't followed as in play by hand, unless the

@@ -1,9 +1,12 @@
 #include "older/world/looks/NpcResTables.h"
 
+#include "core/UiSound.h"
+#include "core/files/Paths.h"
 #include "older/world/WorldTest.h"
 #include "older/world/looks/KNpcRes.h"
 #include "older/world/looks/KNpcResList.h"
 #include "older/world/looks/NpcResFiles.h"
+#include "older/world/shell/ClientValues.h"
 #include "sandbox/data/OldPackWriter.h"
 
 namespace {
@@ -118,6 +121,26 @@ TEST_F(NpcResTablesTest, AnEffectIsPlayedFromItsFirstFrameAndEnds) {
   body.SetSpecialSpr("\\short.spr", 0);
   draw(8);
   EXPECT_EQ(drawing.frames, (std::vector{1, 2}));
+}
+
+TEST_F(NpcResTablesTest, ABlowIsHeardOnceHoweverOftenItIsDrawn) {
+  constexpr int kTicks = 20, kPictures = 3;
+  writeActions();
+  writeKinds("boar\t\tspr\\boar\r\n");
+  writeData(npcres::kOrdinarySprites, "Type\tstand\twalk\r\nboar\tst.spr\twlk\r\n");
+  writeData(npcres::kOrdinarySounds, "Type\tstand\twalk\r\nboar\thit.wav\t\r\n");
+  folder.write("sound/hit.wav", "x");
+  KNpcRes body;
+  ASSERT_TRUE(body.Init("boar", *g_NpcResList, 1));
+  __pSound = &app().audio;
+  m_SDcardDirPath = app().files.writableFolder();
+  m_SDcardDirPathNoLine = m_SDcardDirPath.substr(0, m_SDcardDirPath.size() - 1);
+  for (int blow = 1; blow <= 2; ++blow) {
+    for (int picture = 0; picture < kTicks * kPictures; ++picture)
+      body.Draw(1, 0, kTicks, picture / kPictures, 0);
+    EXPECT_EQ(test.sounds.size(), static_cast<size_t>(blow));
+  }
+  __pSound = nullptr;
 }
 
 TEST_F(NpcResTablesTest, APlayersPartsHaveTablesForStylesAndWeapons) {

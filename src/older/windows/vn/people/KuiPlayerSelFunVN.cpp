@@ -131,6 +131,7 @@ bool KuiPlayerSelFunVN::init(int npc, bool isTapped) {
     PlayerItemTurn(!m_menu);
   }));
   startUpdates();
+  m_target = Player[1].npc().m_TargetNpc;
   update(0);
   return true;
 }
@@ -144,7 +145,9 @@ void KuiPlayerSelFunVN::show(int npc) {
 void KuiPlayerSelFunVN::update(float) {
   // Automatic play changes its target all the time. A player who was tapped stays.
   const bool isKept = m_isTapped && Npc[m_npc].m_Kind == NpcKind::kPlayer && ask(query::IsAutomatic{});
-  if (const int target = Player[1].npc().m_TargetNpc; target != m_npc && Npc->isSlot(target) && !isKept) {
+  const int target = Player[1].npc().m_TargetNpc;
+  const bool isNew = std::exchange(m_target, target) != target;
+  if (isNew && target != m_npc && Npc->isSlot(target) && !isKept) {
     show(target);
     PlayerItemTurn(false);  // its keys were chosen for the former one
   }

@@ -22,6 +22,7 @@ class KuiPlayerSelFunVN : public Layer {
   void show(int npc);
 
   int m_npc = 0;
+  int m_target = 0;  // of the player's character: a new one is shown
   bool m_isTapped = false;
   uint32_t m_id = 0;  // of the character in that slot: another one may take its place
   WeakPtr<Node> m_panel, m_menu;

@@ -87,7 +87,9 @@ TEST_F(ChosenCharacterTest, APlayerWhomAutomaticPlayHasChosenMakesRoomForItsNext
 }
 
 TEST_F(ChosenCharacterTest, ATownspersonWhoIsTappedIsShownInPlaceOfTheFormerOne) {
-  choose(appear({.id = 300, .name = "Mai"}));
+  const int mai = appear({.id = 300, .name = "Mai"});
+  Player[1].npc().m_TargetNpc = mai;  // he follows her
+  choose(mai);
   KNpc& elder = Npc[appear({.id = 301, .name = "Lan", .dx = 60, .dy = 60})];
   elder.m_Kind = NpcKind::kDialog;
   run(1);

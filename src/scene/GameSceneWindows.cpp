@@ -36,21 +36,10 @@ enum MenuButton {
 
 constexpr uint32_t kRidingLevel = 30;
 
-// Whether the middle of its panel lies behind that of another window, which it can be raised above.
-bool isHidden(const Node& window, const Node* panel) {
-  if (!window.parent() || !window.isVisible() || !panel) return false;
-  const Vec2 middle = panel->toWorld({panel->size().width / 2, panel->size().height / 2});
-  const auto covers = [middle](const Node* other) { return other->isVisible() && other->covers(middle); };
-  return std::ranges::any_of(window.parent()->children(), [&](const Node* other) {
-    return other->isVisible() && other->z() > window.z() && other->z() < zorder::kCounterLimit &&
-           std::ranges::any_of(other->children(), covers);
-  });
-}
-
 // One that lies behind another comes to the front first.
 void toggleWindow(ZELGameScene& scene, Node* window, const Node* panel, int tag) {
   if (!window) return;
-  if (isHidden(*window, panel)) return zorder::raise(window);
+  if (zorder::isHidden(*window, panel)) return zorder::raise(window);
   const bool show = !window->parent() || !window->isVisible();
   if (!window->parent()) scene.addChild(window, zorder::next(), tag);
   window->setVisible(show);

@@ -29,10 +29,13 @@ void toggleWelfare() {
 }
 
 void toggleSettings() {
-  if (auto* const open = windows().window<ZELGuiSettings>())
-    open->close();
-  else
+  auto* const open = windows().window<ZELGuiSettings>();
+  if (!open)
     windows().AddSettingsDlg();
+  else if (zorder::isHidden(*open, open->layout()))
+    zorder::raise(open);
+  else
+    open->close();
 }
 
 void selectNextTarget(AutoTargetMode mode) {

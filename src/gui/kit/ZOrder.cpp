@@ -49,6 +49,16 @@ void raise(Node* node) {
   if (node && node->z() < kCounterLimit) node->setZ(next());
 }
 
+bool isHidden(const Node& window, const Node* panel) {
+  if (!window.parent() || !window.isVisible() || !panel) return false;
+  const Vec2 middle = panel->toWorld({panel->size().width / 2, panel->size().height / 2});
+  const auto covers = [middle](const Node* other) { return other->isVisible() && other->covers(middle); };
+  return std::ranges::any_of(window.parent()->children(), [&](const Node* other) {
+    return other->isVisible() && other->z() > window.z() && other->z() < kCounterLimit &&
+           std::ranges::any_of(other->children(), covers);
+  });
+}
+
 int forBox(const Node& scene) { return aboveWindows(scene, kBox); }
 
 int aboveWindows(const Node& scene, int minimum) {

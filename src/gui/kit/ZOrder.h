@@ -30,6 +30,8 @@ int next();
 int atLeast(int minimum);
 // Gives the node the next z-order. Null and nodes in a fixed band above the counter stay as they are.
 void raise(engine::Node*);
+// Whether the middle of the window's panel lies behind that of another one, which it can be raised above.
+bool isHidden(const engine::Node& window, const engine::Node* panel);
 // `kBox`, or just above the highest open window or prompt of the scene if that is higher.
 int forBox(const engine::Node& scene);
 int aboveWindows(const engine::Node& scene, int minimum);  // the same with another minimum

@@ -91,6 +91,7 @@ void ZELGuiSettings::buildSkillGroup(Node& content) {
   const auto addListButton = [&](const char* picture, const char* name, float x, bool (Auto::*change)(int)) {
     Button* const button =
         kit::addButton(content, {.picture = picture, .name = name}, {x, 358}, [this, change] {
+          if (m_pickedSkill < 0) return ZELGameGuiManager::tellPlayer("Hãy chọn một kỹ năng trước.");
           if ((autoPlay().*change)(m_pickedSkill)) refreshAutoSkillList();
         });
     button->setAnchor(kLeftMiddle);

@@ -297,10 +297,13 @@ void ZELGuiSettings::showListPicker(const std::vector<std::string>& items, int s
       parent()->add(LayerColor::create({0, 0, 0, 235}, size),
                     kit::screenCenter() - Vec2{size.width / 2, size.height / 2}, kPopupZ);
   picker->setName(kPickerName);
-  picker->listen({.began = [picker](const Touch& touch) {
-    if (!picker->covers(touch.at)) picker->removeFromParent();
-    return true;
-  }});
+  picker->listen({.began =
+                      [picker](const Touch& touch) {
+                        if (!picker->covers(touch.at))
+                          app().touches.closePopup([picker] { picker->removeFromParent(); });
+                        return true;
+                      },
+                  .area = parent()});
   kit::addBorder(*picker, {255, 255, 0}, 2);
   m_listPicker = picker;
 

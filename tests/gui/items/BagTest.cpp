@@ -163,17 +163,22 @@ TEST_F(Bag, ARightClickWearsOrUsesTheItemOnce) {
 
 TEST_F(Bag, ARightClickBesideAWindowThatTakesItemsOffersThem) {
   give(1, Sword);
-  const auto expectOffer = [&](const std::string& offer) {
+  give(2, Potion, {LocationType::SubBag, kPouchId, 0, 0});
+  const auto expectOffer = [&](const std::string& offer, const ItemCell& at) {
     test.frame();
-    app().touches.rightClick(cell(0).toWorld(kit::centerOf(cell(0))));
+    app().touches.rightClick(engine::centerOf(at));
     EXPECT_TRUE(sees(offer));
     EXPECT_TRUE(sent.empty());
     if (menu()) menu()->removeFromParent();
   };
   ZELGameGuiManager::getInstance()->AddShop(true);
-  expectOffer("Bày bán");
+  expectOffer("Bày bán", cell(0));
+  openPouch();
+  Node* const pouch = scene().child("subBag");
+  expectOffer("Chuyển", *pouch->find<ItemCell>(0));
+  pouch->removeFromParent();
   ZELGameGuiManager::getInstance()->AddNpcTrade(0)->SetParam({"Một{id[1]}", "", "Tiệm"});
-  expectOffer("Bán");
+  expectOffer("Bán", cell(0));
 }
 
 TEST_F(Bag, ATouchOutsideOnlyClosesTheMenu) {

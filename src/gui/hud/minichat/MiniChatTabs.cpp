@@ -5,6 +5,7 @@
 
 #include "gui/ZELGameGuiManager.h"
 #include "gui/chat/ZELGuiChat.h"
+#include "gui/kit/DoubleClick.h"
 #include "gui/kit/Prompts.h"
 
 namespace {
@@ -54,10 +55,11 @@ class TabChooser : public Layer {
     Label* const caption = kit::addLabel(panel, ZELGuiChat::tabLabelForType(type), {.size = 15},
                                          {box.x + box.width / 2, box.y + box.height / 2}, {0.5f, 0.5f}, 2);
     colorTab(*background, *caption, m_chosen.contains(type));
-    addTouchArea(panel, box, 3, [this, type, background, caption] {
-      toggle(type);
-      colorTab(*background, *caption, m_chosen.contains(type));
-    })->setName(textf("tabChoice%u", type));
+    addTouchArea(panel, box, 3, kit::oncePerDoubleClick([this, type, background, caption] {
+                   toggle(type);
+                   colorTab(*background, *caption, m_chosen.contains(type));
+                 }))
+        ->setName(textf("tabChoice%u", type));
   }
 
   void toggle(uint32_t type) {

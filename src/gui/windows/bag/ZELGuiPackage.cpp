@@ -56,7 +56,8 @@ bool ZELGuiPackage::init(uint32_t itemId) {
   for (ItemCell* cell : m_grid->cells())
     cell->whenTouched([this, cell](TouchPhase phase, const Touch&) { onItemClicked(*cell, phase); });
   m_grid->whenCellRightClicked([this](ItemCell& cell) {
-    if (cell.item() && bag::openWindowsFor(*cell.item()).shop) return onItemClicked(cell, TouchPhase::Ended);
+    if (cell.item() && bag::openWindowsFor(*cell.item()).takesItems())
+      return onItemClicked(cell, TouchPhase::Ended);
     bag::useAtOnce(cell.item(), bag::wearOrUseFromSubBag);
   });
   if (itemId == 0)

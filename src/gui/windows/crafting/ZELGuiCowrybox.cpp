@@ -4,6 +4,7 @@
 
 #include "gui/ZELGameGuiManager.h"
 #include "gui/items/ZELItemTooltipBuilder.h"
+#include "gui/kit/DoubleClick.h"
 #include "gui/kit/Usable.h"
 #include "gui/kit/Widgets.h"
 #include "gui/sound/ZELSoundManager.h"
@@ -94,10 +95,10 @@ void ZELGuiCowrybox::addTickBox() {
   tick->line({4, 9}, {8, 4}, 2, kTickColor);
   tick->line({8, 4}, {15, 14}, 2, kTickColor);
   tick->setVisible(false);
-  box->whenClicked([this, tick] {
+  box->whenClicked(kit::oncePerDoubleClick([this, tick] {
     m_autoOpenNext = !m_autoOpenNext;
     tick->setVisible(m_autoOpenNext);
-  });
+  }));
   kit::addLabel(*layout(), "Tự động mở bảo hạp kế tiếp", {.size = 14, .color = {255, 204, 165}, .outline = 1},
                 {152, 122}, {0, 0.5f}, 5);
 }

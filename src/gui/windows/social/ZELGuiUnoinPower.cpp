@@ -1,6 +1,7 @@
 #include "gui/windows/social/ZELGuiUnoinPower.h"
 
 #include "gui/ZELGameGuiManager.h"
+#include "gui/kit/DoubleClick.h"
 #include "gui/windows/social/SmallWindow.h"
 #include "protocol/Groups.h"
 #include "protocol/Send.h"
@@ -27,10 +28,10 @@ bool ZELGuiUnoinPower::init() {
   m_titleLabel = kit::addFittedLabel(panel, "Phân quyền", kSmallTitleStyle, {180, 256}, 340);
   for (size_t i = 0; i < m_rowButtons.size(); ++i)
     m_rowButtons[i] = addPlainButton(panel, kPowerNames[i], {180, 220 - 40 * static_cast<float>(i)},
-                                     {330, 34}, 14, [this, i] {
+                                     {330, 34}, 14, kit::oncePerDoubleClick([this, i] {
                                        m_power[0] ^= maskOf(kPowerIds[i]);
                                        rebuildRows();
-                                     });
+                                     }));
   addPlainButton(panel, "Xác nhận", {104, 26}, {140, 40}, 16, [this] {
     sendApply();
     hide();

@@ -95,8 +95,7 @@ inline constexpr DialogSlot kMarket{.tag = kMarketTag,
                                     .closes = {kReward.tag, kNpcShop.tag, kGive.tag, kBag.tag},
                                     .hidesChat = true,
                                     .swept = true};
-inline constexpr DialogSlot kWorldMap{
-    .tag = dialogTag::kWorldMap, .locksMenus = true, .hidesChat = true, .blocksWalking = true};
+inline constexpr DialogSlot kWorldMap{.tag = dialogTag::kWorldMap, .hidesChat = true, .blocksWalking = true};
 inline constexpr DialogSlot kLinkedItem{.tag = 44, .weight = 0};
 inline constexpr DialogSlot kTravel{.tag = 45};
 inline constexpr DialogSlot kTasks{.tag = 46};

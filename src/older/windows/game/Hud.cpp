@@ -26,9 +26,6 @@ void KgameWorld::setDialogEnble(bool enabled) {
 void Hud::setMenusEnabled(bool enabled) {
   for (const auto& key : m_keys)
     if (key) key->setTouchable(enabled);
-  if (m_world.isOpen(slot::kCharacter)) enabled = false;
-  for (const auto& key : m_besideCharacter)
-    if (key) key->setTouchable(enabled);
   if (!m_pAuxSkillMenu) return;
   if (enabled) {
     m_pAuxSkillMenu->Active();

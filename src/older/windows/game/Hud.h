@@ -50,8 +50,6 @@ class Hud {
     m_keys.push_back(key);
     return key;
   }
-  // That key takes none while the character's window is open, either.
-  void lockBesideCharacter(engine::Widget* key) { m_besideCharacter.push_back(key); }
   void addLight(const char* frames, int z = 5);  // the pictures of the flash, with "%d"
   void readMapRect(const KIniFile&);             // the size of the map's picture
   Sprite* addMarker(const char* picture, uint8_t opacity, float across, float down);
@@ -61,7 +59,7 @@ class Hud {
   Sprite* m_pRoleDirSprite = nullptr;
 
  private:
-  std::vector<WeakPtr<engine::Widget>> m_keys, m_besideCharacter;
+  std::vector<WeakPtr<engine::Widget>> m_keys;
   int m_mapWidth = 0;
   RefPtr<Animation> m_pAttackAnimation;
   WeakPtr<Sprite> m_pAttackEffectSprite;

@@ -1,6 +1,7 @@
 // What the keys of the HUD do. Those that open a window are written beside it.
 #include "core/UiSound.h"
 #include "core/text/Translate.h"
+#include "engine/scene/Touches.h"
 #include "older/windows/game/Hud.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/hud/RunScaleItem.h"
@@ -86,6 +87,7 @@ void KgameWorld::mianPkCallback(Node*) {
 }
 
 void KgameWorld::useModelCallback(Node* sender) {
+  if (app().touches.followsQuickly()) return;  // a double click is one press
   m_nSkillAimMode = m_nSkillAimMode <= 0 ? 1 : 0;
   UiSoundPlay_Ui(kClickSound);
   const std::string picture = m_nSkillAimMode ? "attack/model/kind_s.png" : "attack/model/kind_z.png";

@@ -101,11 +101,7 @@ void PlainHud::buildFunctions() {
                              m_functions));
   engine::lineUp(keys, false, 2);
   for (const char* const sprite : kSystemKey)
-    if (Button* const key =
-            addSprKey("system", sprite, 1.7f, kSystem, &KgameWorld::mOptionsCallback, m_functions)) {
-      lockBesideCharacter(key);
-      break;
-    }
+    if (addSprKey("system", sprite, 1.7f, kSystem, &KgameWorld::mOptionsCallback, m_functions)) break;
   showFunctions(false);
 }
 
@@ -174,7 +170,6 @@ void PlainHud::buildSkills() {
     key->setName(name);
     key->setTag(tag);
     key->whenClicked([this, key] { m_world.mianSortSillCallback(key); });
-    lockBesideCharacter(key);
     return m_picker->add(addKey(key), {});
   };
   constexpr char kArrow[] = "ui/sortskill_r_1.png", kPressedArrow[] = "ui/sortskill_r_2.png";

@@ -137,7 +137,7 @@ bool KuiSelserver::isVersionAccepted() {
 }
 
 void KuiSelserver::selServerCallBack(int region, int server, int mapId) {
-  if (m_connecting) return;
+  if (m_connecting) return sayAgain();
   if (!isVersionAccepted()) return sayKey("G_TEXT_WRONG_VERSION");
   KIniFile packs;
   if (!nAcclient) return sayKey(withoutServer());

@@ -8,6 +8,8 @@
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/player/KPlayer.h"
 #include "older/world/player/PlayerRequests.h"
 #include "older/world/player/TeamRequests.h"
 #include "older/world/shell/CoreShell.h"
@@ -126,7 +128,8 @@ void KuiTeam::act(Action action) {
   const KUiPlayerItem* const neighbor = personOf(m_nearby, m_neighbor);
   const KUiPlayerItem* const member = personOf(m_members, m_member);
   const bool isAboutMember = action == Kick || action == HandOver;
-  if ((action == Invite && !neighbor) || (isAboutMember && !member))
+  const bool isOther = member && member->id != Player[1].npc().m_ID;
+  if ((action == Invite && !neighbor) || (isAboutMember && !isOther))
     return tellPlayer("Hãy chọn một người trước.");
   switch (action) {
     case Invite:

@@ -14,6 +14,7 @@
 #include "older/world/player/TeamRequests.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
 #include "older/world/shell/Records.h"
 
 namespace {
@@ -60,7 +61,11 @@ bool KuiTeamInfo::init() {
     frame->listen({.began = [this, i, frame](const Touch& touch) {
       if (!frame->isVisible() || !frame->covers(touch.at) || !g_GameWorld) return false;
       const int npc = NpcSet->SearchID(m_members[i].id);
-      if (npc > 0 && npc != Player[1].m_nNpcIndex) g_GameWorld->OpenSelNpcDialog(npc, -1);
+      if (npc == Player[1].m_nNpcIndex) return true;
+      if (npc > 0 && Npc[npc].m_RegionIdx >= 0)
+        g_GameWorld->OpenSelNpcDialog(npc, -1);
+      else
+        tellPlayer(m_members[i].name->text() + " không ở gần đây.");
       return true;
     }});
     member.frame = add(frame, corner + Vec2{0, kStrip.height - kHeight * static_cast<float>(i + 1)});

@@ -186,7 +186,8 @@ void KuiTaskInfo::addTrackingButtons() {
     button->setName(choice.name);
     button->whenClicked([this, tracks = choice.tracks] {
       auto* const tracker = g_GameWorld ? g_GameWorld->dialog<Kuitasktrace>(slot::kTaskTracker) : nullptr;
-      if (!tracker || (tracks && _curTaskIndex == 0)) return;
+      if (!tracker) return;
+      if (tracks && _curTaskIndex == 0) return tellPlayer("Hãy chọn một nhiệm vụ trước.");
       tracker->follow(tracks ? _curTaskIndex : Kuitasktrace::kNone);
       tracker->setCurVisible(tracks);
     });

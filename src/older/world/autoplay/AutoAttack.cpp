@@ -37,10 +37,12 @@ int shortfall(const KNpc& own) { return own.GetCurActiveWeaponSkill() == 1 ? 50 
 
 POINT anchor(const KNpc& own) { return {own.m_OriginX, own.m_OriginY}; }
 
-// Of its skill, in ticks.
+// Of its skill, in calls of MHAttack.
 int pauseOf(const KNpc& own) {
+  constexpr int kTicksPerCall = 2;
   const ISkill* const skill = own.GetActiveSkill();
-  return !skill ? 0 : own.m_HorseType ? skill->GetHorsePerCast() : skill->GetDelayPerCast();
+  const int ticks = !skill ? 0 : own.m_HorseType ? skill->GetHorsePerCast() : skill->GetDelayPerCast();
+  return ticks / kTicksPerCall;
 }
 
 int horseLimit(const KNpc& own) {

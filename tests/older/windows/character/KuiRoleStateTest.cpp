@@ -64,17 +64,6 @@ TEST_F(KuiRoleStateTest, TheBoxOfTheMaskFollowsIt) {
   EXPECT_FALSE(box->isChecked());
 }
 
-TEST_F(KuiRoleStateTest, RestsTheKeysAtTheLeftEdge) {
-  const auto* const run = dynamic_cast<engine::Widget*>(engine::findOnScreen("dichay"));
-  ASSERT_TRUE(run && run->isTouchable());
-  OlderLayer::world().mRoleStatusCallback(nullptr);
-  game.run(0.1f);
-  EXPECT_FALSE(run->isTouchable());
-  OlderLayer::world().close(slot::kCharacter);
-  game.run(0.1f);
-  EXPECT_TRUE(run->isTouchable());
-}
-
 TEST_F(KuiRoleStateTest, MarksGearForWhichThePlayerHasBecomeTooWeak) {
   constexpr char kPicture[] = "\\spr\\item\\equip\\armor2.spr";
   game.feedBytes(worn(EquipKind::kArmor, Gear::Armor).message());

@@ -457,7 +457,7 @@ TEST_F(AutoPlayTest, GivesAMonsterUpLaterWhenItsSkillIsSlow) {
     return calls;
   };
   const int usual = patience(0);
-  EXPECT_EQ(patience(90), usual + 90);
+  EXPECT_EQ(patience(90), usual + 45);
 }
 
 // The server switches it on and off. Meanwhile a chosen target isn't followed as in play by hand, unless the

@@ -7,6 +7,7 @@
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/player/PlayerRequests.h"
 #include "older/world/shell/CoreShell.h"
+#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 
@@ -24,6 +25,7 @@ class KuiSelPlayerChatFunVN : public Layer {
   void ChatCallBackFunc() { writeTo(m_player); }
   void FriendCallBackFunc() { ask(request::AddFriend{m_player}); }
   void BackListCallBackFunc() { ask(request::BlockPlayer{m_player}); }
+  void SearchCallBackFunc() { tellPlayer("Máy chủ này chưa có tìm người."); }
 
   std::string m_player;
 };
@@ -31,7 +33,7 @@ const KuiSelPlayerChatFunVN::Entry KuiSelPlayerChatFunVN::kEntries[] = {
     {"chat", &KuiSelPlayerChatFunVN::ChatCallBackFunc},
     {"friend", &KuiSelPlayerChatFunVN::FriendCallBackFunc},
     {"blacklist", &KuiSelPlayerChatFunVN::BackListCallBackFunc},
-    {"searchname", nullptr}};  // there is no such search yet: the menu only closes
+    {"searchname", &KuiSelPlayerChatFunVN::SearchCallBackFunc}};
 
 bool KuiSelPlayerChatFunVN::init(const std::string& player, Vec2 at) {
   if (!Layer::init()) return false;
@@ -43,7 +45,7 @@ bool KuiSelPlayerChatFunVN::init(const std::string& player, Vec2 at) {
     Button* const key = OlderButton::create(sprFrame(sprite, 0), sprFrame(sprite, 1));
     key->setName(entry.sprite);
     key->whenClicked([this, &entry] {
-      if (entry.act) (this->*entry.act)();
+      (this->*entry.act)();
       removeFromParent();
     });
     column.push_back(key);

@@ -150,10 +150,7 @@ void HudVN::buildSides() {
   m_pk = makeKey("trangthai", 0.6f, world, &KgameWorldVN::mianPkCallback);
   const std::vector<Node*> keys{m_trade, makeKey("giaotiep", 0.6f, world, &KgameWorldVN::mSelectNPCCallback),
                                 makeKey("ngoi", 0.6f, world, &KgameWorldVN::mianSitCallback), m_run, m_pk};
-  for (Node* key : keys) {
-    lockBesideCharacter(static_cast<Button*>(key));
-    left->addChild(addKey(static_cast<Button*>(key)));
-  }
+  for (Node* key : keys) left->addChild(addKey(static_cast<Button*>(key)));
   engine::lineUp(keys, true, 0);
 
   for (const MapKey& key : kBesideMap)

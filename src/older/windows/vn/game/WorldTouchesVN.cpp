@@ -39,10 +39,7 @@ WorldTouches::Aim WorldTouchesVN::aimAt(Vec2 place) {
     return aim;
   } else if (!sells) {
     aim.npc = npc;
-    // A townsperson within reach is the target only until the talk begins, which is too short for an open
-    // frame to notice.
-    if (kind == NpcKind::kDialog || !m_world.isOpen(slot::kChosenCharacter))
-      m_world.OpenSelNpcDialog(npc, -1);
+    if (!isPlayer) m_world.OpenSelNpcDialog(npc, -1);
   }
   const int object = objectAt(at);
   if (!object || !sells) aim.object = object;

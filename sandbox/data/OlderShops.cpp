@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "engine/engine.h"
+#include "older/world/figures/KNpcAttribModify.h"
 #include "older/world/items/KItem.h"
 #include "sandbox/data/Makers.h"
 #include "sandbox/data/OlderItems.h"
@@ -31,7 +32,8 @@ namespace {
 // One row of goods.txt.
 std::string rowOf(const OlderShops::Goods& goods, const OlderItem& item) {
   int detail = item.detail, particular = item.particular;
-  if (item.genre == ItemGenre::kMine) detail = 0;  // here: the mineral's value
+  if (item.genre == ItemGenre::kMine)  // here: the attribute that it holds
+    detail = goods.item == "attribute_ore" ? magicAttributeOf("lifemax_v") : 0;
   return textf("%d\t%d\t%d\t%d\t%d\t%d\t%d\t%d\t0\t0\t0\t%s\t1\t0\t0\t0\t0\t0\t0\r\n", item.genre, detail,
                particular, 0, goods.level, goods.price, goods.price, goods.currency, item.name.c_str());
 }

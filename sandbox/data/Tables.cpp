@@ -60,7 +60,12 @@ void fill(_ObjectBase& row, Line& line) {
   row.groundFrame = row.iconFrame = line.number("icon");
   row.pictureFrame = 100 + row.iconFrame;  // the lower frames of its group are the bare bodies
   row.price2 = line.integer("goldPrice") + line.integer("composePrice");
-  row.description = line.text<256>("description");
+  std::string description = line.text<256>("description").text();
+  // The client's description of these has no line for it.
+  const bool hidesLevel =
+      row.kind == ItemKind::Potion || row.kind == ItemKind::Food || row.kind == ItemKind::SubBag;
+  if (hidesLevel && row.reqLevel > 1) description += textf(" Dùng từ cấp %u.", row.reqLevel);
+  row.description = fixedText<256>(description);
   setSounds(row);
 }
 

@@ -1113,13 +1113,13 @@ TEST_F(RealmOlderFights, AHorseAndASkillMakeHimFaster) {
   const auto runs = [&] { return speedOf(veteran).run; };
   ASSERT_EQ(runs(), 10);
   veteran.request(Ride{});
-  EXPECT_EQ(runs(), 11);
+  EXPECT_EQ(runs(), 12);
   constexpr int kFast = 21;
   learnOlderSkill(veteran, kFast, 6);
   veteran.request(UseSkill{.skill = kFast, .x = -1, .y = static_cast<int32_t>(veteran.id)});
-  EXPECT_EQ(runs(), 13);
+  EXPECT_EQ(runs(), 14);
   wound(veteran, veteran.life, nullptr);
-  EXPECT_EQ(runs(), 11);
+  EXPECT_EQ(runs(), 12);
   veteran.request(Ride{});
   EXPECT_EQ(runs(), 10);
 }

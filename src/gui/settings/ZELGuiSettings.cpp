@@ -5,6 +5,7 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/chat/ZELVoiceMessage.h"
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
+#include "gui/items/ItemPopup.h"
 #include "gui/kit/Widgets.h"
 #include "gui/settings/SettingsWidgets.h"
 #include "gui/sound/ZELSoundManager.h"
@@ -289,21 +290,10 @@ void ZELGuiSettings::refreshShortcutSlots() {
 void ZELGuiSettings::showListPicker(const std::vector<std::string>& items, int selected,
                                     const std::function<void(int)>& onPick) {
   constexpr Size kRow{192, 28};
-  if (!parent() || items.empty()) return;
-  if (m_listPicker) m_listPicker->removeFromParent();
-
+  if (items.empty()) return;
   const Size size{200, std::min(kRow.height * static_cast<float>(items.size()) + 8, 260.f)};
-  LayerColor* const picker =
-      parent()->add(LayerColor::create({0, 0, 0, 235}, size),
-                    kit::screenCenter() - Vec2{size.width / 2, size.height / 2}, kPopupZ);
-  picker->setName(kPickerName);
-  picker->listen({.began =
-                      [picker](const Touch& touch) {
-                        if (!picker->covers(touch.at))
-                          app().touches.closePopup([picker] { picker->removeFromParent(); });
-                        return true;
-                      },
-                  .area = parent()});
+  LayerColor* const picker = LayerColor::create({0, 0, 0, 235}, size);
+  picker->setPosition(kit::screenCenter() - Vec2{size.width / 2, size.height / 2});
   kit::addBorder(*picker, {255, 255, 0}, 2);
   m_listPicker = picker;
 
@@ -320,4 +310,5 @@ void ZELGuiSettings::showListPicker(const std::vector<std::string>& items, int s
     });
     list->append(row);
   }
+  openAsPopup(picker, kPickerName, kPopupZ, false);
 }

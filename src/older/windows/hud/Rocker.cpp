@@ -12,6 +12,7 @@
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 
@@ -176,7 +177,10 @@ void HRocker::onTouchMoved(const Touch& touch) {
     return;
   }
   pull(at);
-  if (std::exchange(m_skipsFirstMove, false)) return;
+  if (std::exchange(m_skipsFirstMove, false)) {
+    if (Player[1].npc().m_IsStall) tellPlayer(kStaysAtStall);
+    return;
+  }
   if (m_knob) m_knob->setRotation(-getAngleSigned());
   m_direction = directionOf(getAngleSigned());
   g_pCoreShell->LockSomeoneAction(0);

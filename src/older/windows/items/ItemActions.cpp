@@ -219,7 +219,10 @@ bool setQuickItem(const KUiItemdObject& object, int slot) {
   if (!isItem(object)) return false;
   const uint64_t name = g_FileName2Id(Item[object.index].Name.c_str());
   for (const uint64_t used : Player[1].m_nItemRef)
-    if (used == name) return false;
+    if (used == name) {
+      showBox("Phím tắt đã có vật phẩm này!");
+      return false;
+    }
   return send(request::SetQuickItem{object.index, slot});
 }
 

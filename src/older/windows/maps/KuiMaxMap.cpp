@@ -128,6 +128,6 @@ bool KuiMaxMap::choose(OlderMap::Place place, bool runs, const MapRefusals& refu
 
 void KgameWorld::maxmapCallBackFunc(Node*) {
   UiSoundPlay_Ui(kClickSound);
-  if (isOpen(slot::kWorldMap)) return close(slot::kWorldMap);
+  if (closeOrRaise(slot::kWorldMap)) return;
   open(slot::kWorldMap, KuiMaxMap::create());
 }

@@ -28,6 +28,9 @@ float share(int value, int most) {
   return most > 0 ? std::clamp(static_cast<float>(value) / static_cast<float>(most), 0.f, 1.f) : 0;
 }
 
+// After a change of the map, the figures of the former one are kept for a while, in no region.
+bool isInSight(int npc) { return npc > 0 && Npc[npc].m_RegionIdx >= 0; }
+
 std::string portraitOf(uint32_t id) {
   const bool isMan = ask(query::IsMan{id});
   const uint32_t number = nameHash(Npc[NpcSet->SearchID(id)].m_Name) % (isMan ? kMen : kWomen) + 1;
@@ -62,7 +65,7 @@ bool KuiTeamInfo::init() {
       if (!frame->isVisible() || !frame->covers(touch.at) || !g_GameWorld) return false;
       const int npc = NpcSet->SearchID(m_members[i].id);
       if (npc == Player[1].m_nNpcIndex) return true;
-      if (npc > 0 && Npc[npc].m_RegionIdx >= 0)
+      if (isInSight(npc))
         g_GameWorld->OpenSelNpcDialog(npc, -1);
       else
         tellPlayer(m_members[i].name->text() + " không ở gần đây.");
@@ -104,8 +107,7 @@ void KuiTeamInfo::showPortrait(const memberListData& member) {
 void KuiTeamInfo::memberListData::setPicPersent() {
   const int index = id ? NpcSet->SearchID(id) : 0;
   const bool isOwn = index > 0 && index == Player[1].m_nNpcIndex;
-  // After a change of the map, the figures of the former one are kept for a while, in no region.
-  life->setVisible(isOwn || (index > 0 && Npc[index].m_RegionIdx >= 0));
+  life->setVisible(isOwn || isInSight(index));
   mana->setVisible(isOwn);
   if (index < 1) return;
   const KNpc& npc = Npc[index];

@@ -97,9 +97,7 @@ void KuiSellItem::menuTanCallback(bool inXu) {
 // The server closes a stall whose goods are sold.
 void KuiSellItem::update(float) {
   const bool sells = NpcSet->GetNPCBaiTan(Player[1].m_nNpcIndex) == 1;
-  if (!std::exchange(m_sells, sells) || sells || !child(kLockTag)) return;
-  removeChild(kLockTag);
-  showBox("Sạp hàng đã đóng.", "Thông báo");
+  if (std::exchange(m_sells, sells) && !sells) removeChild(kLockTag);
 }
 
 void KuiSellItem::UpdateData() { m_grid->show(ask(query::Items{Place::Bag})); }

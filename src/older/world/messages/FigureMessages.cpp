@@ -10,6 +10,7 @@
 #include "older/world/shell/Core.h"
 #include "older/world/shell/DisplayOptions.h"
 #include "older/world/shell/GameLayer.h"
+#include "older/world/shell/PlayerTexts.h"
 #include "protocol/older/Entry.h"
 #include "protocol/older/Figures.h"
 
@@ -87,6 +88,7 @@ void copyPlayer(const Record& from, KNpc& npc) {
   if (isOwnFigure(npc)) Player[1].m_nGuildKind = from.guildFigure;
 
   if (from.stall && from.stall != npc.m_IsStall) SendClientCmdShopName(npc.m_ID);
+  if (isOwnFigure(npc) && npc.m_IsStall && !from.stall) tellPlayer("Sạp hàng đã đóng.");
   npc.m_IsStall = from.stall;
 
   npc.m_PKFlag = from.flags & PlayerFlag::kPeaceful ? PkMode::kPeace

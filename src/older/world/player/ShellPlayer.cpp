@@ -24,10 +24,11 @@ enum MoveMode : int { kAsChosen = 0, kWalk = 1, kRun = 2 };
 
 bool runs(int mode) { return mode == kRun || (mode == kAsChosen && player().m_bRunMode); }
 
-// Whoever sells things stays seated. False: the player may move.
+// Whoever sells things stays seated, and is told so. False: the player may move.
 bool sitsWithGoods() {
   KNpc& own = player().npc();
   if (!own.m_IsStall) return false;
+  tellPlayer(kStaysAtStall);
   if (own.m_Doing != Doing::kSit) {
     own.SendSerCommand(NPCCMD::Sit);
     SendClientCmdSit(1);
@@ -151,10 +152,7 @@ int KCoreShell::LockSomeoneAction(int npc) {
     own.m_TargetNpc = 0;
     return 1;
   }
-  if (sitsWithGoods()) {
-    tellPlayer("Đang bày bán, không thể rời sạp!");
-    return 0;
-  }
+  if (sitsWithGoods()) return 0;
   const int relation = NpcSet->GetRelation(player().m_nNpcIndex, npc);
   if (relation == Relation::kEnemy && !Npc[npc].m_IsStall) {
     if (LockSomeoneUseSkill(npc, player().m_nLeftSkill)) return 1;

@@ -15,7 +15,7 @@ bool open(const request::OpenTeam& wanted) { return player().ApplyTeamOpenClose(
 
 void invite(const request::InviteToTeam& wanted) {
   const KPlayerTeam& own = player().m_cTeam;
-  if (own.m_nFlag && !own.isCaptain()) return tellPlayer(coreText("MSG_TEAM_TARGET_CANNOT_ADD_TEAM"));
+  if (own.m_nFlag && !own.isCaptain()) return tellPlayer("Chỉ đội trưởng mới nhận thêm người được.");
   if (own.m_nFlag && !g_Team[0].m_bOpen) return tellPlayer(coreText("MSG_TEAM_CLOSE"));
   player().TeamInviteAdd(wanted.npcId);  // without a team, as soon as it is there
   if (own.m_nFlag) tellPlayer(coreText("MSG_TEAM_SEND_INVITE", wanted.name));

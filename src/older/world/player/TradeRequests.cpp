@@ -15,10 +15,6 @@ KPlayer& player() { return Player[1]; }
 
 bool askToTrade(const request::AskToTrade& wanted) {
   if (!Npc->isSlot(wanted.npc) || player().CheckTrading()) return false;
-  if (Npc[wanted.npc].GetMenuState() != MenuState::kTradeOpen) {
-    tellPlayer("Lỗi chưa bật giao dịch!");
-    return false;
-  }
   player().TradeApplyStart(wanted.npc);
   return true;
 }

@@ -59,7 +59,8 @@ TEST(DialogKeys, CloseTheirWindowOrBringItBackFromBehindAnother) {
   } const keys[] = {{&KgameWorld::mFactionCallback, slot::kGuild},
                     {&KgameWorld::mFriendCallback, slot::kFriends},
                     {&KgameWorld::mTaskCallback, slot::kTasks},
-                    {&KgameWorld::caveCallback, slot::kTravel}};
+                    {&KgameWorld::caveCallback, slot::kTravel},
+                    {&KgameWorld::maxmapCallBackFunc, slot::kWorldMap}};
   for (const auto& [press, slot] : keys) {
     for (const bool isHidden : {true, false}) {
       (world.*press)(nullptr);

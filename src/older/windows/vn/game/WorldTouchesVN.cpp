@@ -31,7 +31,7 @@ WorldTouches::Aim WorldTouchesVN::aimAt(Vec2 place) {
   int kind = 0;
   const int npc = characterAt(at, kind);
   const bool isPlayer = npc && kind == NpcKind::kPlayer;
-  if (isPlayer) m_world.OpenSelNpcDialog(npc, -1);
+  if (npc && (isPlayer || !sells)) m_world.OpenSelNpcDialog(npc, -1);
   if (!npc) {
     aim.npc = 0;
   } else if (!sells && isPlayer && Npc[npc].m_IsStall) {
@@ -39,7 +39,6 @@ WorldTouches::Aim WorldTouchesVN::aimAt(Vec2 place) {
     return aim;
   } else if (!sells) {
     aim.npc = npc;
-    if (!isPlayer) m_world.OpenSelNpcDialog(npc, -1);
   }
   const int object = objectAt(at);
   if (!object || !sells) aim.object = object;

@@ -64,6 +64,6 @@ void KgameWorldVN::maxmapCallBackFunc(Node*) {
   for (const DialogSlot* const other : {&slot::kQuestion, &slot::kTalk, &slot::kStorage, &slot::kGuide})
     close(*other);
   if (Player[1].CheckTrading()) return;
-  if (isOpen(slot::kWorldMap)) return close(slot::kWorldMap);
+  if (closeOrRaise(slot::kWorldMap)) return;
   open(slot::kWorldMap, make<KuiMaxMapVN>());
 }

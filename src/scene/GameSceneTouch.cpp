@@ -48,7 +48,8 @@ bool ZELGameScene::onTouchBegan(const Touch& touch) {
   if (isFirst || isNextVictim) m_tapped = entity;
   m_touchTookTarget = false;
   m_touchedNpcId = 0;
-  m_mainPlayer->m_talkTargetId = 0;
+  const bool isOnlyLookedAt = entity && isSpared(*entity);  // he goes on to whom he wants to talk to
+  if (!isOnlyLookedAt) m_mainPlayer->m_talkTargetId = 0;
   if (!entity) {
     m_mainPlayer->breakOffAttack();
   } else if (dynamic_cast<ZELItem*>(entity)) {
@@ -74,10 +75,7 @@ void ZELGameScene::onEntityTapped(ZELEntity& entity) {
   if (talks) return;  // the end of the touch walks there
 
   m_touchTookTarget = true;
-  if (isSpared(entity)) {
-    dropMoveGoal();
-    return;
-  }
+  if (isSpared(entity)) return;
   const bool gathers = npc && npc->isGatherable();
   if (gathers && player.m_riding) {
     player.setAttackTarget(0);

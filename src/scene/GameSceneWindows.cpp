@@ -38,7 +38,6 @@ constexpr uint32_t kRidingLevel = 30;
 
 // One that lies behind another comes to the front first.
 void toggleWindow(ZELGameScene& scene, Node* window, const Node* panel, int tag) {
-  if (!window) return;
   if (zorder::isHidden(*window, panel)) return zorder::raise(window);
   const bool show = !window->parent() || !window->isVisible();
   if (!window->parent()) scene.addChild(window, zorder::next(), tag);

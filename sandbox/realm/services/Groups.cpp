@@ -371,6 +371,10 @@ const Service kGroups{
     when(events::describingMapData, describeGroups),
     when(events::entered, [](Player& player) { announcePresence(player, MemberChange::Online); }),
     when(events::entered, showApplications),
+    when(events::leaderChanged,
+         [](World& world, const Group& group) {
+           if (Player* const leader = world.findPlayer(group.leader())) showApplications(*leader);
+         }),
     when(events::deleted, forgetDeleted),
     when(events::listsName,
          [](World& world, const std::string& name) {

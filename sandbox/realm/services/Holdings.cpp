@@ -148,6 +148,7 @@ void dismissOfficer(Player& lord) {
   if (former.empty()) return void(refuse(lord, "Chức này đang bỏ trống."));
   revokeTitle(lord.world, former, kOfficerTitle);
   tellEverybody(lord.world, former + " đã bị bãi miễn chức " + kOfficerTitle + ".");
+  notice(lord.world, former, std::string("Bạn đã bị bãi miễn chức ") + kOfficerTitle + ".");
 }
 
 // ---- Protection

@@ -74,6 +74,7 @@ void dismiss(Player& king, uint8_t office) {
   if (former.empty()) return void(refuse(king, "Chức này đang bỏ trống."));
   revokeTitle(king.world, former, kOffices[office].title);
   announce(king, former + " đã bị bãi miễn chức " + kOffices[office].label + ".");
+  notice(king.world, former, std::string("Bạn đã bị bãi miễn chức ") + kOffices[office].label + ".");
   renewTalk(king);
 }
 

@@ -81,6 +81,13 @@ void announceTeam(World& world, const Team& team) {
   sendToTeam(world, team, stObjModeTeamMemberUserCmd{.value = team.itemMode});
 }
 
+void setLeader(World& world, Team& team, uint32_t id) {
+  team.leader = id;
+  announceTeam(world, team);
+  for (Player* const member : onlineMembers(world, team))
+    notice(*member, world.accounts.findCharacter(id)->name + " là đội trưởng mới.");
+}
+
 // Who is in the game leads before who is away. 0: only bots are left. They would never leave, so nobody could
 // invite them again.
 uint32_t nextLeader(World& world, const Team& team) {
@@ -101,8 +108,7 @@ void removeMember(World& world, Team& team, uint32_t id) {
     sendToTeam(world, team, TeamDissolved{});
     kTeams.of(world).all.remove_if([&team](const Team& each) { return &each == &team; });
   } else if (team.leader == id) {
-    team.leader = next;
-    announceTeam(world, team);
+    setLeader(world, team, next);
   }
 }
 
@@ -115,8 +121,7 @@ void replaceAbsentLeader(Player& player) {
     team->secondsWithoutLeader = 0;
   } else if (nextLeader(player.world, *team) == player.id &&
              ++team->secondsWithoutLeader > kPatienceSeconds) {
-    team->leader = player.id;
-    announceTeam(player.world, *team);
+    setLeader(player.world, *team, player.id);
   }
 }
 
@@ -187,8 +192,8 @@ void leaveOrExpel(Player& player, const RemoveTeamMemberMessage& request) {
   const uint32_t id = request.tempId;
   Team* const team = id == player.id ? teamOf(player) : teamLedBy(player);
   if (!team || team->id != request.teamId || !std::ranges::count(team->members, id)) return;
-  if (Player* const expelled = player.world.findPlayer(id); expelled && expelled != &player)
-    notice(*expelled, player.name() + " đã đuổi bạn khỏi đội.");
+  if (const Character* const expelled = player.world.accounts.findCharacter(id); expelled && id != player.id)
+    notice(player.world, expelled->name, player.name() + " đã đuổi bạn khỏi đội.");
   removeMember(player.world, *team, id);
 }
 
@@ -204,10 +209,7 @@ void changeLeader(Player& player, const ChangeTeamLeaderRequest& request) {
   const Player* const leader = player.world.findPlayer(+request.value);
   if (!leader) return void(refuse(player, "Người chơi này không trực tuyến."));
   if (leader->isBot) return void(refuse(player, leader->name() + " không nhận làm đội trưởng."));
-  team->leader = request.value;
-  announceTeam(player.world, *team);
-  for (Player* const member : onlineMembers(player.world, *team))
-    notice(*member, leader->name() + " là đội trưởng mới.");
+  setLeader(player.world, *team, leader->id);
 }
 
 template <class Request, uint8_t Team::*mode>

@@ -4,6 +4,7 @@
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "gui/items/ZELOneKeyEquip.h"
 #include "gui/windows/team/ZELGuiTeam.h"
+#include "model/items/ItemUtil.h"
 #include "protocol/Send.h"
 #include "protocol/Skills.h"
 #include "render/map/ZELMapLayer.h"
@@ -24,11 +25,6 @@ constexpr uint32_t kPendingSkillMs = 2000;
 constexpr int kBodyguard = 2, kPet = 3;
 
 const _SkillBase* skillRow(uint32_t skill) { return ZELTableManager::getInstance()->getSkillBase(skill); }
-
-uint32_t kindOfItem(uint32_t baseId) {
-  const _ObjectBase* row = itemRow(baseId);
-  return row ? row->kind : 0;
-}
 
 AttackKind attackKindOf(uint32_t skill, int magicId, bool holdsBow) {
   if (skill == kSkillGather) return AttackKind::Gather;
@@ -60,6 +56,7 @@ void ZELMainPlayer::stopRepeatAttack() {
 }
 
 void ZELMainPlayer::setAttackTarget(uint32_t tempId) {
+  if (m_repeatAttack && tempId != m_attackTargetId) clearQueuedPath();  // it led to the former one
   m_attackTargetId = tempId;
   if (tempId == 0) m_repeatAttack = false;
 }

@@ -87,14 +87,13 @@ class ZELMainPlayer : public ZELEntity {
   void RefItemCount(const stRefCountObjectPropertyUserCmd&);
   void UpdateItemDurability(uint32_t id, uint32_t durability, uint32_t maximum);  // maximum 0: unchanged
 
-  bool mayWalk() const { return !isDeadOrDying() && !m_shopOpen; }  // a stall stays where it is
-
   // ---- Riding
   void requestMount(bool ride);  // shows the wish at once; the server confirms it with setRiding
   void setRiding(bool) override;
   bool serverAcceptsRideSpeed() const override;
 
-  // ---- Reporting moves to the server
+  // ---- Moving, and reporting it to the server
+  bool mayWalk() const { return !isDeadOrDying() && !m_shopOpen; }  // a stall stays where it is
   float moveSpeedSafetyFactor() const override { return 1.06f; }
   bool canStartNextPathNode() override;
   void onPathNodeStarted(Vec2 point) override;

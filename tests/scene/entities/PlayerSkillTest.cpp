@@ -38,6 +38,18 @@ TEST_F(PlayerSkill, ThePlainAttackNamesItsTargetTwice) {
   EXPECT_EQ(player().m_action, Strike);
 }
 
+TEST_F(PlayerSkill, AnotherTargetEndsTheWayToTheFormerOne) {
+  enterMap("fenghuangcheng-main", 45, 54);
+  npc(8, kBoar, 36, 52);
+  npc(9, kBoar, 50, 54);
+  scene().selectEntityAsTarget(scene().FindNpcByID(8));
+  player().OnSelectSkill(kSkillAttackButton, false);
+  test.frame();
+  ASSERT_FALSE(player().m_pathQueue.empty());
+  scene().selectEntityAsTarget(scene().FindNpcByID(9));
+  EXPECT_TRUE(player().m_pathQueue.empty());
+}
+
 TEST_F(PlayerSkill, ABowShootsAndWithoutATargetTheRequestIsShort) {
   hold(kBow);
   setMessageClockBase(static_cast<uint64_t>(app().clock.wallMs()));

@@ -83,7 +83,11 @@ const Service kExperience{
     on<AskUpdate>(Stage::OlderPlaying, "older-values",
                   [](OlderPlayer& player, const AskUpdate&) { sendVitals(player); }),
     on<SpendAttribute>(Stage::OlderPlaying, "older-attribute", spend),
-    command("older-experience", [](Arguments& words) { earnOlder(words.olderPlayer(), words.number()); }),
+    command("older-experience",
+            [](Arguments& words) {
+              OlderPlayer& player = words.olderPlayer();
+              earnOlder(player, words.number());
+            }),
 };
 
 }  // namespace

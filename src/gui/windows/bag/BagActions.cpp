@@ -1,9 +1,9 @@
 #include "gui/windows/bag/BagActions.h"
-#include "gui/windows/bag/BagDocking.h"
 
 #include "gui/ZELGameGuiManager.h"
 #include "gui/items/PlayerItems.h"
 #include "gui/items/ZELItemUseLogic.h"
+#include "gui/windows/bag/BagDocking.h"
 #include "gui/windows/bag/BagNeighbors.h"
 #include "gui/windows/bag/BagQuestions.h"
 #include "gui/windows/bag/ZELGuiPackage.h"

@@ -52,7 +52,10 @@ bool ZELGuiShopDialog::OnOpenShop(uint32_t ownerId) {
   const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
   if (!player) return false;
   ZELGameGuiManager* const manager = ZELGameGuiManager::getInstance();
-  if (ownerId == player->m_tempId) return manager->AddShop(true) != nullptr;
+  if (ownerId == player->m_tempId) {
+    manager->AddShop(true);
+    return true;
+  }
 
   auto* stall = manager->window<ZELGuiOthersShopDialog>();
   if (stall && stall->isVisible() && !stall->bCanClose()) return false;

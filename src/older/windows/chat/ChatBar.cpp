@@ -301,11 +301,11 @@ void ChatBar::privateLine(const std::string& partner, const std::string& text, u
                     .owner = partner});
 }
 
-void ChatBar::gameLine(const char* headKey, const std::string& text, bool isInvitation) {
+void ChatBar::gameLine(const char* headKey, const std::string& text, bool isFromPlayer) {
   const ShownLine line{.name = coreText(headKey), .text = translate(withoutControls(text).c_str())};
   if (m_list) m_list->addmsg(line);
   if (m_window) m_window->addGameLine(line);
-  if (!m_list || !m_list->showsLines()) passBy(line, isInvitation);
+  if (!m_list || !m_list->showsLines()) passBy(line, isFromPlayer);
 }
 
 // Many lines of the game tell why nothing happened, so they are also seen while the last lines are hidden.

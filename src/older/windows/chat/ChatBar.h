@@ -40,7 +40,7 @@ class ChatBar {
   // ---- Listening
   void channelLine(uint32_t channel, const std::string& sender, std::string text, uint32_t link);
   void privateLine(const std::string& partner, const std::string& text, uint32_t link, bool own);
-  void gameLine(const char* headKey, const std::string& text, bool isInvitation = false);
+  void gameLine(const char* headKey, const std::string& text, bool isFromPlayer = false);
   // Takes away the lines that pass by above the running game's windows, but not what players say or ask.
   static void hidePassing();
   virtual void takeMessage(const KSystemMessage&, const KUiPlayerItem* asker);

@@ -1,8 +1,8 @@
 #include "older/windows/chat/Kuiplayerfun.h"
-#include "older/windows/chat/ChatBar.h"
 
 #include "core/text/Translate.h"
 #include "gui/kit/NewestLast.h"
+#include "older/windows/chat/ChatBar.h"
 #include "older/windows/chat/KuiChatList.h"
 #include "older/windows/game/EditionScenes.h"
 #include "older/windows/game/KgameWorld.h"

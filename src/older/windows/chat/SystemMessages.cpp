@@ -1,4 +1,5 @@
-// The game's own messages: lines of the chat, questions of other players, a death, and what was gained.
+// The game's own messages: lines of the chat, questions (also those of AskPlayer.h), a death, and what was
+// gained.
 #include "engine/scene/Touches.h"
 #include "older/windows/chat/AskPlayer.h"
 #include "older/windows/chat/ChatBar.h"

@@ -71,10 +71,6 @@ void forgetKeysOf(int skill) {
     if (numberIn(file, sectionOf(i), "right") == skill) saveKey(i, 0, 0, 0, "");
 }
 
-int castDelay(const ISkill& skill) {
-  return own().m_HorseType ? skill.GetHorsePerCast() : skill.GetDelayPerCast();
-}
-
 void chooseAura(int skill) {
   AttackKeys::switchOnAura(skill);
   KIniFile file;
@@ -305,7 +301,7 @@ void AttackKeys::startCooldown(int skill, uint32_t until) {
   const int index = getIndexBySkillID(skill);
   const ISkill* const known = skillOf(skill);
   if (index < 0 || !known) return;
-  const int delay = castDelay(*known);
+  const int delay = own().castDelay(*known);
   Key& key = m_AuxSkill[static_cast<size_t>(index)];
   key.nextUse = until;
   key.cooldownRate = delay > 0 ? 1 / static_cast<float>(delay) : 0;

@@ -38,8 +38,7 @@ bool pickUp(bool isFirstTry) {
 void KgameWorld::mianSkillCallback(Node* sender) {
   m_hud->flash(sender);
   if (auto* const key = dynamic_cast<RunScaleItem*>(sender)) key->bounce();
-  // In place of where he was going and whom he was to fight next.
-  Player[1].m_orders.give(PlayerOrders::kWay, [] {
+  Player[1].m_orders.give(PlayerOrders::kStroke, [] {
     if (!g_pCoreShell) return true;
     leaveWay();
     g_pCoreShell->MainAttack(0);

@@ -1,6 +1,4 @@
 #include "older/windows/game/KgameWorld.h"
-#include "older/windows/items/KuiItemImmediaBox.h"
-#include "older/windows/tasks/Kuitasktrace.h"
 
 #include "core/files/KFile.h"
 #include "net/AppState.h"
@@ -17,6 +15,8 @@
 #include "older/windows/game/PlainHud.h"
 #include "older/windows/game/WorldTouches.h"
 #include "older/windows/hud/Rocker.h"
+#include "older/windows/items/KuiItemImmediaBox.h"
+#include "older/windows/tasks/Kuitasktrace.h"
 #include "older/world/map/FaceBook_link.h"
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/player/KPlayer.h"

@@ -121,6 +121,8 @@ void WorldTouches::goFor(const Aim& aim) {
   const uint32_t npcId = Npc[aim.npc.value_or(0)].m_ID;
   const int objectId = Object_[aim.object.value_or(0)].m_WorldID;
   const auto way = aim.way ? std::optional(MapPoint(*aim.way)) : std::nullopt;
+  const bool isGround = way && aim.npc.value_or(0) < 1 && aim.object.value_or(0) < 1;
+  if (isGround) Player[1].m_orders.forgetAttacks();
   Player[1].m_orders.give(PlayerOrders::kWay, [aim, npcId, objectId, way] {
     if (!g_GameWorld || !(aim.besideWindows ? canAct() : g_GameWorld->m_touches->canTouch())) return true;
     if (aim.npc.value_or(0) > 0 || aim.object.value_or(0) > 0 || way) leaveWay();

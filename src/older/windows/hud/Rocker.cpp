@@ -7,12 +7,12 @@
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/game/WorldTouches.h"
 #include "older/world/figures/KNpc.h"
+#include "older/world/figures/OwnMoves.h"
 #include "older/world/map/FaceBook_link.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
-#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 
@@ -157,6 +157,7 @@ bool HRocker::onTouchBegan(const Touch& touch) {
   if (m_follows) {
     g_fp->reSet(true);
     Player[1].m_orders.forget(PlayerOrders::kWay);
+    Player[1].m_orders.forgetAttacks();
     _clientOperation = true;
     g_pCoreShell->resetPeopledx();
     place(at);
@@ -178,7 +179,7 @@ void HRocker::onTouchMoved(const Touch& touch) {
   }
   pull(at);
   if (std::exchange(m_skipsFirstMove, false)) {
-    if (Player[1].npc().m_IsStall) tellPlayer(kStaysAtStall);
+    own::sitsWithGoods();
     return;
   }
   if (m_knob) m_knob->setRotation(-getAngleSigned());

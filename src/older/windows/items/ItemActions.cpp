@@ -32,7 +32,7 @@ bool send(const Record& record) {
 
 std::string nameOf(const KItem& item) { return translate(item.Name.c_str()); }
 
-// Whether the item may be destroyed or given away.
+// Asks before the item is sold, thrown away or dismantled. `act` gets its slot at the time of the answer.
 void askAbout(const KItem& item, const std::string& question, const char* agree, void (*act)(int item)) {
   askPlayer(question, agree, [id = item.ServerId, act] {
     const int slot = ItemSet->SearchID(id);
@@ -84,7 +84,7 @@ bool isItem(const KUiItemdObject& object) {
   return false;
 }
 
-bool isStorageLocked() { return Player[1].m_nChestPwState != 0 && Player[1].m_cChestPwLock == 0; }
+bool isStorageLocked() { return Player[1].isStorageLocked(); }
 
 bool areGoodsHeldBack() { return isStorageLocked() && (!g_GameWorld || g_GameWorld->asksStoragePassword()); }
 

@@ -71,8 +71,9 @@ void KuiTalkDialog1::addAnswer(const std::string& text, PanelPlace at, bool agre
   if (m_kind != Death) key->setKeys({agrees ? engine::Key::Return : engine::Key::Escape});
   key->setTitle(text, olderText(kWhite, letters));
   key->whenClicked([this, agrees] {
+    const bool isDeath = m_kind == Death;
     const RefPtr<Node> keep = this;
-    if (m_kind == Death)
+    if (isDeath)
       app().touches.markUnexpected(*this);  // stays until he lives: no answer may come
     else
       buttonCallBackFunc();  // first: the act may open the next question

@@ -41,8 +41,7 @@ POINT anchor(const KNpc& own) { return {own.m_OriginX, own.m_OriginY}; }
 int pauseOf(const KNpc& own) {
   constexpr int kTicksPerCall = 2;
   const ISkill* const skill = own.GetActiveSkill();
-  const int ticks = !skill ? 0 : own.m_HorseType ? skill->GetHorsePerCast() : skill->GetDelayPerCast();
-  return ticks / kTicksPerCall;
+  return skill ? own.castDelay(*skill) / kTicksPerCall : 0;
 }
 
 int horseLimit(const KNpc& own) {
@@ -109,8 +108,7 @@ void AutoPlay::MHAttack() {
   } else {
     tellNobodyIsNear(range);
     if (own.m_RideHorse || own.m_Doing != Doing::kStand) return;
-    own.SendSerCommand(NPCCMD::Sit);
-    SendClientCmdSit(1);
+    own::sit(own);
   }
 }
 

@@ -191,8 +191,7 @@ void AutoPlay::GetSaveItems() {
     // Earlier clients accepted larger numbers and sent only the low 32 bits.
     const int password =
         static_cast<int>(std::strtoull(options.text(Auto::AIPassRuongEdit).c_str(), nullptr, 10));
-    const bool isLocked = Player[1].m_nChestPwState != 0 && Player[1].m_cChestPwLock == 0;
-    if (isLocked && password) ask(request::UnlockStorage{password});
+    if (Player[1].isStorageLocked() && password) ask(request::UnlockStorage{password});
     tell(textf("Auto: Rút tiền: %d vạn !", amount));
     ask(request::MoveMoney{.amount = inMoney(amount)});
     m_moneyTakenBy = Player[1].m_dwPlayerID;

@@ -130,8 +130,7 @@ void AutoPlay::arrived(bool aroundPoint) {
   }
   if (aroundPoint) {
     if (own.m_RideHorse || own.m_Doing != Doing::kStand) return;
-    own.SendSerCommand(NPCCMD::Sit);
-    return SendClientCmdSit(1);
+    return own::sit(own);
   }
   mountForWay();
   g_ScenePlaceVN->GetNextNode(!autoOptions->on(Auto::DanhTheoToaDoCK));

@@ -39,8 +39,9 @@ class AutoPlay {
   // Recovery: each frame
   void MHRecover();
   void CastStateSkill();
-  int UseTDP(bool use);         // back to town; 1: on the way
-  int NeedNum(int kind) const;  // to buy: 1 life, 2 mana, 3 antidotes, 4 scrolls
+  int UseTDP(bool use);  // back to town; 1: on the way
+  int NeedNum(
+      int kind) const;  // how many are missing: 1 life, 2 mana, 3 antidotes. 4: whether it has a scroll
   void CheckInventory();
   void DoSkillBuff();
   void DoNgaMiBuff();

@@ -9,6 +9,7 @@
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcAI.h"
 #include "older/world/figures/KNpcSet.h"
+#include "older/world/figures/OwnMoves.h"
 #include "older/world/messages/Senders.h"
 #include "older/world/shell/Calls.h"
 #include "older/world/shell/CoreShell.h"
@@ -128,10 +129,7 @@ bool followCaptain(int value) {
   KNpc& npc = player.npc();
   if (captain.m_TargetNpc > 0) npc.SetActiveSkill(npc.m_SkillList.FindSame(player.m_nLeftSkill));
   npc.m_TargetNpc = captain.m_TargetNpc > 0 ? captain.m_TargetNpc : slot;
-  if (captain.m_Doing == Doing::kSit && !npc.m_RideHorse && npc.m_Doing != Doing::kSit) {
-    npc.SendSerCommand(NPCCMD::Sit);
-    SendClientCmdSit(1);
-  }
+  if (captain.m_Doing == Doing::kSit && !npc.m_RideHorse && npc.m_Doing != Doing::kSit) own::sit(npc);
   return true;
 }
 

@@ -47,7 +47,7 @@ struct NpcIdentity {
   // Relations
   uint8_t m_FightMode = 0, m_PKFlag = 0, m_BayBan = 0, m_Sleep = 0;
   std::string m_TongName;
-  int m_TongFigure = -1;  // 0: member, 1: captain, 2: elder, 3: master
+  int m_TongFigure = -1;  // of TongFigure; -1: no guild
   int m_TongCityId = -1, m_CityId = 0;
   int m_AllyGroupId = -1, m_PKGroupId = -1;  // -1: none
   uint32_t m_OwnerId = 0, m_CompanionId = 0;
@@ -161,6 +161,7 @@ class KNpc : public NpcIdentity,
   // Skills and attacks
   int SetActiveSkill(int slot);
   bool coolsDown(int slot) const;          // the skill of that slot
+  int castDelay(const ISkill&) const;      // ticks until that skill can be cast again, mounted or on foot
   const ISkill* castableSkill(int skill);  // null: he hasn't learned it, or can't cast it now
   ISkill* GetActiveSkill() const;
   ISkill* GetActiveSkillByIndex() const;

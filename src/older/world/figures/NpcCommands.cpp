@@ -29,7 +29,7 @@ constexpr uint32_t kSilentTicks = 120;   // without a message, it leaves the map
 constexpr uint32_t kBubbleTime = 15001;  // ms
 constexpr char kStunSprite[] = "\\spr\\skill\\补充\\mag_spe_眩晕.spr";
 
-// Skills whose effects go on after the state that was meant to end them
+// A state cast on enemies, which `m_IgnoreNegativeState` ends at once.
 bool isNegative(const KStateNode& node) {
   ISkill* const skill = g_SkillManager->GetSkill(node.m_SkillId, node.m_Level);
   if (!skill || !skill->IsTargetEnemy()) return false;

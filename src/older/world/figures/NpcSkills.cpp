@@ -73,6 +73,10 @@ bool KNpc::coolsDown(int slot) const {
   return now < entry.nNextCastTime || (m_HorseType && now < entry.nNextHorseCastTime);
 }
 
+int KNpc::castDelay(const ISkill& skill) const {
+  return m_HorseType ? skill.GetHorsePerCast() : skill.GetDelayPerCast();
+}
+
 const ISkill* KNpc::castableSkill(int id) {
   const int level = m_SkillList.GetCurrentLevel(id);
   const ISkill* const skill = level > 0 ? g_SkillManager->GetSkill(id, level) : nullptr;
@@ -100,7 +104,7 @@ void KNpc::DoSkill(int x, int y) {
     m_TargetNpc = m_TargetObj = 0;
     return DoStand();
   }
-  next = now + static_cast<uint32_t>(m_HorseType ? skill->GetHorsePerCast() : skill->GetDelayPerCast());
+  next = now + static_cast<uint32_t>(castDelay(*skill));
   if (IsPlayer()) gameLayer().setSkillNextUseTime(next, m_ActiveSkillId);
   if (auto* ordinary = dynamic_cast<KSkill*>(skill)) {
     DoOrdinSkill(ordinary, x, y);

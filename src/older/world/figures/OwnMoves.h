@@ -12,6 +12,7 @@ bool fightsAutomatically(const KNpc&);
 bool reaches(const KNpc&, const KObj&);
 void move(int x, int y);  // asks to walk or run there, as the player has chosen
 void sit(KNpc&);
+bool sitsWithGoods();        // whoever sells things stays seated, and is told so
 bool hasHorse();             // wears one, or rides
 void changeHorse();          // on or off. The request only toggles, so the next one waits for the answer
 bool isChangingHorse();      // the answer hasn't come yet

@@ -73,6 +73,14 @@ void own::sit(KNpc& npc) {
   SendClientCmdSit(1);
 }
 
+bool own::sitsWithGoods() {
+  KNpc& npc = Player[1].npc();
+  if (!npc.m_IsStall) return false;
+  tellPlayer("Đang bày bán, không thể rời sạp!");
+  if (npc.m_Doing != Doing::kSit) sit(npc);
+  return true;
+}
+
 bool own::isChangingHorse() {
   return horseRequest->rode == Player[1].npc().m_RideHorse && !horseRequest->patience.isOver();
 }

@@ -42,6 +42,10 @@ bool isMineral(const KItem& item, std::initializer_list<int> types) {
 bool isStone(const KItem& item) {  // holds an attribute for other gear
   return item.Genre == ItemGenre::kMine && item.ParticularType >= 200 && item.ParticularType <= 205;
 }
+bool showsSeries(const KItem& item, std::initializer_list<int> minerals = {150, 152, 154}) {
+  return item.Series >= 0 && item.Series < 5 &&
+         (isEquipment(item) || isStone(item) || isMineral(item, minerals));
+}
 
 struct SuitColors {  // of a member that the player lacks, owns, wears
   Color3B none, owned, worn;
@@ -75,13 +79,13 @@ class Description {
   void addSuit(const SuitColors&);
   void addMagic(Color3B emptySlot);
   void addRequirements();
-  void addBase(bool isEdition);
+  void addBase(bool isVietnamese);
   void addStone();
   void addFusion();
   void addIntro() { addMarked(encodedText(translate(m_item.Intro.c_str()).substr(0, kIntroLength))); }
 
  private:
-  std::string durability(bool isEdition) const;
+  std::string durability(bool isVietnamese) const;
 
   const KItem& m_item;
   const ItemView& m_view;
@@ -114,12 +118,12 @@ void Description::addRequirements() {
           Player[1].m_ItemList.EnoughAttrib(&requirement, -1, 0) ? kWhite : kRed);
 }
 
-std::string Description::durability(bool isEdition) const {
+std::string Description::durability(bool isVietnamese) const {
   const int value = m_item.Durability;
   if (value == -1) return languageText("CLIENT_UI_ITEM_FOREVER");
   if (!m_item.KnowsDurability) return "";
-  if (isEdition && value <= 1) return languageText("CLIENT_UI_ITEM_BROKEN");
-  const int worn = isEdition ? 5 : 3;  // from here on it needs a repair
+  if (isVietnamese && value <= 1) return languageText("CLIENT_UI_ITEM_BROKEN");
+  const int worn = isVietnamese ? 5 : 3;  // from here on it needs a repair
   const char* label = isEquipment(m_item) && m_item.DetailType == EquipKind::kMask ? "CLIENT_UI_ITEM_COUNT"
                       : value >= 1 && value <= worn                                ? "CLIENT_UI_ITEM_NEEDFIX"
                                                                                    : "CLIENT_UI_ITEM_LIFE";
@@ -128,11 +132,11 @@ std::string Description::durability(bool isEdition) const {
   return price > 0 ? text + textf(" (sửa: %d lượng)", price) : text;
 }
 
-void Description::addBase(bool isEdition) {
+void Description::addBase(bool isVietnamese) {
   std::string text;
   for (const KMagicAttrib& attribute : m_item.BaseAttrib) {
     if (attribute.Type < 1) continue;
-    appendRow(text, attribute.Type == Attribute::kDurability ? durability(isEdition)
+    appendRow(text, attribute.Type == Attribute::kDurability ? durability(isVietnamese)
                                                              : g_MagicDesc->GetDesc_New(&attribute));
   }
   add(text, kWhite);
@@ -397,8 +401,7 @@ std::vector<ItemLine> describe(const KItem& item, const ItemView& view) {
   lines.addBase(false);
   lines.addStone();
   lines.addFusion();
-  if ((isEquipment(item) || isMineral(item, {150, 152, 154}) || isStone(item)) && item.Series >= 0 &&
-      item.Series < 5)
+  if (showsSeries(item))
     lines.add(languageText("CLIENT_UI_SERIAL_HEAD") + " " + languageText(kSeries[item.Series].name),
               kSeries[item.Series].color);
   lines.addIntro();
@@ -417,9 +420,7 @@ std::vector<ItemLine> goodsLines(const KItem& item, int number, const std::strin
   lines.addBase(false);
   lines.addStone();
   lines.addFusion();
-  if ((isEquipment(item) || isMineral(item, {150, 152, 154}) || isStone(item)) && item.Series >= 0 &&
-      item.Series < 5)
-    lines.add(languageText(kSeries[item.Series].plainName), kWhite);
+  if (showsSeries(item)) lines.add(languageText(kSeries[item.Series].plainName), kWhite);
   lines.addIntro();
   if (number) lines.addMarked("<c=fire>" + coreText("G_ITEM_34", number) + "<c>", kGreen);
   lines.add(boundBlock(item, view), kWhite);
@@ -446,8 +447,7 @@ std::vector<ItemLine> describeVN(const KItem& item, const ItemView& view) {
   lines.addStone();
   lines.addFusion();
   lines.addMarked(qualityText(item), kYellow);
-  if ((isEquipment(item) || isMineral(item, {131, 132, 150, 152, 154}) || isStone(item)) &&
-      item.Series >= 0 && item.Series < 5)
+  if (showsSeries(item, {131, 132, 150, 152, 154}))
     lines.addMarked(languageText(kSeries[item.Series].plainName));
   lines.addIntro();
   lines.addMarked(lockText(item), kGreen);

@@ -1,11 +1,11 @@
 #include "older/world/items/ItemRequests.h"
-#include "older/world/items/Loot.h"
 
 #include "older/world/figures/KNpc.h"
 #include "older/world/items/ItemLocks.h"
 #include "older/world/items/KBuySell.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KViewItem.h"
+#include "older/world/items/Loot.h"
 #include "older/world/items/Places.h"
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/map/KSubWorldSet.h"

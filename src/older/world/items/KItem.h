@@ -57,7 +57,7 @@ class KItem : public ItemRecipe {
   int Width = 0, Height = 0;  // in cells
   int StallPrice = 0;         // 0: it isn't for sale
   int Price = 0, BasePrice = 0;
-  uint8_t PriceCurrency = 0;  // 0: money
+  uint8_t PriceCurrency = 0;  // 0 and 1: money, 2: Xu; for the others see ItemRequests.cpp
   // Whether the server has told `PriceCurrency` and `Durability`. Descriptions leave out what it hasn't.
   bool KnowsCurrency = true, KnowsDurability = true;
   int Level = 0;

@@ -1,6 +1,7 @@
 #include "older/world/items/StallRequests.h"
 
 #include "older/world/figures/KNpc.h"
+#include "older/world/figures/OwnMoves.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KSellItem.h"
 #include "older/world/items/Loot.h"
@@ -48,10 +49,7 @@ bool openStall(const request::OpenStall& wanted) {
   }
   if (!canSellHere()) return false;
   halt();
-  if (own.m_Doing != Doing::kSit) {
-    own.SendSerCommand(NPCCMD::Sit);
-    SendClientCmdSit(1);
-  }
+  if (own.m_Doing != Doing::kSit) own::sit(own);
   SendClientCmdStartTrade(1, wanted.name.c_str());
   return true;
 }

@@ -139,6 +139,7 @@ class KPlayer : public PlayerAttributes,
   std::array<int, 4> m_nAwardValue{};  // minutes online at which each award was last taken
   int m_nChestPwState = 0;             // 0: the storage has no password
   uint8_t m_cChestPwLock = 0;          // 1: its password was entered
+  bool isStorageLocked() const { return m_nChestPwState != 0 && m_cChestPwLock == 0; }
 
   // The record
   void Release();

@@ -2,6 +2,7 @@
 // functions for buttons, movements and turning: taps go through windows/game/WorldTouches.
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
+#include "older/world/figures/OwnMoves.h"
 #include "older/world/map/FaceBook_link.h"
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/map/KSubWorld.h"
@@ -148,9 +149,7 @@ void KPlayer::Walk(int direction, int distance) {
   KSubWorld::GetMps(x, y, distance * 4, direction);
   if (own.m_NormalState[NormalState::kFear].Time > 0) return;
   if (own.m_IsStall) {
-    if (own.m_Doing == Doing::kSit) return;
-    own.SendSerCommand(NPCCMD::Sit);
-    SendClientCmdSit(1);
+    if (own.m_Doing != Doing::kSit) own::sit(own);
     return;
   }
   if (g_fp->isFollowing() && !walkTo(x, y, ChosenBy::Ground) && !g_fp->isOnMap(x, y)) return;

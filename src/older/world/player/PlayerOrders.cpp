@@ -1,12 +1,24 @@
 #include "older/world/player/PlayerOrders.h"
 
+#include "older/world/shell/Globals.h"
+#include "older/world/skills/KSkillManager.h"
+
 void PlayerOrders::give(int kind, Order order) {
   forget(kind);
   m_waiting.push_back({kind, std::move(order)});
 }
 
 void PlayerOrders::forget(int kind) {
-  std::erase_if(m_waiting, [kind](const Waiting& waiting) { return waiting.kind == kind; });
+  std::erase_if(m_waiting, [kind](const Waiting& waiting) {
+    return waiting.kind == kind || (kind == kWay && waiting.kind == kStroke);
+  });
+}
+
+void PlayerOrders::forgetAttacks() {
+  std::erase_if(m_waiting, [](const Waiting& waiting) {
+    const ISkill* const skill = waiting.kind > 0 ? g_SkillManager->GetSkill(waiting.kind, 1) : nullptr;
+    return waiting.kind == kStroke || (skill && skill->IsTargetEnemy());
+  });
 }
 
 void PlayerOrders::carryOutNext() {

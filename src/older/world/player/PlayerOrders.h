@@ -7,10 +7,13 @@
 class PlayerOrders {
  public:
   using Order = std::function<bool()>;  // false: not yet
-  static constexpr int kWay = 0;        // where to go, whom to fight, what to fetch. A skill has its id
+  // A skill has its id. A new way also replaces the stroke of the attack key, which takes whom he has chosen.
+  static constexpr int kWay = 0;  // where to go, whom to fight, what to fetch
+  static constexpr int kStroke = -1;
 
   void give(int kind, Order);
   void forget(int kind);
+  void forgetAttacks();  // he flees
   void forgetAll() { m_waiting.clear(); }
   bool hasAny() const { return !m_waiting.empty(); }
   void carryOutNext();  // the character is free

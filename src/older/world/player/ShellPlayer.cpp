@@ -1,6 +1,7 @@
 // The shell's operations on the player's character: moving, choosing targets, team and small requests.
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
+#include "older/world/figures/OwnMoves.h"
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/map/KSubWorld.h"
 #include "older/world/messages/Senders.h"
@@ -23,18 +24,6 @@ KPlayer& player() { return Player[1]; }
 enum MoveMode : int { kAsChosen = 0, kWalk = 1, kRun = 2 };
 
 bool runs(int mode) { return mode == kRun || (mode == kAsChosen && player().m_bRunMode); }
-
-// Whoever sells things stays seated, and is told so. False: the player may move.
-bool sitsWithGoods() {
-  KNpc& own = player().npc();
-  if (!own.m_IsStall) return false;
-  tellPlayer(kStaysAtStall);
-  if (own.m_Doing != Doing::kSit) {
-    own.SendSerCommand(NPCCMD::Sit);
-    SendClientCmdSit(1);
-  }
-  return true;
-}
 
 void recordRoute(int x, int y) {
   KTabFileCtrl& route = player().m_RecordedRoute;
@@ -61,7 +50,7 @@ void describe(const KNpc& npc, KUiPlayerItem* out, size_t longest) {
 void KCoreShell::GotoWhere(int x, int y, int mode, bool findPath) {
   constexpr int kTicksBetweenMoves = 5;
   KPlayer& own = player();
-  if (mode < kAsChosen || mode > kRun || !own.npc().m_FreeForCommand || sitsWithGoods() ||
+  if (mode < kAsChosen || mode > kRun || !own.npc().m_FreeForCommand || own::sitsWithGoods() ||
       own.m_nTickCount < kTicksBetweenMoves)
     return;
   x -= static_cast<int>(origin.x);
@@ -87,7 +76,7 @@ void KCoreShell::setNpcDir(int x, int y) { player().npc().setNpcDir(x, y); }
 void KCoreShell::setSand() { player().npc().SendSerCommand(NPCCMD::Stand); }
 
 void KCoreShell::SetNpcCurPos() {
-  if (!sitsWithGoods()) stopHere();
+  if (!own::sitsWithGoods()) stopHere();
 }
 
 void KCoreShell::GetNpcCurPos(int& x, int& y) {
@@ -152,7 +141,7 @@ int KCoreShell::LockSomeoneAction(int npc) {
     own.m_TargetNpc = 0;
     return 1;
   }
-  if (sitsWithGoods()) return 0;
+  if (own::sitsWithGoods()) return 0;
   const int relation = NpcSet->GetRelation(player().m_nNpcIndex, npc);
   if (relation == Relation::kEnemy && !Npc[npc].m_IsStall) {
     if (LockSomeoneUseSkill(npc, player().m_nLeftSkill)) return 1;

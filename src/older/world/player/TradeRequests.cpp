@@ -15,6 +15,10 @@ KPlayer& player() { return Player[1]; }
 
 bool askToTrade(const request::AskToTrade& wanted) {
   if (!Npc->isSlot(wanted.npc) || player().CheckTrading()) return false;
+  if (Npc[wanted.npc].m_IsStall) {
+    tellPlayer("Người này đang bày bán.");
+    return false;
+  }
   player().TradeApplyStart(wanted.npc);
   return true;
 }

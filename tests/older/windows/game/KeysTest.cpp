@@ -30,8 +30,9 @@ struct BusyShell : RecordingShell {
   int LockSomeoneAction(int npc) override { return chosen = npc; }
   int LockObjectAction(int object) override { return thing = object; }
   int clientPickItem() override { return ++picked; }
+  int MainAttack(int) override { return ++strokes; }
   void __opensysui(int, int) override { ++upgrades; }
-  int chosen = 0, thing = 0, picked = 0, upgrades = 0;
+  int chosen = 0, thing = 0, picked = 0, upgrades = 0, strokes = 0;
 };
 
 struct KeysTest : testing::Test, OlderGame {
@@ -90,6 +91,22 @@ TEST_F(KeysTest, ATapChoosesWhatIsUnderIt) {
   ASSERT_TRUE(Player[1].CheckTrading());
   tap();
   EXPECT_EQ(busy.chosen, 0) << "in a trade nothing else is chosen";
+}
+
+TEST_F(KeysTest, TheAttackKeyStrikesWhomATapHasChosenDuringTheBlowBefore) {
+  test.tap(Vec2{400, 300});
+  world().mianSkillCallback(nullptr);
+  EXPECT_EQ(busy.chosen, 0);
+  Player[1].m_orders.carryOutNext();
+  EXPECT_EQ(busy.chosen, 7);
+  EXPECT_EQ(busy.strokes, 0);
+  Player[1].m_orders.carryOutNext();
+  EXPECT_EQ(busy.strokes, 1);
+
+  world().mianSkillCallback(nullptr);
+  test.tap(Vec2{500, 300});
+  for (int i = 0; i < 2; ++i) Player[1].m_orders.carryOutNext();
+  EXPECT_EQ(busy.strokes, 1) << "he has thought better of it";
 }
 
 TEST_F(KeysTest, TheJoystickLetsGoOfWhatWasChosen) {

@@ -32,6 +32,7 @@ WorldTouches::Aim WorldTouchesVN::aimAt(Vec2 place) {
   const int npc = characterAt(at, kind);
   const bool isPlayer = npc && kind == NpcKind::kPlayer;
   if (npc && (isPlayer || !sells)) m_world.OpenSelNpcDialog(npc, -1);
+  if (sells && isPlayer) return aim;
   if (!npc) {
     aim.npc = 0;
   } else if (!sells && isPlayer && Npc[npc].m_IsStall) {

@@ -3,7 +3,7 @@
 #include "older/windows/items/KuiItemdesc.h"
 #include "older/windows/kit/AmountBox.h"
 
-// The popup with a column of keys beside the description. Whatever a key does, the popup closes then.
+// The popup with a column of keys beside the description. It closes once a key has done its work.
 class KuiItemdescVN : public KuiItemdesc {
  public:
   static constexpr float kKeysSpace = 66;  // the column's width with the gaps beside it

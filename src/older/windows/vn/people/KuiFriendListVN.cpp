@@ -1,9 +1,9 @@
 #include "older/windows/vn/people/KuiFriendListVN.h"
-#include "older/windows/chat/AskPlayer.h"
-#include "older/windows/chat/ChatBar.h"
 
 #include "core/text/Translate.h"
 #include "gui/kit/Widgets.h"
+#include "older/windows/chat/AskPlayer.h"
+#include "older/windows/chat/ChatBar.h"
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"

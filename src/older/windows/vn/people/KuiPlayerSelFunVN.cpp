@@ -1,8 +1,8 @@
 #include "older/windows/vn/people/KuiPlayerSelFunVN.h"
-#include "older/windows/chat/ChatBar.h"
 
 #include "core/text/Translate.h"
 #include "gui/kit/DoubleClick.h"
+#include "older/windows/chat/ChatBar.h"
 #include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/windows/people/EnmityQuestion.h"
@@ -54,7 +54,9 @@ void playerItemInviteTeamCallback(const KNpc& npc, int) {
 
 // Officers invite those without a guild; who has none applies to officers.
 bool canAskGuild(const KNpc& npc) {
-  const auto isOfficer = [](int figure) { return figure >= 1 && figure <= 3; };
+  const auto isOfficer = [](int figure) {
+    return figure >= static_cast<int>(TongFigure::Manager) && figure <= static_cast<int>(TongFigure::Master);
+  };
   const KPlayerTong& own = Player[1].m_cTong;
   const bool hasGuild = !npc.m_TongName.empty() && npc.m_TongFigure >= 0;
   return own.IsInTong() ? !hasGuild && isOfficer(own.m_nFigure) : hasGuild && isOfficer(npc.m_TongFigure);

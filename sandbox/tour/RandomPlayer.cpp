@@ -107,11 +107,11 @@ std::string withoutHarmless(const std::string& requests) {
 
 // The client repeats these at a pace of its own, without waiting for the answer. A stall is opened with two
 // requests, and automatic play asks up to three times for the same item. Two kinds of potions that it buys
-// may be the same one.
+// may be the same one. What is new joins an equal stack, and so does what hasn't done so yet.
 bool isRepeated(const std::string& step) {
-  static const std::set<std::string> kRepeated{"use-item",   "older-use-item",   "sit",
-                                               "open-stall", "older-open-stall", "older-move-item",
-                                               "older-sell", "older-repair",     "older-buy"};
+  static const std::set<std::string> kRepeated{
+      "use-item",        "older-use-item", "sit",          "open-stall", "older-open-stall",
+      "older-move-item", "older-sell",     "older-repair", "older-buy",  "split-item"};
   return kRepeated.contains(step);
 }
 

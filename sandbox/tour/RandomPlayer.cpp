@@ -16,7 +16,8 @@ constexpr float kDoubleClick = 0.35f, kImpatience = 0.35f;
 constexpr float kAnswerSeconds = 0.4f;  // some keys only flash, for half a second
 constexpr float kPause = 5;             // seconds without an answer
 constexpr float kArrives = 3;           // the same, until what the server takes and puts elsewhere is there
-constexpr const char* kNothingChosen[] = {"Chưa chọn", "Hãy chọn"};  // how such messages begin
+// How messages begin that nothing is chosen: boxes, and lines of the chat.
+constexpr const char *kNothingChosen = "Chưa chọn", *kChooseFirst = "Hãy chọn";
 constexpr const char* kTexts[] = {"0",       "7",    "4294967296", "-1",
                                   "TiểuMai", "%s%n", "<a>&|",      "Đường xa vạn dặm "};
 
@@ -396,11 +397,11 @@ void RandomPlayer::pressTwice(const Control& first, const Control& next) {
   const bool isNew = touches.ignores(next.center) && !touches.isSecondClick(next.center);
   const bool isUntouched = !isSamePlace && wasSeen && wanted && wanted.get() != firstTaker && now == before &&
                            !isNew && engine::isUncovered(*wanted.get());
-  const bool isReplaced = !isSamePlace && !wanted;  // by the next page, which nobody has read so soon
-  const auto complains = [this] {
-    return std::ranges::any_of(kNothingChosen, [this](const char* text) { return m_player.sees(text); });
-  };
-  const bool hasComplained = complains() || !m_game.isPlaying();  // the chat is hidden while a map loads
+  // By the next page, which nobody has read so soon, or by what lay behind its box.
+  const bool isReplaced = !isSamePlace && (!wanted || !wanted->onStage() || !wanted->isShown());
+  const std::string words = m_game.isPlaying() ? m_game.words() : "";
+  const auto complains = [this] { return m_player.sees(kNothingChosen) || m_player.sees(kChooseFirst); };
+  const bool hasComplained = complains() || !m_game.isPlaying();
   const Answer answer = pressAndWatch(next.center, earlier);
   // A slow line may bring what the first press has sent only now.
   if (m_line.isBad || !m_game.isPlaying()) return;
@@ -416,7 +417,9 @@ void RandomPlayer::pressTwice(const Control& first, const Control& next) {
   }
   const bool isQuick = answer.pressed - start < kDoubleClick;  // a busy machine may be too slow
   if (isSamePlace && isQuick && !answer.isIgnored && answer.taker == firstTaker) {
-    if (!hasComplained && complains())
+    // The press may only have brought an old line to view.
+    const bool hasNewWords = m_player.sees(kNothingChosen) || m_game.words() != words;
+    if (!hasComplained && complains() && hasNewWords)
       report("double click", label + ": its second half said that nothing is chosen", true);
     if (const std::string again = withoutHarmless(answer.atOnce); isPressedOnce && !again.empty())
       report("double click", label + ": its second half sent" + again, m_game.isDoubleClickOnePress());

@@ -231,6 +231,7 @@ void ZELGuiSettings::onSaveButton() {
 void ZELGuiSettings::askToQuit() {
   if (!parent() || m_quitQuestion) return;
   Panel* const box = kit::addBox(*parent(), {300, 150}, kit::screenCenter(), {20, 20, 40, 230}, kPopupZ);
+  box->setName("quit question");
   m_quitQuestion = box;
   kit::addBorder(*box, kit::kGoldBorder);
   kit::addLabel(*box, "Bạn có muốn thoát game?", {.size = 16, .color = kHeaderColor}, {150, 100});

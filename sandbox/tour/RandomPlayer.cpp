@@ -49,11 +49,18 @@ bool isRoutine(const std::string& step) {
 // What automatic play asks for, also on its errands in town, and the automatic star upgrade.
 bool isOfAutomaticPlay(const std::string& step) {
   static const std::set<std::string> kAutomatic{
-      "use-item",          "sit",          "older-use-item",    "older-sit",
-      "older-ride",        "older-talk",   "older-answer",      "older-buy",
-      "older-sell",        "older-repair", "older-move-item",   "older-unlock-storage",
-      "older-store-money", "older-script", "older-team-create", "older-team-invite",
-      "older-say",         "star-up",      "outfits",
+      "use-item",          "sit",
+      "older-use-item",    "older-sit",
+      "older-ride",        "older-talk",
+      "older-answer",      "older-buy",
+      "older-sell",        "older-repair",
+      "older-move-item",   "older-unlock-storage",
+      "older-store-money", "older-script",
+      "older-team-create", "older-team-invite",
+      "older-team-leave",  "older-team-kick",
+      "older-team-accept", "older-team-answer",
+      "older-say",         "star-up",
+      "outfits",
   };
   return kAutomatic.contains(step);
 }

@@ -15,6 +15,7 @@
 #include "older/windows/vn/login/Klogin_f_VN.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcAI.h"
+#include "older/world/figures/OwnMoves.h"
 #include "older/world/map/KSubWorld.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/ClientValues.h"
@@ -98,6 +99,7 @@ void KgameWorldVN::mSelectNPCCallback(Node* sender) {
   if (!g_pCoreShell || !Player[1].hasNpc()) return;
   const int npc = NpcAI->GetNearestCharacter(Relation::kDialog, Player[1].m_nNpcIndex, 0, 0);
   if (npc < 1) return tellPlayer("Gần đây không có ai để hỏi.");
+  if (own::sitsWithGoods()) return;
   int x = 0, y = 0;
   Npc[npc].GetMpsPos(&x, &y);
   SubWorld->GetLocalPositionByMps(x, y, 0);

@@ -2,6 +2,7 @@
 #include "engine/scene/Touches.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/ZELGuiMain.h"
+#include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "gui/items/PlayerItems.h"
 #include "gui/items/ZELItemShortcut.h"
 #include "gui/windows/npc/ZELGuiNpcDialog.h"
@@ -88,6 +89,9 @@ std::string NewerHunt::pressAttack(const Below& below) {
     const ZELNpc* const former = gameScene().FindNpcByID(fought);
     if (!former || !lives() || gameScene().isPlayerSteering()) return true;  // back to his area comes first
     if (mainPlayer().hasGivenUp(*former)) return true;                       // before the press mattered
+    // The new skill may not reach as far, and he stays where he is.
+    const bool isNear = stepsBetween(ownCell(), cellOfPoint(former->position())) <= 1;
+    if (ZELGuiAutoAttack::getInstance()->auto_begin_origin && !isNear) return true;
     const ZELEntity* const target = gameScene().FindCharacterByID(mainPlayer().m_attackTargetId);
     if (target && target->m_isCharacter) return true;  // the keys prefer a hostile player
     hasFallen = former->m_dead;

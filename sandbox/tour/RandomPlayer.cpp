@@ -57,10 +57,9 @@ bool isOfAutomaticPlay(const std::string& step) {
       "older-move-item",   "older-unlock-storage",
       "older-store-money", "older-script",
       "older-team-create", "older-team-invite",
-      "older-team-leave",  "older-team-kick",
-      "older-team-accept", "older-team-answer",
-      "older-say",         "star-up",
-      "outfits",
+      "older-team-kick",   "older-team-accept",
+      "older-team-answer", "older-say",
+      "star-up",           "outfits",
   };
   return kAutomatic.contains(step);
 }
@@ -100,6 +99,7 @@ bool isHarmlessTwice(const std::string& step) {
       "older-stall-name",
       "older-talk",
       "older-team-invite",
+      "older-team-leave",
   };
   return isRoutine(step) || isQuestion(step) || kHarmless.contains(step) || step.starts_with("rank-") ||
          step.ends_with("-ask-to-found");
@@ -115,11 +115,12 @@ std::string withoutHarmless(const std::string& requests) {
 
 // The client repeats these at a pace of its own, without waiting for the answer. A stall is opened with two
 // requests, and automatic play asks up to three times for the same item. Two kinds of potions that it buys
-// may be the same one. What is new joins an equal stack, and so does what hasn't done so yet.
+// may be the same one. What is new joins an equal stack, and so does what hasn't done so yet. Who can't trade
+// now refuses each question.
 bool isRepeated(const std::string& step) {
   static const std::set<std::string> kRepeated{
-      "use-item",        "older-use-item", "sit",          "open-stall", "older-open-stall",
-      "older-move-item", "older-sell",     "older-repair", "older-buy",  "split-item"};
+      "use-item",   "older-use-item", "sit",       "open-stall", "older-open-stall", "older-move-item",
+      "older-sell", "older-repair",   "older-buy", "split-item", "trade-answer"};
   return kRepeated.contains(step);
 }
 

@@ -1,4 +1,4 @@
-# Shared by ./run, ./test and ./bench.
+# Shared by ./run, ./test, ./bench and the scripts in tools/.
 set -euo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
 mkdir -p build

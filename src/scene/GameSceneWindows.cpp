@@ -1,6 +1,4 @@
 // What the HUD's menu buttons open.
-#include <algorithm>
-
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "gui/hud/maps/ZELGuiMiniMap.h"

@@ -71,7 +71,7 @@ void addBots(OlderWorld& world) {
   for (const Walker& walker : kWalkers) {
     place.x += 2 * OlderPlace::kCell;
     OlderPlayer& bot = addBot(world, walker, place);
-    if (&walker == kWalkers) showSign(bot, olderSign::kTradeOpen);  // clients only ask players with this sign
+    if (&walker == kWalkers) showSign(bot, olderSign::kTradeOpen);  // the Vietnamese edition's menu needs it
     walk(bot);
   }
 }

@@ -2,7 +2,6 @@
 #include "gui/windows/npc/ZELGuiNpcDialog.h"
 
 #include <algorithm>
-#include <cmath>
 #include <utility>
 
 #include "core/script/KLuaScript.h"

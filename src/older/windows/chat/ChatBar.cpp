@@ -13,7 +13,6 @@
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
-#include "older/windows/talk/KuiTalkDialog1.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/player/ChatRequests.h"
 #include "older/world/player/KPlayer.h"

@@ -157,7 +157,6 @@ bool HRocker::onTouchBegan(const Touch& touch) {
   if (m_follows) {
     g_fp->reSet(true);
     Player[1].m_orders.forget(PlayerOrders::kWay);
-    Player[1].m_orders.forgetAttacks();
     _clientOperation = true;
     g_pCoreShell->resetPeopledx();
     place(at);
@@ -179,6 +178,7 @@ void HRocker::onTouchMoved(const Touch& touch) {
   }
   pull(at);
   if (std::exchange(m_skipsFirstMove, false)) {
+    Player[1].m_orders.forgetAttacks();
     own::sitsWithGoods();
     return;
   }

@@ -1,7 +1,6 @@
 #include "older/windows/items/KuiItem.h"
 
 #include <algorithm>
-#include <vector>
 
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/items/ContainerWindow.h"

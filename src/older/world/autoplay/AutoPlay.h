@@ -40,8 +40,8 @@ class AutoPlay {
   void MHRecover();
   void CastStateSkill();
   int UseTDP(bool use);  // back to town; 1: on the way
-  int NeedNum(
-      int kind) const;  // how many are missing: 1 life, 2 mana, 3 antidotes. 4: whether it has a scroll
+  // How many are missing: 1 life, 2 mana, 3 antidotes. 4: whether it has a scroll.
+  int NeedNum(int kind) const;
   void CheckInventory();
   void DoSkillBuff();
   void DoNgaMiBuff();

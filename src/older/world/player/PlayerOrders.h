@@ -7,13 +7,13 @@
 class PlayerOrders {
  public:
   using Order = std::function<bool()>;  // false: not yet
-  // A skill has its id. A new way also replaces the stroke of the attack key, which takes whom he has chosen.
-  static constexpr int kWay = 0;  // where to go, whom to fight, what to fetch
-  static constexpr int kStroke = -1;
+  // The kind of a skill is its id.
+  static constexpr int kWay = 0;      // where to go, whom to fight, what to fetch. It also replaces a stroke
+  static constexpr int kStroke = -1;  // of the attack key, at whom he has chosen by then
 
   void give(int kind, Order);
   void forget(int kind);
-  void forgetAttacks();  // he flees
+  void forgetAttacks();  // strokes, and skills aimed at enemies: he flees instead
   void forgetAll() { m_waiting.clear(); }
   bool hasAny() const { return !m_waiting.empty(); }
   void carryOutNext();  // the character is free

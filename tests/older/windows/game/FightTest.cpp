@@ -138,6 +138,23 @@ TEST_P(FightTest, ATapWaitsForTheEndOfAStrokeOrFlinch) {
   EXPECT_EQ(own().m_Doing, Doing::kRun);
 }
 
+TEST_P(FightTest, ASkillWaitsThroughATapBesideTheStickButNotThroughItsPull) {
+  const int far = place(202, -200, 80);
+  const Vec2 there = onScreen(-200, 80);
+  OlderLayer::world().m_attackKeys->put(kBlow, 0, 0, "", false);
+  const AttackKeys& keys = *OlderLayer::world().m_attackKeys;
+  for (const bool pulls : {false, true}) {
+    flinch();
+    keys.auxiliaryskillCallback(kBlow);
+    game.test.press(there);
+    if (pulls) game.test.drag(there + Vec2{40, 0});
+    game.test.lift();
+    game.run(2);
+    EXPECT_EQ(!game.requests<UseSkill>().empty(), !pulls);
+    EXPECT_EQ(own().m_TargetNpc, pulls ? 0 : far);
+  }
+}
+
 TEST_P(FightTest, HeDismountsOnceForASkillAndThenStrikes) {
   g_SkillManager->ordinary(kBlow, 1)->HorseLimit = 1;
   own().SetActiveSkill(own().m_SkillList.FindSame(kBlow));

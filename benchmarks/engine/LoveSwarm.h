@@ -1,4 +1,7 @@
 #pragma once
+#include <vector>
+
+#include "Bench.h"
 #include "Child.h"
 #include "engine/base/Geometry.h"
 #include "engine/base/Text.h"
@@ -17,6 +20,11 @@ class LoveSwarm {
     m_answered = m_answered && m_love.hear("drawn");
   }
   bool hasAnswered() const { return m_answered; }  // to every frame
+  double medianFrameSeconds(size_t frames) {       // -1 without all answers
+    std::vector<double> times(frames);
+    for (double& time : times) time = seconds([this] { frame(); });
+    return m_answered ? median(times) : -1;
+  }
 
  private:
   Child m_love;

@@ -31,12 +31,8 @@ double largerCrowd() {
 double townAgainstLove() {
   BusyTown town(100, Gl::With);
   bench::LoveSwarm love(bench::WindowedGame::kWindow);
-  const auto loveFrame = [&] {
-    std::vector<double> times(15);
-    for (double& time : times) time = bench::seconds([&] { love.frame(); });
-    return love.hasAnswered() ? bench::median(times) : -1;
-  };
-  return bench::ratioOfMeasured([&] { return town.medianFrameSeconds(60); }, loveFrame, kRounds);
+  return bench::ratioOfMeasured([&] { return town.medianFrameSeconds(60); },
+                                [&] { return love.medianFrameSeconds(15); }, kRounds);
 }
 
 const bench::Row moving{"10,000 move messages with 400 entities, against 25", 1.5, moves};

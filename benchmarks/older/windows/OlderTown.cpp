@@ -122,12 +122,8 @@ double largerCrowd() {
 double townAgainstLove() {
   OlderTown town(100, Gl::With);
   bench::LoveSwarm love(bench::WindowedGame::kWindow);
-  const auto loveFrame = [&] {
-    std::vector<double> times(15);
-    for (double& time : times) time = bench::seconds([&] { love.frame(); });
-    return love.hasAnswered() ? bench::median(times) : -1;
-  };
-  return bench::ratioOfMeasured([&] { return town.medianFrameSeconds(60); }, loveFrame, kRounds);
+  return bench::ratioOfMeasured([&] { return town.medianFrameSeconds(60); },
+                                [&] { return love.medianFrameSeconds(15); }, kRounds);
 }
 
 double bagAgainstTownFrame() {

@@ -5,7 +5,7 @@ from interface import EMPTY, gilded_disc, studs
 from kinds import kind
 from outlines import ellipse, rectangle
 
-# The picture numbers of the game's tables, from 1; new ones go to the end.
+# The picture numbers of the game's tables, from 1; new ones go to the end, behind the variants.
 ITEMS = (
     "sword", "sabre", "spear", "bow", "fan", "staff", "daggers", "hat", "armour", "belt", "boots", "bracer", "ring",
     "pendant", "red potion", "blue potion", "green potion", "gourd", "pills", "iron ore", "gold ore", "coal",

@@ -1,4 +1,4 @@
-"""What people wear. A new townsperson is one line here."""
+"""What people wear. A new townsperson is one line here, and his number in the last line of sandbox/data/tables/models.txt."""
 import dataclasses
 import typing
 

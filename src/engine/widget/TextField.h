@@ -22,9 +22,8 @@ class TextField : public Widget, public Typing {
   void suggest(const std::string&);
   const std::string& text() const { return m_text; }
   std::string wholeText() const;  // with the unfinished word of an input method, for a search while typing
-  void enterText(
-      const std::string&);         // replaces the text as if the player had typed it: with limit and events
-  void setMaxLength(int letters);  // 0: none; holds for typing, not for setText
+  void enterText(const std::string&);  // replaces the text, with limit and events; takes any character
+  void setMaxLength(int letters);      // 0: none; holds for typing, not for setText
   int maxLength() const { return m_maxLength; }
   void setAlign(Align);
   void setPassword(bool);

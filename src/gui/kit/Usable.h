@@ -10,7 +10,8 @@ inline void setUsable(engine::Widget& button, bool usable) {
   button.setOpacity(usable ? 255 : 120);
 }
 
-// Disables the button until the answer to its request is here or missing.
+// Disables the button until the answer to its request is here or missing. Not for keys over the map: a press
+// on a disabled one goes through to it.
 inline void restUntilAnswered(engine::Widget& button, const Awaited& answer) {
   button.setEnabled(!answer.isOpen());
   if (answer.isOpen())

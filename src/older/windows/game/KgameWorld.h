@@ -216,8 +216,8 @@ class KgameWorld : public Layer, public GameLayer {
   virtual void mRoleStatusCallback(Node* sender);
   virtual void mTaskCallback(Node* sender);
   virtual void mTeamCallback(Node* sender);
-  virtual void mFriendCallback(Node*) {}   // the edition's
-  virtual void mMessageCallback(Node*) {}  // the edition's: the next of the queued invitations
+  virtual void mFriendCallback(Node*) {}   // the Vietnamese edition's
+  virtual void mMessageCallback(Node*) {}  // the Vietnamese edition's: the next of the queued invitations
   void mItemExCallback(Node* sender);
   void mianSortSillCallback(Node* sender);  // tag 1: the picker on the left, 2: on the right
   void playerSellCallback(Node* sender);

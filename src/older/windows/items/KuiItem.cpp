@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/UiSound.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/items/ContainerWindow.h"
 #include "older/windows/items/ItemActions.h"
@@ -54,6 +55,12 @@ std::string whyItemsStay() {
 }
 
 }  // namespace
+
+void KgameWorld::mItemsCallback(Node*) {
+  if (isOpen(slot::kGive) || isOpen(slot::kOwnStall)) return close(slot::kBag);
+  UiSoundPlay_Ui(kClickSound);
+  open(slot::kBag, KuiItem::create());
+}
 
 KuiItem::~KuiItem() = default;
 

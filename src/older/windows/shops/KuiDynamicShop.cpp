@@ -1,17 +1,25 @@
 #include "older/windows/shops/KuiDynamicShop.h"
 
+#include "core/UiSound.h"
 #include "core/settings/KTabFile.h"
 #include "core/text/Translate.h"
 #include "gui/kit/DoubleClick.h"
+#include "gui/kit/SameLetters.h"
+#include "older/windows/game/KgameWorld.h"
+#include "older/windows/items/KuiItem.h"
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
+#include "older/world/autoplay/AutoPlayRequests.h"
+#include "older/world/figures/KNpc.h"
 #include "older/world/items/ItemRequests.h"
+#include "older/world/player/KPlayer.h"
 #include "older/world/player/PlayerRequests.h"
 #include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
+#include "older/world/shell/Globals.h"
 #include "older/world/shell/PlayerTexts.h"
 
 namespace {
@@ -40,6 +48,17 @@ KuiDynamicShop::Head plainHead() {
 }
 
 }  // namespace
+
+void KgameWorld::mQizCallback(Node*) {
+  if (Player[1].npc().m_FightMode || ask(query::IsAutomatic{.orPaused = false})) {
+    close(slot::kMarket);
+    return replaceBox(coreText("G_DYN_SHOP_SELL _AUTO_ERROR"));
+  }
+  UiSoundPlay_Ui(kClickSound);
+  open(slot::kMarket, KuiDynamicShop::create(0));
+  open(slot::kBag, KuiItem::create());
+  closeWithBag(slot::kMarket);
+}
 
 KuiDynamicShop::~KuiDynamicShop() = default;
 
@@ -76,6 +95,7 @@ void KuiDynamicShop::addTabs(const Head& head) {
   KTabFile table;
   if (!table.Load("\\settings\\Marketshop\\type.txt")) return;
   const std::string normal = sprFrame(head.tab, 0), pressed = sprFrame(head.tab, 1);
+  std::vector<Label*> titles;
   for (int i = 0; i < std::min(table.GetHeight() - 1, head.mostTabs); ++i) {
     char title[80] = "";
     Tab tab;
@@ -87,10 +107,12 @@ void KuiDynamicShop::addTabs(const Head& head) {
     tab.key->setPosition(tab.key->position() + Vec2{static_cast<float>(column) * (size.width + kGap),
                                                     -static_cast<float>(row) * kRow});
     tab.key->setTitle(translate(title), olderText(kWhite, head.tabLetters));
-    tab.key->title()->shrinkToWidth(size.width - 16);
+    tab.key->title()->shrinkToWidth(size.width - 10);
+    titles.push_back(tab.key->title());
     tab.key->whenClicked([this, i] { SellSortChange(i); });
     m_tabs.push_back(tab);
   }
+  kit::setSameLetters(titles);
 }
 
 void KuiDynamicShop::SellSortChange(int number) {

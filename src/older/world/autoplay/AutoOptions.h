@@ -118,7 +118,7 @@ struct AutoOption {
   Kind kind;
   const char* absent;  // the value without an entry
   int most;            // characters of a number or a text
-  const char* label;   // "": it stands in the row of the option before it
+  const char* label;   // "": none. Only check boxes and `kOwnRow` of KuiAutoPlay.cpp begin a row
   // Of a choice: the beginning of their keys in `strCoreInfo`; "1" to N: those numbers.
   const char* rows = "";
 };

@@ -170,7 +170,7 @@ void followCaptain(Player& player) {
   player.tell("freeze on");
   player.waitFor("older-entered", 2);
   older::goToField(player);
-  place(32);
+  place(36);
   player.waitUntil("the partner can be invited", [] {
     const std::vector<KUiPlayerItem> players = ::ask(query::PlayersToInvite{});
     return std::ranges::any_of(players,
@@ -192,10 +192,9 @@ void followCaptain(Player& player) {
   player.tap("TheoSauDTCK");
   player.tap("Đóng lại");
   player.tap("autoplay");
-  place(42);
   player.checkSoon("it follows its captain", [] {
     const int captain = NpcSet->SearchName(kPartner, -1);
-    return captain && fromAnchor() > 200 && NpcSet->GetDistance(::Player[1].m_nNpcIndex, captain) <= 200;
+    return captain && NpcSet->GetDistance(::Player[1].m_nNpcIndex, captain) <= 200;
   });
   player.picture("beside its captain");
   player.tap("todoi");

@@ -1,7 +1,9 @@
 // The older game in its plain edition: the way in, and the windows of chat and people.
 #include "older/windows/game/KgameWorld.h"
+#include "older/world/map/KScenePlaceC.h"
 #include "older/world/player/KPlayerTeam.h"
 #include "older/world/shell/ClientValues.h"
+#include "older/world/shell/Globals.h"
 #include "sandbox/tour/OlderSteps.h"
 
 namespace tour {
@@ -31,6 +33,8 @@ void comesIn(Player& player) {
   player.fill("role name", "HàPhương");
   player.checkpoint("plain new character", "role name");
   player.tap(older::kConfirm);
+  player.waitUntil("the world is there", [] { return m_bIsPlayerInGame && g_ScenePlace->isPaint(); });
+  player.input.wait(1);
   player.checkpoint("in the world", "trace");  // a key that only this edition has
 }
 

@@ -154,6 +154,7 @@ void changesServer(Player& player) {
   player.checkSoon("comes back to the same map", [] {
     return m_bIsPlayerInGame && SubWorld->m_SubWorldID == realm::kOlderField && g_ScenePlace->isPaint();
   });
+  player.input.wait(1);
   player.picture("the same map on another server");
   older::say(player, "Qua máy chủ khác rồi");
   player.see("PhongVân: Qua máy chủ khác rồi");

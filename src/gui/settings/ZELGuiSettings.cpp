@@ -159,17 +159,16 @@ void ZELGuiSettings::buildPageOptions() {
   addDisabledCheckbox("Hình ảnh cổ điển", {kColumns[0], 342}, page)->setChecked(true);
   createAutoCheckbox("Nhận tin thoại", {kColumns[2], 116}, page, ZELVoiceMessage::getInstance()->isEnabled(),
                      [](bool on) { ZELVoiceMessage::getInstance()->setEnabled(on); });
-  addSlider(m_zoom, "Phóng to:", 314, 180);
-  addSlider(m_music, "Nhạc nền:", 254, 170, 13);
-  addSlider(m_effects, "Hiệu ứng:", 228, 170);
-  addSlider(m_voice, "Giọng nói:", 202, 170);
+  addSlider(m_zoom, "Phóng to:", 314);
+  addSlider(m_music, "Nhạc nền:", 254);
+  addSlider(m_effects, "Hiệu ứng:", 228);
+  addSlider(m_voice, "Giọng nói:", 202);
 }
 
-void ZELGuiSettings::addSlider(PercentSlider& row, const std::string& title, float y, float x,
-                               float titleSize) {
+void ZELGuiSettings::addSlider(PercentSlider& row, const std::string& title, float y) {
   Node& page = *m_pages[OptionsTab];
-  addText(page, title, {90, y}, x - 100, {.size = titleSize, .color = kFieldColor});
-  row.slider = createSlider({x, y}, 330, page);
+  addText(page, title, {90, y}, 70, {.size = 15, .color = kFieldColor});
+  row.slider = createSlider({170, y}, 330, page);
   row.slider->setName("slider " + title);
   row.slider->whenChanged([this, &row](int) { onVolumeSliderChanged(row); });
   row.label = addText(page, "100%", {520, y}, kAnyWidth, {.size = 14, .color = kValueColor});

@@ -61,7 +61,7 @@ class ZELGuiSettings : public ZELGuiDialog {
   void buildPagePickup();
   void buildPageShortcuts();
 
-  void addSlider(PercentSlider&, const std::string& title, float y, float x, float titleSize = 15);
+  void addSlider(PercentSlider&, const std::string& title, float y);
   void onVolumeSliderChanged(const PercentSlider&);
   void onSaveButton();
   void askToQuit();

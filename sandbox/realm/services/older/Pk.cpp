@@ -56,7 +56,7 @@ void declare(OlderPlayer& player, const DeclareEnmity& request) {
   kEnmity.of(*other) = {.enemy = player.id, .number = number};
   tellEnmity(player, kCountDown, *other);
   tellEnmity(*other, kCountDown, player);
-  tellOlder(*other, player.name + " bắt đầu truy sát bạn!");
+  tellOlder(*other, player.name + " sắp truy sát bạn!");
   player.after(kCountDownTime, [number](OlderPlayer& begins) {
     OlderPlayer* const opponent = begins.world.findPlayer(enemyOf(begins));
     if (!opponent || kEnmity.of(begins).number != number) return;

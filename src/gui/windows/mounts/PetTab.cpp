@@ -8,23 +8,16 @@
 
 namespace {
 
-// Each column has a wider first line and five more below it.
-constexpr struct {
-  float firstX, x;
-} kStatColumns[] = {{109.3f, 93.7f}, {281.1f, 265.5f}};
-constexpr float kStatRows[] = {146, 131.4f, 116.8f, 102.2f, 87.6f, 73};
-constexpr float kFirstLineWidth = 168, kLineWidth = 150.9f;
+constexpr float kStatColumns[] = {93.7f, 240}, kStatRows[] = {146, 131.4f, 116.8f, 102.2f, 87.6f, 73};
+constexpr float kLineWidth = 150.9f;
 
 }  // namespace
 
 void ZELGuiMount::buildPetPage() {
   Node& page = *(m_pet.node = addPage());
-  for (size_t i = 0; i < m_pet.stats.size(); ++i) {
-    const auto column = kStatColumns[i / std::size(kStatRows)];
-    const size_t row = i % std::size(kStatRows);
-    m_pet.stats[i] = addLine(page, {row == 0 ? column.firstX : column.x, kStatRows[row]},
-                             row == 0 ? kFirstLineWidth : kLineWidth);
-  }
+  for (size_t i = 0; i < m_pet.stats.size(); ++i)
+    m_pet.stats[i] = addLine(
+        page, {kStatColumns[i / std::size(kStatRows)], kStatRows[i % std::size(kStatRows)]}, kLineWidth);
   m_pet.rename = addPageButton(page, "Đổi tên", {97, 185}, [this] {
     showRenamePrompt(m_tab == PetTab::Pet ? CompanionKind::Pet : CompanionKind::Bodyguard);
   });

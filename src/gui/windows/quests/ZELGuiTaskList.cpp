@@ -125,7 +125,7 @@ void ZELGuiTaskList::buildDetailPanel() {
   close->whenClicked([this] { hideTaskDetail(); });
 
   detailScroll = detailPane->add(ScrollView::create({detailTextWidth, detailTextHeight}), {6 * s, 3 * s});
-  detailScroll->setBar(true, {184, 138, 0, 200});
+  detailScroll->setBar(true, {184, 138, 0, 200}, 4, {-5, 0});
 }
 
 bool ZELGuiTaskList::panelTouched(const Touch& touch) {

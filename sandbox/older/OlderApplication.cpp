@@ -77,9 +77,11 @@ void fillSkillKeys() {
   AttackKeys& keys = *world->m_attackKeys;
   const auto attacks = ask(query::Skills{query::Skills::ForLeftKey});
   const auto isAttack = [&](int skill) { return std::ranges::count(attacks, skill, &KUiSkillData::id) > 0; };
+  const auto isOnKey = [&](int skill) { return keys.getIndexBySkillID(skill) >= 0; };
   const auto put = [&](const KUiSkillData& skill) {
     const std::string icon = g_SkillManager->GetSkill(skill.id, 1)->getIconPath();
-    return keys.put(skill.id, 0, static_cast<int>(skill.kind), icon, false);
+    return keys.put(skill.id, 0, static_cast<int>(skill.kind), icon,
+                    !isOnKey(skill.id));  // an aura is in force from then on
   };
   for (const KUiSkillData& skill : ask(query::Skills{query::Skills::ForRightKey})) {
     if (KSkillList::isBasic(skill.id) || put(skill) || isAttack(skill.id)) continue;

@@ -203,6 +203,16 @@ def draw_aim_ring(c, width, height):
     c.line(ellipse(x, y, x * 0.7, y * 0.7), "#DFF4FF", line / 2, 0.5)
 
 
+@kind("aura-ring")
+def draw_aura_ring(c, width, height):
+    """Turns around the key of an aura in force. The beads show it."""
+    x, y, radius = width / 2, height / 2, width / 2 - 6
+    c.line(ellipse(x, y, radius, radius), "#FFD872", 3, 0.9)
+    for step in range(6):
+        angle = step * math.pi / 3
+        c.area(ellipse(x + radius * math.cos(angle), y + radius * math.sin(angle), 5, 5), "#FFF1C8")
+
+
 @kind("aim-arrow")
 def draw_aim_arrow(c, width, height):
     """Points right from the figure."""

@@ -1,5 +1,6 @@
 // Teams of the older game: a captain and up to seven members.
 #include <list>
+#include <map>
 
 #include "protocol/older/Scripts.h"
 #include "protocol/older/Teams.h"
@@ -24,8 +25,9 @@ struct Team {
   uint32_t number = 0;
   bool open = false;
   std::vector<OlderPlayer*> members;  // the captain first; none: all of them are away
-  std::set<std::string> away;         // have left the game, and belong to the team again when they return
-  Clock::time_point lasts{};          // until then it waits for them, if all are away
+  // When they have left the game. They belong to the team again when they return.
+  std::map<std::string, Clock::time_point> away;
+  Clock::time_point lasts{};  // until then it waits for them, if all are away
   OlderPlayer& captain() const { return *members.front(); }
 };
 struct Teams {
@@ -153,9 +155,10 @@ void goAway(OlderPlayer& player) {
   constexpr std::chrono::minutes kWaits{5};
   Teams& teams = kTeams.of(player.world.base);
   Team* const team = teamOf(player);
-  if (team && player.session) team->away.insert(player.name);
+  if (team && player.session) team->away[player.name] = Clock::now();
   Team waiting{.lasts = Clock::now() + kWaits};
   if (team && &team->captain() == &player && !heirOf(*team)) waiting.away = team->away;
+  std::erase_if(waiting.away, [&](const auto& one) { return one.second + kWaits < Clock::now(); });
   removeMember(player);
   teams.all.remove_if([](const Team& one) { return one.members.empty() && one.lasts < Clock::now(); });
   if (waiting.away.size() < 2) return;

@@ -5,6 +5,7 @@
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderBag.h"
 #include "sandbox/realm/older/OlderFriends.h"
+#include "sandbox/realm/older/OlderLook.h"
 #include "sandbox/realm/older/OlderSigns.h"
 #include "sandbox/realm/older/OlderTalk.h"
 #include "sandbox/realm/older/OlderTrade.h"
@@ -53,7 +54,7 @@ void answer(OlderPlayer& player, const AnswerTradeRequest& answer) {
     return tradePartner(one) || !one.stall.empty() ||
            std::ranges::count(olderBag::of(one), static_cast<int>(Place::Give), &OwnedItem::place) > 0;
   };
-  if (player.place.map != asker->place.map || isBusy(player) || isBusy(*asker)) {
+  if (!isInView(player, *asker) || isBusy(player) || isBusy(*asker)) {
     for (OlderPlayer* one : {&player, asker}) tellOlder(*one, "Không thể giao dịch lúc này.");
     return;
   }

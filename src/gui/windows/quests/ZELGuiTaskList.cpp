@@ -104,7 +104,8 @@ void ZELGuiTaskList::buildDetailPanel() {
   detailTextWidth = detailWidth - 12 * s;
   detailTextHeight = detailHeight - 30 * s;
 
-  detailPane = panelNode->add(make<Node>(), {(2 * kTabWidth + kButtonWidth) * s + 14, 0}, 6);
+  const float belowNotices = -20 * s;
+  detailPane = panelNode->add(make<Node>(), {(2 * kTabWidth + kButtonWidth) * s + 14, belowNotices}, 6);
   detailPane->setName("QuestDetail");
   detailPane->setVisible(false);
   detailPane->addChild(LayerColor::create({8, 16, 32, 235}, {detailWidth, detailHeight}));
@@ -138,7 +139,7 @@ bool ZELGuiTaskList::panelTouched(const Touch& touch) {
   }
   const float bottom = bottomOfRows(activeTab == TabType::Tasks ? *taskListView : *teamListView);
   const Rect list{0, bottom, 2 * tabWidth + kButtonWidth * uiScale, listHeight - bottom};
-  const Rect detail{detailPane->position().x, 0, detailWidth, detailHeight};
+  const Rect detail{detailPane->position().x, detailPane->position().y, detailWidth, detailHeight};
   return list.contains(at) || (detailPane->isVisible() && detail.contains(at));
 }
 

@@ -468,9 +468,9 @@ void KuiAutoPlay::onExit() {
 
 void KuiAutoPlay::hide() {
   autoOptions->save();
-  tellPlayer(coreText("SaveSuccess"));
   if (!AutoPlay::OpenAutoPlay()) g_GameWorld->m_bFightNpc = false;
   g_GameWorld->close(slot::kAutoPlay);
+  tellPlayer(coreText("SaveSuccess"));
 }
 
 void KuiAutoPlay::buttonSaveCallBackFunc() {

@@ -251,12 +251,6 @@ void KuiRoleState::touchedBeside(const Touch&) {
   if (m_gear && m_gear->parent()->isVisible()) m_gear->choose(nullptr);
 }
 
-// Windows that were opened first lie below.
-bool KuiRoleState::isModal() const {
-  return m_page == kGear &&
-         !(g_GameWorld && (g_GameWorld->isOpen(slot::kBag) || g_GameWorld->isOpen(slot::kSkills)));
-}
-
 void KuiRoleState::showPage(int page) {
   if (!m_withMeridians && page != kAttributes && page != kGear) return;
   m_page = page;

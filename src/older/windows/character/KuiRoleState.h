@@ -22,7 +22,6 @@ class KuiRoleState : public OlderDialog {
  protected:
   ~KuiRoleState() override;
   void touchedBeside(const Touch&) override;
-  bool isModal() const override;
   static void askForValues();  // the server sends them again
   static void spend(int attribute, int points);
   void addGear(Node& parent, const WornItems::Places&, Vec2 corner, bool draggable);

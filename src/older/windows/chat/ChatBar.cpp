@@ -343,8 +343,9 @@ void ChatBar::placePassing() {
 
 // Below the values at the upper edge of the screen and the news that fly there. The windows have their titles
 // there, and their keys further down.
-float ChatBar::passingTop(float) const {
-  constexpr float kValues = 33, kNews = 65;
+float ChatBar::passingTop(float height) const {
+  constexpr float kValues = 33, kNews = 65, kPages = 60;
+  if (m_world.isOpen(slot::kAutoPlay)) return kPages + height;  // its options fill the screen above
   return m_world.size().height - (m_world.isOpen(slot::kNews) ? kNews : kValues);
 }
 

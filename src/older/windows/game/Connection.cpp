@@ -45,7 +45,8 @@ KuiWarnInfo* KgameWorld::relinkBox() const {
 }
 
 void KgameWorld::enterAgain() {
-  const bool hadStall = NpcSet->GetNPCBaiTan(Player[1].m_nNpcIndex) == 1;
+  const bool hadStall = NpcSet->GetNPCBaiTan(Player[1].m_nNpcIndex) == 1,
+             wasTrading = Player[1].CheckTrading();
   closeDialog(true);  // they show what the server sends anew
   close(slot::kOwnStall);
   close(slot::kFriends);      // it asks for its lists when it opens
@@ -66,6 +67,7 @@ void KgameWorld::enterAgain() {
   player.m_itemNotes = itemNotes;
   m_loop->beginEntry();
   if (hadStall) tellPlayer("Sạp hàng đã đóng khi kết nối lại. Hãy bày bán lại.");
+  if (wasTrading) tellPlayer("Giao dịch đã kết thúc khi kết nối lại. Hãy xem lại hành trang.");
 }
 
 Scene* KgameWorld::loginScene() const { return Klogin_f::scene(); }

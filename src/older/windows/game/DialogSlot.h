@@ -32,7 +32,7 @@ inline constexpr int kMarketTag = 42;
 // Those that others close come first.
 inline constexpr DialogSlot kBag{.tag = dialogTag::kBag, .swept = true, .blocksWalking = true};
 inline constexpr DialogSlot kQuestion{
-    .tag = dialogTag::kQuestion, .swept = true, .weight = 0, .blocksWalking = true};
+    .tag = dialogTag::kQuestion, .hidesChat = true, .swept = true, .weight = 0, .blocksWalking = true};
 inline constexpr DialogSlot kTalk{.tag = 22, .swept = true, .weight = 0, .blocksWalking = true};
 inline constexpr DialogSlot kStorage{.tag = dialogTag::kStorage,
                                      .openUiState = OpenUi::kStorage,
@@ -73,8 +73,11 @@ inline constexpr int kLeftSkillsTag = 32;
 inline constexpr DialogSlot kRightSkills{.tag = 31, .closes = {kLeftSkillsTag}, .weight = 0};
 inline constexpr DialogSlot kLeftSkills{.tag = kLeftSkillsTag, .closes = {kRightSkills.tag}, .weight = 0};
 inline constexpr DialogSlot kAutoPlay{.tag = 36, .kept = true, .weight = 0};
-inline constexpr DialogSlot kOthersGear{
-    .tag = 38, .closes = {kQuestion.tag, kTalk.tag, kNpcShop.tag}, .swept = true, .weight = 0};
+inline constexpr DialogSlot kOthersGear{.tag = 38,
+                                        .closes = {kQuestion.tag, kTalk.tag, kNpcShop.tag},
+                                        .hidesChat = true,
+                                        .swept = true,
+                                        .weight = 0};
 inline constexpr DialogSlot kOwnStall{
     .tag = 39, .openUiState = OpenUi::kOwnStall, .weight = 0, .blocksWalking = true};
 inline constexpr DialogSlot kOthersStall{.tag = dialogTag::kOthersStall,
@@ -97,7 +100,7 @@ inline constexpr DialogSlot kMarket{.tag = kMarketTag,
                                     .swept = true};
 inline constexpr DialogSlot kWorldMap{.tag = dialogTag::kWorldMap, .hidesChat = true, .blocksWalking = true};
 inline constexpr DialogSlot kLinkedItem{.tag = 44, .weight = 0};
-inline constexpr DialogSlot kTravel{.tag = 45};
+inline constexpr DialogSlot kTravel{.tag = 45, .hidesChat = true};
 inline constexpr DialogSlot kTasks{.tag = 46};
 inline constexpr DialogSlot kGuild{.tag = 47, .hidesChat = true};
 inline constexpr DialogSlot kOptions{.tag = 48, .weight = 2};

@@ -191,7 +191,7 @@ void HRocker::onTouchMoved(const Touch& touch) {
 
 // Its touch area is larger than its ring; what stands there can be tapped.
 void HRocker::tapBeside(Vec2 at) const {
-  if (m_follows && g_GameWorld && toOwn(at).distance(kRestingPlace) > m_radius)
+  if (m_follows && g_GameWorld && m_ring && toOwn(at).distance(kRestingPlace) > m_ring->size().width / 2)
     g_GameWorld->m_touches->tap(at);
 }
 

@@ -127,12 +127,16 @@ int AutoPlay::lostTarget(POINT center, int range) const {
 // Near its captain, his place counts.
 bool AutoPlay::staysAroundPoint() const { return !m_captainNpc && autoOptions->fightsAroundPoint(); }
 
-// Without a patrol it would stay there for ever, and the player wouldn't know why.
-void AutoPlay::tellNobodyIsNear(int range) {
+void AutoPlay::tellNobodyIsNear(int range) {  // without a patrol
+  tellIdle(textf("Không có quái nào trong phạm vi %d, hãy đến gần hơn!", range));
+}
+
+// It would stay there for ever, and the player wouldn't know why.
+void AutoPlay::tellIdle(const std::string& why) {
   constexpr int64_t kPatience = 5000;
   if (m_lasting.idleTold || !m_lasting.idle.isOver(kPatience, true)) return;
   m_lasting.idleTold = true;
-  tell(textf("Auto: Không có quái nào trong phạm vi %d, hãy đến gần hơn!", range));
+  tell("Auto: " + why);
 }
 
 void AutoPlay::limitRadius(KNpc& own) {

@@ -82,7 +82,8 @@ void answerQuestion(int option) {
 void AutoPlay::MHMap() {
   const AutoOptions& options = *autoOptions;
   const KNpc& own = Player[1].npc();
-  if (own.m_FightMode || own.m_IsStall || m_isBeingSet || !options.on(Auto::AIFullAutoCK)) return;
+  if (own.m_FightMode || own.m_IsStall || m_isBeingSet) return;
+  if (!options.on(Auto::AIFullAutoCK)) return tellIdle("Trong thành không có quái, hãy ra ngoài!");
   KScenePlaceCVN& town = *g_ScenePlaceVN;
   Errands& todo = m_errands;
   const bool leaves = options.on(Auto::AIXaPhuCK) && !options.isRow(Auto::XaPhu, 1);

@@ -134,6 +134,7 @@ class AutoPlay {
   void mountForFight();
   void mountForWay();
   void tellNobodyIsNear(int range);
+  void tellIdle(const std::string& why);
   static void limitRadius(KNpc& own);
 
   bool followCaptain();

@@ -108,24 +108,19 @@ TEST(PlainRoleState, SpendsEachPointWhereItWasTyped) {
   EXPECT_EQ(game.requests<SpendAttribute>().size(), 3u) << "those typed before aren't spent again";
 }
 
-TEST(PlainRoleState, OnlyTheGearTakesTouchesBesideIt) {
+TEST(PlainRoleState, WhatLiesBesideTheGearIsWithinReach) {
   OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); });
   game.enter();
   game.world().mRoleStatusCallback(nullptr);
   ASSERT_TRUE(game.tap("Label_Equipment"));
   const Node* const key = engine::findOnScreen("automatic");
   ASSERT_TRUE(key);
-  EXPECT_FALSE(game.test.tap(*key));
-  ASSERT_TRUE(game.tap("Label_Attribute"));
   EXPECT_TRUE(game.test.tap(*key));
 
-  game.world().close(slot::kCharacter);
   game.world().mItemsCallback(nullptr);
-  game.world().mRoleStatusCallback(nullptr);
-  ASSERT_TRUE(game.tap("Label_Equipment"));
   game.tap("\\spr\\Ui3\\道具\\道具－关闭.spr");
   game.run(0.1f);
-  EXPECT_FALSE(game.world().isOpen(slot::kBag)) << "the bag beside it is within reach";
+  EXPECT_FALSE(game.world().isOpen(slot::kBag));
 }
 
 TEST(PlainRoleState, RepairsTheChosenGearAfterAPause) {

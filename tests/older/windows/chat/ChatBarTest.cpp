@@ -90,23 +90,30 @@ TEST(ChatBar, APrivateLineIsSeenWhileAWindowCoversTheChat) {
   EXPECT_GT(depthOf(game, text), slot::kMarket.z) << "it passes by above the windows";
 }
 
-// In the Vietnamese edition above the window, which covers the chat; in the plain one among its last lines.
-TEST(ChatBar, WhatTheGameSaysIsSeenDuringStorageAndTrade) {
+// Above a window that covers the chat, else among its last lines.
+TEST(ChatBar, WhatTheGameSaysIsSeenBesideEachWindow) {
   KUiPlayerItem partner{.name = "Mai", .id = OlderEntry::kOwnId, .index = 1};
-  const std::function<void(KgameWorld&)> opens[] = {
-      [](KgameWorld& world) { world.openStorebox(); },
-      [&](KgameWorld& world) { world.OpenPlayerTradeDialog(&partner); }};
+  KUiQuestionAndAnswer question{.question = "?"};
+  const struct {
+    std::function<void(KgameWorld&)> open;
+    bool coversPlainChat;
+  } windows[] = {{[](KgameWorld& world) { world.openStorebox(); }, false},
+                 {[&](KgameWorld& world) { world.OpenPlayerTradeDialog(&partner); }, false},
+                 {[](KgameWorld& world) { world.mTaskCallback(nullptr); }, false},
+                 {[&](KgameWorld& world) { world.CreatNpcDialog(&question, nullptr, 0); }, true},
+                 {[](KgameWorld& world) { world.caveCallback(nullptr); }, true}};
   KgameWorld* (*const editions[])() = {[]() -> KgameWorld* { return make<KgameWorldVN>(); },
                                        [] { return make<KgameWorld>(); }};
   for (const auto& edition : editions) {
-    for (const auto& open : opens) {
+    for (const auto& window : windows) {
       OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, edition);
       game.enter();
-      open(game.world());
+      window.open(game.world());
       tellPlayer("Chưa đủ bạc!");
       game.run(0.1f);
       ASSERT_TRUE(game.sees("Chưa đủ bạc!")) << game.screenTexts();
-      EXPECT_EQ(depthOf(game, "Chưa đủ bạc!") > slot::kTrade.z, edition == editions[0]);
+      EXPECT_EQ(depthOf(game, "Chưa đủ bạc!") > slot::kTrade.z,
+                edition == editions[0] || window.coversPlainChat);
     }
   }
 }

@@ -19,6 +19,7 @@
 #include "protocol/older/Figures.h"
 #include "protocol/older/Login.h"
 #include "protocol/older/Requests.h"
+#include "protocol/older/Trades.h"
 
 namespace {
 
@@ -243,6 +244,18 @@ TEST(GameLoop, AutomaticPlayStartsByItselfOnlyOnceInAStay) {
   game.sent.clear();
   game.run(1);
   EXPECT_TRUE(game.requests<SwitchAutoPlay>().empty()) << "it would sell what he wants to keep";
+}
+
+TEST(GameLoop, WhoWasTradingReadsThatItIsOver) {
+  OlderSampleGame game;
+  game.enter();
+  game.feed(TradeStateChanged{.answer = 2, .partner = OlderEntry::kOwnId});
+  game.world().ccMessageBox_new("", "", true, KgameWorld::kRelinkBox, 0, 0);
+  game.run(1);
+  game.world().enterAgain();
+  game.enter();
+  game.run(1);
+  EXPECT_TRUE(game.sees("Giao dịch đã kết thúc")) << game.screenTexts();
 }
 
 // The server leaves the own character out for some seconds, now and then.

@@ -10,8 +10,8 @@ class KgameWorldVN : public KgameWorld {
   // ---- Windows
   void openNpcshop(int shop) override;
   void openStorebox() override;
-  bool coversChat(const DialogSlot& open) const override {  // storage and trade are larger here
-    return open.hidesChat || &open == &slot::kStorage || &open == &slot::kTrade;
+  bool coversChat(const DialogSlot& open) const override {  // more windows reach the last lines here
+    return open.hidesChat || &open == &slot::kStorage || &open == &slot::kTrade || &open == &slot::kTasks;
   }
   bool asksStoragePassword() const override { return true; }
   bool opensCompanionBag() override { return false; }

@@ -156,7 +156,7 @@ void KuiItemdescVN::closeBreakItemBackFunc(const AmountBox::Answer& answer) {
 }
 
 void KuiItemdescVN::DinhGiaCallBackFunc() {
-  if (NpcSet->GetNPCBaiTan(Player[1].m_nNpcIndex) == 1) return;  // the stall is open
+  if (NpcSet->GetNPCBaiTan(Player[1].m_nNpcIndex) == 1) return tellPlayer("Đang bày bán, không thể đổi giá!");
   removeChild(kBoxTag);
   addChild(AmountBox::create({.title = coreText("InputMoney"),
                               .kind = AmountBox::Kind::Price,

@@ -2,8 +2,8 @@
 // The older game's layer in a TestApp, without a connection.
 //
 //   OlderGame                     // no data and no world, for dialogs
-//   OlderSampleGame game;         // the sample data; the Vietnamese edition's layer unless another one is
-//   given game.enter();                 // the player stands in the town
+//   OlderSampleGame game;         // the sample data; the Vietnamese edition unless a layer is given
+//   game.enter();                 // the player stands in the town
 #include <algorithm>
 #include <cstring>
 #include <string>

@@ -253,7 +253,6 @@ void KuiRoleState::touchedBeside(const Touch&) {
 
 void KuiRoleState::showPage(int page) {
   if (!m_withMeridians && page != kAttributes && page != kGear) return;
-  m_page = page;
   if (m_meridians) m_meridians->touchMeridianBtnEvent(0);
   for (int i = kAttributes; i <= kTitle; ++i) {
     const auto index = static_cast<size_t>(i);

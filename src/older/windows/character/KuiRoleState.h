@@ -47,7 +47,6 @@ class KuiRoleState : public OlderDialog {
   WeakPtr<Label> m_vip, m_vipPercent;
   WeakPtr<Meridians> m_meridians;
   RoleLines m_gearLines;
-  int m_page = kAttributes;
   PressGuard m_takenOff, m_repaired;
   bool m_withMeridians = false;
 };

@@ -76,7 +76,7 @@ Rect OlderDialog::getRect(const Node* onPanel) const {
 
 // Windows that were opened later would cover it. A modal one stays below: it would block them.
 void OlderDialog::gained() {
-  if (!isModal()) bringToFront();
+  if (!m_look.modal) bringToFront();
 }
 
 bool OlderDialog::hasKeyAt(Vec2 at) const { return holdsKey(*m_panel, at); }
@@ -104,7 +104,7 @@ void OlderDialog::setAnswers(Node* yes, Node* no) {
 bool OlderDialog::began(const Touch& touch) {
   const RefPtr<Node> keep = this;
   const bool onPanel = isOnPanel(touch.at);
-  if (!onPanel && !isModal()) return false;
+  if (!onPanel && !m_look.modal) return false;
   if (m_look.movable) m_drag.begin(m_panel, touch);
   touchedBeside(touch);
   // A press that only closes it begins no double click. The last of a quick series may be followed by one too

@@ -52,7 +52,6 @@ class OlderDialog : public Layer {
   Label* addText(const std::string& text, PanelPlace at, float size = 14, engine::Color3B color = kWhite);
   void setAnswers(Node* yes,
                   Node* no);  // of a question without a field: Return and Esc press them, if not null
-  virtual bool isModal() const { return m_look.modal; }
   virtual bool isOnPanel(Vec2 at) const { return m_panel->covers(at); }
   virtual void touchedBeside(const Touch&) {}  // a touch that no button took
   void gained() override;                      // a description or a box of this window

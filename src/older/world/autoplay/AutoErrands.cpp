@@ -83,7 +83,7 @@ void AutoPlay::MHMap() {
   const AutoOptions& options = *autoOptions;
   const KNpc& own = Player[1].npc();
   if (own.m_FightMode || own.m_IsStall || m_isBeingSet) return;
-  if (!options.on(Auto::AIFullAutoCK)) return tellIdle("Trong thành không có quái, hãy ra ngoài!");
+  if (!options.on(Auto::AIFullAutoCK)) return waitInTown();
   KScenePlaceCVN& town = *g_ScenePlaceVN;
   Errands& todo = m_errands;
   const bool leaves = options.on(Auto::AIXaPhuCK) && !options.isRow(Auto::XaPhu, 1);
@@ -113,11 +113,12 @@ void AutoPlay::MHMap() {
   if (todo.deposit) return work(KScenePlaceCVN::Chest, &AutoPlay::GetSaveMoney);
   if (isBagFull() && !std::exchange(m_lasting.bagStaysFull, true))
     tell("Auto: Hành trang vẫn đầy, sẽ không nhặt thêm đồ!");
+  if (!leaves) return waitInTown();
   if (!todo.driverFound) town.NearestDriver();
   todo.driverFound = true;
   // While the player is present, it doesn't ask again: he may be reading why the ride was refused.
   constexpr int64_t kUnanswered = 30'000;
-  if (m_lasting.afterRide.isOver(kUnanswered, leaves && !todo.driver && !gameLayer().isPlayerHere()))
+  if (m_lasting.afterRide.isOver(kUnanswered, !todo.driver && !gameLayer().isPlayerHere()))
     todo.driver = true;
   if (todo.driver && !staysInTown()) work(town.nearestDriver(), &AutoPlay::GetDriver);
 }
@@ -140,6 +141,15 @@ bool AutoPlay::staysInTown() {
     tell("Auto: Ở lại thành, " + std::string(told) + "!");
   }
   return !m_missing.empty() || isPlayerBusy();
+}
+
+// It has nothing left to do there, and no leave to go out.
+void AutoPlay::waitInTown() {
+  if (staysInTown()) {
+    m_lasting.idle = {};
+  } else {
+    tellIdle("Trong thành không có quái, hãy ra ngoài!");
+  }
 }
 
 void AutoPlay::work(int service, void (AutoPlay::*errand)()) {

@@ -35,7 +35,10 @@ void AutoPlay::update(bool isBeingSet) {
     AutoDefence();  // its own way can wait
     if (autoState->m_nEnemyIdx) leaveWay();
   }
-  if (g_fp->isFollowing() || gameLayer().isSteering()) m_watchedId = 0;  // he is led away from his monster
+  if (g_fp->isFollowing() || gameLayer().isSteering()) {
+    m_watchedId = 0;  // he is led away from his monster
+    m_lasting.idle = {};
+  }
   if (g_fp->isFollowing() || player.CheckTrading()) {
     player.npc().m_TargetNpc = 0;
     drinkPotions();  // not during a trade: nothing can be used then

@@ -143,6 +143,7 @@ class AutoPlay {
 
   bool takesMoney() const;
   bool staysInTown();
+  void waitInTown();
   void work(int service, void (AutoPlay::*errand)());
   bool talk(int service);
   bool isOpen(int dialog);

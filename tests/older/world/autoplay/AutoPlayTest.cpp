@@ -1242,6 +1242,23 @@ TEST_F(TownErrandsTest, AsksPatientlyForEachPiece) {
   }
 }
 
+TEST_F(TownErrandsTest, SaysOnceWhyItStandsInTown) {
+  dialogs.shopIsOpen = false;
+  for (const AutoOption& option : autoOptionTable())
+    if (option.kind == AutoOption::Check) autoOptions->set(option.id, false);
+  for (const bool doesErrands : {false, true}) {
+    *autoPlay = {};
+    autoOptions->set(Auto::AIFullAutoCK, doesErrands);
+    client.texts.clear();
+    for (int step = 0; step < 200; ++step) {
+      if (step == 30) EXPECT_TRUE(client.texts.empty()) << "he may be on his way out";
+      autoPlay->MHMap();
+      test.frame(0.1f);
+    }
+    EXPECT_EQ(client.texts, std::vector<std::string>{"Auto: Trong thành không có quái, hãy ra ngoài!"});
+  }
+}
+
 TEST_F(TownErrandsTest, TakesMoneyOnceBetweenTwoFights) {
   for (const Auto buys : {Auto::AIBuyLifeCK, Auto::AIBuyManaCK, Auto::AIXaPhuCK})
     autoOptions->set(buys, false);

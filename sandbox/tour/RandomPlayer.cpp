@@ -409,7 +409,9 @@ void RandomPlayer::pressTwice(const Control& first, const Control& next) {
   const bool isReplaced = !isSamePlace && (!wanted || !wanted->onStage() || !wanted->isShown());
   const std::string words = m_game.isPlaying() ? m_game.words() : "";
   const auto complains = [this] { return m_player.sees(kNothingChosen) || m_player.sees(kChooseFirst); };
-  const bool hasComplained = complains() || !m_game.isPlaying();
+  // The words that were pressed may be hidden for a moment.
+  const bool hasComplained =
+      complains() || label.find(kNothingChosen) != std::string::npos || !m_game.isPlaying();
   const Answer answer = pressAndWatch(next.center, earlier);
   // A slow line may bring what the first press has sent only now.
   if (m_line.isBad || !m_game.isPlaying()) return;

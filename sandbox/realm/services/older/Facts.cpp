@@ -18,10 +18,13 @@ std::string appearance(const OlderPlayer& player) {
                player.look.horse >= 0 ? ", rides" : "");
 }
 
+// His client may have his character some cells away, and not see who stands at the edge of his sight.
 void stateOthers(OlderPlayer& player, Facts& facts) {
+  constexpr int kCertain = 20 * OlderPlace::kCell;
   facts["looks"] = appearance(player);
   for (const OlderPlayer& other : player.world.players)
-    if (player.inSight.contains(other.id)) facts["looks of " + other.name] = appearance(other);
+    if (player.inSight.contains(other.id) && distance(player.place, other.place) <= kCertain)
+      facts["looks of " + other.name] = appearance(other);
 }
 
 void stateOwn(OlderPlayer& player, Facts& facts) {

@@ -5,7 +5,7 @@
 #include "gui/kit/Widgets.h"
 #include "gui/kit/ZOrder.h"
 #include "model/items/ItemUtil.h"
-#include "protocol/ItemKinds.h"
+#include "model/items/KindSets.h"
 #include "render/catalogs/ZELFaceInfo.h"
 #include "res/sprites/ZELPakManager.h"
 
@@ -70,6 +70,7 @@ void ZELGuiChat::toggleItemPicker() {
 }
 
 void ZELGuiChat::closeItemPicker() {
+  closeItemDetail();
   if (m_itemPicker) m_itemPicker->removeFromParent();
 }
 
@@ -94,7 +95,7 @@ void ZELGuiChat::buildItemPicker() {
   ListView* const list = panel.add(ListView::create({kItemRow.width, 300}), {10, 46});
   list->setFill({0, 0, 0, 180});
   for (const auto& [id, item] : *items)
-    if (item.location.isInBag() && kindOfItem(item.baseId) != ItemKind::Silver)
+    if (item.location.isInBag() && !kMoneyKinds.contains(kindOfItem(item.baseId)))
       list->append(createItemRow(item));
   if (list->rows() == 0)
     kit::addLabel(panel, "Hành trang trống", {.size = 13, .color = kHintColor}, kit::centerOf(panel));

@@ -71,7 +71,7 @@ void ZELGuiChat::showItemDetail(const _Object* item, const std::string& owner) {
   const _ObjectBase* const base = item ? GetObjectBase(item->baseId) : nullptr;
   Scene* const scene = app().scenes.running();
   if (!base || !scene) return;
-  scene->removeChild(kItemTipName);
+  closeItemDetail();
   Node* const tooltip = ZELItemTooltipBuilder::createTooltip(*item, base, 0);
   if (!tooltip) return;
   LayerColor* const panel = LayerColor::create({0, 0, 0, 220});
@@ -84,6 +84,10 @@ void ZELGuiChat::showItemDetail(const _Object* item, const std::string& owner) {
   kit::swallowTouches(*panel);
   panel->setPosition(kit::screenCenter() - kit::centerOf(*panel));
   scene->addChild(panel, zorder::aboveWindows(*scene, kItemTipZ), kItemTipName);
+}
+
+void ZELGuiChat::closeItemDetail() {
+  if (Scene* const scene = app().scenes.running()) scene->removeChild(kItemTipName);
 }
 
 void ZELGuiChat::showPlayerNameMenu(const std::string& name, Vec2 position, uint32_t senderId) {

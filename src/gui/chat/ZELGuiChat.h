@@ -48,6 +48,7 @@ class ZELGuiChat : public Layer, public EditBoxDelegate {
 
   // ---- Popups (ChatPopups.cpp)
   static void showItemDetail(const _Object* item, const std::string& owner);
+  static void closeItemDetail();
   static void showPlayerNameMenu(const std::string& name, Vec2 position, uint32_t senderId);
   static void requestItemDetail(uint32_t objectId, const std::string& owner);
 

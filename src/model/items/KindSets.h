@@ -23,6 +23,8 @@ inline constexpr IdSet kTreasureKinds{{ItemKind::Treasure, ItemKind::LastSpiritS
 inline constexpr IdSet kSpiritKinds{{ItemKind::Spirit, ItemKind::LastSpiritGear}};
 inline constexpr IdSet kZodiacKinds{{ItemKind::FirstZodiac, ItemKind::LastZodiac}};
 
+inline constexpr IdSet kMoneyKinds{ItemKind::Silver, ItemKind::Gold};
+
 // Used from the bag, or carried in an equipment cell.
 inline constexpr IdSet kCarriedKinds{ItemKind::ThirdCurrency, ItemKind::LifeReserve, ItemKind::ManaReserve,
                                      ItemKind::StaminaReserve};

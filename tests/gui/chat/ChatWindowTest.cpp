@@ -388,6 +388,9 @@ TEST_F(ChatWindow, AsksForALinkedItemAndShowsIt) {
   EXPECT_TRUE(sees("Của: An"));
   ASSERT_TRUE(tap("Đóng"));
   EXPECT_FALSE(sees("Của: An"));
+  feed(ChatItemDetail{.owner = fixedText<32>("An"), .item = swordWithId(9)});
+  chat().showPanel(false);
+  EXPECT_FALSE(sees("Của: An")) << "it closes with the chat";
 }
 
 TEST_F(ChatWindow, ItsPopupsOpenAboveTheWindowsInUse) {

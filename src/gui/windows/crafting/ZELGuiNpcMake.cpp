@@ -5,6 +5,7 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/items/ItemPopup.h"
 #include "gui/items/PlayerItems.h"
+#include "gui/kit/Usable.h"
 #include "gui/sound/ZELSoundManager.h"
 #include "gui/windows/crafting/CraftEffects.h"
 #include "gui/windows/shops/Deals.h"
@@ -109,7 +110,7 @@ void ZELGuiNpcMake::onMakeButtonClicked() {
 }
 
 void ZELGuiNpcMake::update(float dt) {
-  if (m_makeButton) m_makeButton->setEnabled(m_makeEnabled && !m_making && !m_answer.isOpen());
+  if (m_makeButton) kit::setUsable(*m_makeButton, m_makeEnabled && !m_making && !m_answer.isOpen());
   if (m_progressBar) m_progressBar->setVisible(m_making);
   if (m_making) {
     m_progress = std::min(m_progress + kPercentPerSecond * dt, 100.f);

@@ -2,6 +2,7 @@
 
 #include "core/UiSound.h"
 #include "core/text/Strings.h"
+#include "engine/scene/Touches.h"
 #include "older/windows/character/Meridians.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/items/ItemPopups.h"
@@ -290,9 +291,13 @@ void KuiRoleState::addCallBackFunc() {
   for (size_t i = 0; i < typed.size(); ++i) typed[i] = m_points[i] ? m_points[i]->text() : "";
   if (const char* refusal = pointsRefusal(typed, m_values.attributes.freePoints, kMostPointsAtOnce))
     return showBox(coreText(refusal, kMostPointsAtOnce));
+  bool isAnyTyped = false;
   for (const PointBox& box : kPointBoxes)
-    if (const int points = std::atoi(typed[static_cast<size_t>(box.attribute)].c_str()))
+    if (const int points = std::atoi(typed[static_cast<size_t>(box.attribute)].c_str())) {
       spend(box.attribute, points);
+      isAnyTyped = true;
+    }
+  if (!isAnyTyped && !app().touches.followsQuickly()) return showBox("Hãy nhập số điểm vào ô trước.");
   for (const auto& field : m_points)  // the next press would spend them again
     if (field) field->setText("");
 }

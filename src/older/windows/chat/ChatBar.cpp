@@ -375,6 +375,7 @@ void ChatBar::toggleList() {
 void ChatBar::toggleMenu() {
   if (m_menu) return m_menu->removeFromParent();
   m_menu = KuiChatList::Chat_ListBoxMenu(
+      isListShown(),
       [this] {
         toggleList();
         toggleMenu();

@@ -95,11 +95,12 @@ void KuiChatList::_removeDelegate(bool shows) {
 
 // ---- The menu
 
-ChatMenu* KuiChatList::Chat_ListBoxMenu(std::function<void()> hides, std::function<void()> closes) {
-  return make<ChatMenu>(std::move(hides), std::move(closes));
+ChatMenu* KuiChatList::Chat_ListBoxMenu(bool isShown, std::function<void()> toggles,
+                                        std::function<void()> closes) {
+  return make<ChatMenu>(isShown, std::move(toggles), std::move(closes));
 }
 
-bool ChatMenu::init(std::function<void()> hides, std::function<void()> closes) {
+bool ChatMenu::init(bool isShown, std::function<void()> toggles, std::function<void()> closes) {
   if (!Layer::init()) return false;
   m_bar = add(engine::LayerColor::create({0, 0, 0, 150}, kMenu), kMenuAt.on(size()), -1);
   m_bar->listen({.began = [this](const Touch& touch) { return m_bar->covers(touch.at); }});
@@ -123,7 +124,8 @@ bool ChatMenu::init(std::function<void()> hides, std::function<void()> closes) {
     if (phase == TouchPhase::Began) BieuCam();  // before the emoticons close because of this touch
   });
   const std::vector<Node*> row{makeKey("Tin vắng", {}), makeKey("Tin nhắn gần đây", {}), faces,
-                               makeKey("Ẩn hộp thoại", std::move(hides)), makeKey("Đóng", std::move(closes))};
+                               makeKey(isShown ? "Ẩn hộp thoại" : "Hiện hộp thoại", std::move(toggles)),
+                               makeKey("Đóng", std::move(closes))};
   engine::lineUp(row, false, kBetweenKeys);
   for (Node* const key : row) m_bar->add(key, key->position() + kKeys.on(kMenu), 1);
   return true;

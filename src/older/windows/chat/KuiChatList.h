@@ -8,8 +8,9 @@ class ChatMenu;
 class KuiChatList : public Layer {
  public:
   static KuiChatList* create(Rect panel) { return make<KuiChatList>(panel); }
-  // The menu beside the lines. `hides`: its key that hides them.
-  static ChatMenu* Chat_ListBoxMenu(std::function<void()> hides, std::function<void()> closes);
+  // The menu beside the lines. `toggles`: its key that hides or shows them.
+  static ChatMenu* Chat_ListBoxMenu(bool isShown, std::function<void()> toggles,
+                                    std::function<void()> closes);
   bool init(Rect panel);
 
   void addmsg(const ShownLine&);
@@ -36,7 +37,7 @@ int chatKindOfRow(int row);
 // The keys for emoticons and for hiding the chat.
 class ChatMenu : public Layer {
  public:
-  bool init(std::function<void()> hides, std::function<void()> closes);
+  bool init(bool isShown, std::function<void()> toggles, std::function<void()> closes);
   void BieuCam();  // opens or closes the emoticons
 
  private:

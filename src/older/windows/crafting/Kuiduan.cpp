@@ -41,7 +41,8 @@ Kuiduan::~Kuiduan() = default;
 
 bool Kuiduan::init(int kind) {
   // Its lower edge is at half the height of the screen, its right edge half its width left of the middle.
-  if (!OlderDialog::init({.panel = picture("forge"), .anchor = {1.5f, 0}, .movable = true})) return false;
+  if (!OlderDialog::init({.panel = picture("forge"), .anchor = {1.5f, 0}, .modal = false, .movable = true}))
+    return false;
   m_kind = kind;
   addDialogData();
   return true;

@@ -122,7 +122,8 @@ inline constexpr DialogSlot kCrafting{.tag = 55,
                                       .weight = 0};
 inline constexpr DialogSlot kPlayerMenu{.tag = 56, .sweeps = true, .swept = true, .weight = 0};
 inline constexpr DialogSlot kMessageBox{.tag = 57, .weight = 0};
-inline constexpr DialogSlot kSmith{.tag = 58, .sweeps = true, .swept = true, .weight = 0};
+inline constexpr DialogSlot kSmith{
+    .tag = 58, .sweeps = true, .swept = true, .weight = 0, .blocksWalking = true};
 inline constexpr DialogSlot kSecondNews{.tag = 59, .weight = 0, .z = 4};
 inline constexpr DialogSlot kTaskTracker{.tag = 61, .weight = 0};
 // Small, and opens by itself: other windows stay open and lie above it.

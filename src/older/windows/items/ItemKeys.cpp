@@ -115,7 +115,7 @@ void addStackKeys(Keys& keys, const KItem& item, bool splitFirst) {
 Keys keysInBag(const KItem& item) {
   const bool isFree = item.LockState == ItemBinding::kNone;
   Keys keys;
-  if (item.Genre != ItemGenre::kQuest) keys.push_back(Use);
+  if (item.Genre != ItemGenre::kQuest && item.Genre != ItemGenre::kFusion) keys.push_back(Use);
   keys.push_back(Link);
   if (item.Genre == ItemGenre::kEquipment && item.Durability >= 1) keys.push_back(Repair);
   if (isFree) keys.push_back(Price);

@@ -1,6 +1,7 @@
 #include "older/windows/maps/KuiMinMap.h"
 
 #include "core/text/Translate.h"
+#include "gui/kit/Widgets.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/PanelPlace.h"
 #include "older/windows/kit/SprFrame.h"
@@ -29,6 +30,7 @@ bool KuiMinMap::init(OlderMap::Hidden hidden) {
   const Size size = panel->size();
   const Places& at = hasPicture ? kOnPicture : kAlone;
   m_panel = add(panel, {this->size().width - size.width, this->size().height - size.height}, -1);
+  kit::swallowTouches(*panel);  // its name and place lead nowhere
   auto* const map =
       panel->add(OlderMap::create({.window = {kWindow, kWindow}, .hidden = hidden}), at.map.on(size));
   const auto addText = [&](const char* text, PanelPlace place, float letters, const char* font) {

@@ -400,9 +400,9 @@ void KNpcAI::mainPickItem(int slot) {
         .money = 1, .namedItems = 1, .coloredItems = 1, .other = 1, .withoutMedicine = roomForMedicine() < 1};
     npc.m_TargetObj = GetNearestObject(slot, &wanted, nullptr);
     if (npc.m_TargetObj < 1) {
-      if (std::exchange(wanted.withoutMedicine, false) && GetNearestObject(slot, &wanted, nullptr))
-        tellPlayer(enoughMedicine());
-      return;
+      const bool isMedicine =
+          std::exchange(wanted.withoutMedicine, false) && GetNearestObject(slot, &wanted, nullptr);
+      return tellPlayer(isMedicine ? enoughMedicine() : "Gần đây không có gì để nhặt.");
     }
     npc.m_TargetNpc = 0;
   }

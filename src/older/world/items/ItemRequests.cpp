@@ -233,8 +233,8 @@ bool repair(const request::RepairItem& wanted) {
   if (item->Genre != ItemGenre::kEquipment)
     return refuseInstead("Trang bị này không thể sửa chữa thông thường được!");
   const int durability = item->Durability;
-  if (durability <= 1 || durability >= item->GetMaxDurability())
-    return refuse("Không thể sửa chữa, hãy đến Thợ Rèn Thần Bí để sửa.!");
+  if (durability >= item->GetMaxDurability()) return refuse("Trang bị này chưa cần sửa.");
+  if (durability <= 1) return refuse("Không thể sửa chữa, hãy đến Thợ Rèn Thần Bí để sửa.!");
   if (player().npc().m_FightMode) return refuse("Trạng thái chiến đấu không thể sửa chữa trang bị.!");
   const int price = item->GetRepairPrice();
   if (items().GetEquipmentMoney() < price)

@@ -296,7 +296,7 @@ void HudVN::showAutoPlay(bool runs) {
 void HudVN::toggleToolbar() {
   const bool shown = !m_toolbar->isVisible();
   m_toolbar->setVisible(shown);
-  m_hide->setPictures(toolbarPicture(shown ? "hide2" : "hide"), toolbarPicture(shown ? "hide" : "hide2"));
+  m_hide->setPictures(toolbarPicture(shown ? "hide" : "hide2"), toolbarPicture(shown ? "hide2" : "hide"));
 }
 
 void HudVN::showWaitingQuestions(size_t count) {

@@ -70,8 +70,9 @@ void ZELGuiChat::toggleItemPicker() {
 }
 
 void ZELGuiChat::closeItemPicker() {
+  if (!m_itemPicker) return;
   closeItemDetail();
-  if (m_itemPicker) m_itemPicker->removeFromParent();
+  m_itemPicker->removeFromParent();
 }
 
 void ZELGuiChat::buildItemPicker() {

@@ -123,7 +123,10 @@ void ZELGuiChat::placeMessageList() {
 }
 
 void ZELGuiChat::showPanel(bool show) {
-  if (!show) closePickers();
+  if (!show) {
+    closePickers();
+    closeItemDetail();
+  }
   setVisible(show);
   refreshMessageList();
   if (show) startTyping();

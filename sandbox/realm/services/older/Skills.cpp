@@ -359,7 +359,7 @@ void sendOwnState(OlderPlayer& player, const OlderSkill& skill, int level) {
   for (const auto& [type, first, step] : skill.attributes) {
     const int value = first[0] + step[0] * (level - 1);
     attributes += bytesOf(StateAttribute{.type = type, .values = {value, 0, 0}});
-    ticks = first[1];
+    ticks = first[1] + step[1] * (level - 1);
   }
   player.send(OwnStateEffect{.skill = skill.id, .level = level, .time = ticks}, attributes);
   // For another level than before, the client keeps the time that was left.

@@ -370,17 +370,13 @@ void ChatBar::toggleList() {
   if (!m_list) return;
   showList(!m_list->isVisible());
   m_world.m_hud->showFunctions(!m_list->isVisible());
+  if (m_menu) toggleMenu();  // it names the other state
 }
 
 void ChatBar::toggleMenu() {
   if (m_menu) return m_menu->removeFromParent();
   m_menu = KuiChatList::Chat_ListBoxMenu(
-      isListShown(),
-      [this] {
-        toggleList();
-        toggleMenu();
-      },
-      [this] { toggleMenu(); });
+      isListShown(), [this] { toggleList(); }, [this] { toggleMenu(); });
   m_world.addChild(m_menu.get(), 5);  // above the windows that are open, under the next one
 }
 

@@ -4,6 +4,7 @@
 #include "core/Global.h"
 #include "older/world/map/Cells.h"
 #include "older/world/player/AutoPlaySettings.h"
+#include "older/world/shell/Deadline.h"
 
 class KNpc;
 
@@ -86,9 +87,10 @@ class KNpcAI {
  private:
   KNpc& own() const;
 
-  int m_friend = 0;  // whom the local player follows; 0: nobody, or an enemy
-  int m_seller = 0;  // to whose stall he is going
-  struct Pursuit {   // of an enemy, by hand
+  int m_friend = 0;        // whom the local player follows; 0: nobody, or an enemy
+  int m_seller = 0;        // to whose stall he is going
+  Deadline m_hasPickedUp;  // just now
+  struct Pursuit {         // of an enemy, by hand
     int target = 0, nearest = INT_MAX;
     int ticks = 0;  // since he last came nearer
     void goOn(int other, int distance);

@@ -402,7 +402,10 @@ void KNpcAI::mainPickItem(int slot) {
     if (npc.m_TargetObj < 1) {
       const bool isMedicine =
           std::exchange(wanted.withoutMedicine, false) && GetNearestObject(slot, &wanted, nullptr);
-      return tellPlayer(isMedicine ? enoughMedicine() : "Gần đây không có gì để nhặt.");
+      if (isMedicine) return tellPlayer(enoughMedicine());
+      // One press too many after the last thing needs no answer.
+      if (m_hasPickedUp.isOver()) tellPlayer("Gần đây không có gì để nhặt nhanh.");
+      return;
     }
     npc.m_TargetNpc = 0;
   }
@@ -415,5 +418,6 @@ void KNpcAI::mainPickItem(int slot) {
   } else {
     Player[1].PickUpItem(object, slot);
   }
+  m_hasPickedUp.start(1000);
   npc.m_TargetObj = 0;
 }

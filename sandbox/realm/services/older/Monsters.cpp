@@ -22,7 +22,7 @@ struct Mind {
 constexpr Unsaved<Mind> kMind;
 
 bool canFight(const OlderNpc& monster, const OlderPlayer& player) {
-  return player.isAlive() && player.inSight.contains(monster.id) &&
+  return player.isAlive() && !isPeaceful(player.place) && player.inSight.contains(monster.id) &&
          distance(monster.info.home, player.place) <= kChaseRadius;
 }
 

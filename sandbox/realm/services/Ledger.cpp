@@ -43,7 +43,8 @@ struct Spending {
 // What a client has asked for since its player has last pressed something.
 struct Asked {
   size_t presses = 0;
-  std::map<std::string, size_t> answers;  // by the request's bytes; a number as of `Connection::written`
+  const Connection* connection = nullptr;  // only to compare
+  std::map<std::string, size_t> answers;   // by the request's bytes; a number as of `Connection::written`
 };
 
 struct Ledger {
@@ -166,7 +167,8 @@ void forgetAbsent(World& world) {
 // player has pressed nothing.
 bool isAskedAgain(const World& world, Asked& asked, const Connection& connection,
                   const std::string& content) {
-  if (std::exchange(asked.presses, world.presses) != world.presses) asked.answers.clear();
+  const bool isNewLine = std::exchange(asked.connection, &connection) != &connection;
+  if (std::exchange(asked.presses, world.presses) != world.presses || isNewLine) asked.answers.clear();
   const auto [known, isNew] = asked.answers.try_emplace(content);
   const size_t answer = std::exchange(known->second, connection.written());
   return !isNew && world.presses > 0 && connection.sent() < answer;

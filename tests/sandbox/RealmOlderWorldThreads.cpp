@@ -187,6 +187,12 @@ TEST_F(RealmOlderWorld, NobodyTradesWithSomebodyOnAnotherMap) {
   world.teleport(king, elsewhere);
   base.runTimers();  // the bot accepts
   EXPECT_FALSE(tradePartner(king));
+  constexpr int kOutOfSight = 40 * OlderPlace::kCell;
+  world.teleport(king, here);
+  king.request(AskTrade{.value = veteran.id});
+  world.teleport(king, {.map = here.map, .x = here.x + kOutOfSight, .y = here.y});
+  base.runTimers();
+  EXPECT_FALSE(tradePartner(king));
   world.teleport(king, here);
   king.request(AskTrade{.value = veteran.id});
   base.runTimers();
@@ -622,6 +628,25 @@ TEST_F(RealmOlderWorld, FriendsWhoLoseTheLineTogetherAreStillATeam) {
   OlderPlayer &back = enter("veteran"), &friendOfHis = enter("king");
   EXPECT_TRUE(areTeammates(back, friendOfHis.id));
   EXPECT_EQ(back.teamRole, TeamRole::Captain);
+}
+
+TEST_F(RealmOlderWorld, NoTeamWaitsForWhoHasBeenAwayForLong) {
+  struct : engine::Clock {
+    int64_t steadyMicros() const override { return realm::Clock::machine.steadyMicros() + passed; }
+    int64_t passed = 0;
+  } clock;
+  Clock::source = &clock;
+  {
+    const Connected first(king), second(veteran);
+    king.request(CreateTeam{});
+    king.request(InviteToTeam{.value = veteran.id});
+    veteran.request(AnswerTeamInvitation{.accept = 1, .npc = static_cast<int32_t>(king.id)});
+    world.leave(king);
+    clock.passed = std::chrono::microseconds(std::chrono::minutes(14)).count();
+    world.leave(veteran);
+  }
+  EXPECT_EQ(enter("veteran").teamRole, TeamRole::None);
+  Clock::source = &Clock::machine;
 }
 
 TEST_F(RealmOlderWorld, RemovingANameEndsOneRelationAtATime) {

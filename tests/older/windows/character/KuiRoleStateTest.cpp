@@ -116,7 +116,10 @@ TEST(PlainRoleState, WhatLiesBesideTheGearIsWithinReach) {
   const Node* const key = engine::findOnScreen("automatic");
   ASSERT_TRUE(key);
   EXPECT_TRUE(game.test.tap(*key));
+  ASSERT_TRUE(game.tap("Label_Attribute"));
+  EXPECT_TRUE(game.test.tap(*key));
 
+  ASSERT_TRUE(game.tap("Label_Equipment"));
   game.world().mItemsCallback(nullptr);
   game.tap("\\spr\\Ui3\\道具\\道具－关闭.spr");
   game.run(0.1f);

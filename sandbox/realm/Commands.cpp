@@ -52,6 +52,15 @@ std::string GameServers::execute(const std::string& line) {
       {"count", [&] { words.answer = std::to_string(count(words.word())); }},
       {"recount", [&] { faults.recount(); }},
       {"unhandled", [&] { words.answer = listUnhandled(world); }},
+      {"habit",
+       [&] {
+         bool& isOn =
+             world.habits.*words.choice(Choices<bool Habits::*>(std::begin(kHabits), std::end(kHabits)));
+         if (words.atEnd())
+           words.answer = isOn ? "on" : "off";
+         else
+           isOn = words.onOrOff();
+       }},
       {"line",
        [&] {
          m_delay = std::chrono::milliseconds(words.number());

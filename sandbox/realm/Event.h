@@ -16,6 +16,15 @@ class Listeners {
                      {order, std::move(function)});
   }
 
+  // Functions of one order run the other way round.
+  void backwards(Arguments... arguments) const {
+    for (auto first = m_entries.begin(); first != m_entries.end();) {
+      const auto last = std::ranges::upper_bound(first, m_entries.end(), first->order, {}, &Entry::order);
+      for (auto entry = last; entry != first;) (--entry)->function(arguments...);
+      first = last;
+    }
+  }
+
   Result operator()(Arguments... arguments) const {
     if constexpr (std::is_void_v<Result>) {
       for (const Entry& entry : m_entries) entry.function(arguments...);

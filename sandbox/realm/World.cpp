@@ -10,7 +10,10 @@ Player& World::enter(Character& character, Session* session) {
   player.session = session;
   player.isBot = !session;
   if (session) session->player = &player;
-  events::entered(player);
+  if (habits.entryOrder)
+    events::entered.backwards(player);
+  else
+    events::entered(player);
   return player;
 }
 

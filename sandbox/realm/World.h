@@ -3,6 +3,7 @@
 #include <map>
 #include <random>
 
+#include "sandbox/realm/Habits.h"
 #include "sandbox/realm/Player.h"
 
 namespace realm {
@@ -57,8 +58,9 @@ struct World {
   std::map<std::pair<uint32_t, uint32_t>, Ticket> tickets;  // by the account's id and a secret number
   std::multimap<Clock::time_point, Timer> timers;
   std::minstd_rand generator;
-  bool mustSave = false;             // both games, at the end of this round
-  bool isFrozen = false;             // for scenarios: monsters and bots stand still, and nobody recovers
+  bool mustSave = false;  // both games, at the end of this round
+  bool isFrozen = false;  // for scenarios: monsters and bots stand still, and nobody recovers
+  Habits habits;
   std::vector<MessageId> unhandled;  // requests that had no handler
   size_t presses = 0;                // of a simulation's player, also on keys; 0: unknown
   OlderWorld* older = nullptr;       // the older game

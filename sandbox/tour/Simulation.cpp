@@ -214,6 +214,13 @@ class SimulatedProgram : public engine::Tour {
 
 }  // namespace
 
+std::vector<std::string> habitCommands(const std::string& names) {
+  std::vector<std::string> commands;
+  std::istringstream list(names);
+  for (std::string name; std::getline(list, name, ',');) commands.push_back("habit " + name + " on");
+  return commands;
+}
+
 int Simulation::run(engine::Application& application, const std::function<void(Player&)>& play) const {
   engine::allowThreads(false);
   realm::seedRandomBytes(seed);

@@ -21,4 +21,7 @@ struct Simulation {
   int run(engine::Application&, const std::function<void(Player&)>& play) const;
 };
 
+// Commands for the realm, from the names of its habits: "bag-splits,low-numbers".
+std::vector<std::string> habitCommands(const std::string& names);
+
 }  // namespace tour

@@ -26,6 +26,14 @@ engine::Size windowOf(const tour::Launch& launch) {
   return {width, std::strtof(rest + 1, nullptr)};
 }
 
+// TOUR_HABITS=older-market,low-numbers plays every launch in a realm with these.
+std::vector<std::string> commandsOf(const tour::Launch& launch) {
+  const char* const habits = std::getenv("TOUR_HABITS");
+  std::vector<std::string> commands = tour::habitCommands(habits ? habits : "");
+  commands.insert(commands.end(), launch.commands.begin(), launch.commands.end());
+  return commands;
+}
+
 // Runs the real client with a scripted player.
 int runLaunch(const std::string& name, size_t number, const std::string& data, const std::string& realmHome,
               const std::string& playerFolder, const std::string& pictures) {
@@ -53,14 +61,14 @@ int runLaunch(const std::string& name, size_t number, const std::string& data, c
   };
   if ((*scenario)->needs == tour::Needs::Nothing)
     return tour::Simulation{.data = data,
-                            .commands = launch.commands,
+                            .commands = commandsOf(launch),
                             .pictures = pictures,
                             .window = windowOf(launch),
                             .framesPerDrawing = 1,
                             .home = realmHome,
                             .player = playerFolder}
         .run(game, play);
-  for (const std::string& command : launch.commands) realm::tell(realmHome, command);
+  for (const std::string& command : commandsOf(launch)) realm::tell(realmHome, command);
   const auto script = [&](engine::Tour& input) {
     tour::Player player(input, data, realmHome);
     play(player);

@@ -171,6 +171,7 @@ uint32_t newId(OlderPlayer& player) {
   for (Character* const character : world.accounts.characters())
     for (const OwnedItem& item : kOwned.of(*character)) owned.insert(item.id);
   uint32_t& lastId = kIds.of(world);
+  if (world.base.habits.lowNumbers) lastId = 0;
   for (uint32_t tries = 0; tries < kLastId; ++tries) {
     lastId = lastId % kLastId + 1;
     if (!owned.contains(lastId) && !liesOnGround(world, lastId)) return lastId;

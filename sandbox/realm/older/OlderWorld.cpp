@@ -96,7 +96,10 @@ OlderPlayer& OlderWorld::enter(Account& account, Character& character, Session* 
   player.place = player.goal = freePlaceNear(player, player.place);
   player.session = session;
   if (session) session->olderPlayer = &player;
-  events::older::entered(player);
+  if (base.habits.entryOrder)
+    events::older::entered.backwards(player);
+  else
+    events::older::entered(player);
   return player;
 }
 

@@ -71,7 +71,11 @@ const Service kAlliances{
     onTalk(npc::Official, addOfficialOptions, 2),
 };
 
-const Service kAllyNews{when(events::entered, tellAlly), when(events::countryChanged, tellAlly)};
+void tellAllyAtEntry(Player& player) {
+  if (!player.world.habits.onlyChanges) tellAlly(player);
+}
+
+const Service kAllyNews{when(events::entered, tellAllyAtEntry), when(events::countryChanged, tellAlly)};
 
 }  // namespace
 }  // namespace realm

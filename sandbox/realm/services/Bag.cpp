@@ -73,12 +73,26 @@ void move(Player& player, const stSwapObjectPropertyUserCmd& request) {
   if (item) tryMove(player, *item, to);
 }
 
+bool hasFreeCell(Player& player, const _Object& item, stObjectLocation place) {
+  constexpr uint16_t kMostRows = 100;
+  const uint16_t columns = place.type == LocationType::MakeToBox ? 1 : kBagColumns;
+  for (place.y = 0; place.y < kMostRows; ++place.y)
+    for (place.x = 0; place.x < columns; ++place.x)
+      if (!itemAt(player, place) && mayPlace(player, item, place)) return true;
+  return false;
+}
+
 // Moves units to a free cell or onto another stack.
 void split(Player& player, stSplitObjectPropertyUserCmd request) {
   _Object* const source = findItem(player, request.thisId);
   if (!source || request.to.isWorn() || request.to.type == LocationType::None ||
       !mayPlace(player, *source, request.to))
     return;
+  if (player.world.habits.bagSplits && !(source->location.isInBag() && request.to.isInBag())) {
+    // Where no cell is free, joining a stack is all that a client can try.
+    if (hasFreeCell(player, *source, request.to)) player.world.unhandled.push_back(request.kId);
+    return;
+  }
   _Object* target = itemAt(player, request.to);
   if (target == source || !canStack(player.world, *source, target ? *target : *source)) return;
   const uint32_t room = findItemRow(player.world, source->baseId)->maxCount - (target ? target->count : 0);

@@ -79,7 +79,9 @@ bool mayAttack(Player& player, Figure& target) {
     setPkMode(player, PkAttackMode::Peace);
     return refuse(player, "Không thể đánh người chơi trong thành. Đã chuyển sang chế độ Hòa bình.");
   }
+  const bool isForeigner = static_cast<Player&>(target).character.country != player.character.country;
   return player.character.pkMode != static_cast<uint32_t>(PkAttackMode::Peace) ||
+         (player.world.habits.peaceBlows && isForeigner) ||
          refuse(player, "Chế độ Hòa bình không cho phép ra tay.");
 }
 

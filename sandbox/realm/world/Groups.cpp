@@ -74,7 +74,7 @@ void takeBackRights(World& world, Group& guild, Member& member) {
 // Updates the label over the character, and the family that its guild lists it with.
 void membershipChanged(World& world, GroupKind kind, const std::string& name) {
   if (Player* const player = world.findPlayer(name)) {
-    characterChanged(*player);
+    if (!world.habits.groupNews) characterChanged(*player);
     updateInRelations(*player);
   }
   if (Group* const guild = kind == GroupKind::Family ? groupOf(world, GroupKind::Guild, name) : nullptr) {

@@ -15,7 +15,15 @@ constexpr Saved<uint32_t> kLastItemId{"last-item-id"};
 constexpr char kFullPurse[] = "Bạn không mang thêm được tiền nữa.";
 constexpr uint32_t kPercentPerStar = 5;  // of the values without stars: an amulet can have 200
 
-uint32_t newItemId(World& world) { return ++kLastItemId.of(world); }
+constexpr Unsaved<std::vector<uint32_t>> kUsedUp;  // the numbers of such things, for `Habits::lowNumbers`
+
+uint32_t newItemId(World& world) {
+  std::vector<uint32_t>& free = kUsedUp.of(world);
+  if (!world.habits.lowNumbers || free.empty()) return ++kLastItemId.of(world);
+  const uint32_t id = free.back();
+  free.pop_back();
+  return id;
+}
 
 template <class Predicate>
 _Object* findIf(const Player& player, Predicate matches) {
@@ -247,7 +255,7 @@ bool takeItem(Player& player, uint32_t baseId, uint32_t count) {
 
 void consumeItem(Player& player, _Object& item, uint32_t count) {
   if (item.count <= count && !isMoney(item.baseId)) {
-    removeItem(player, item);
+    kUsedUp.of(player.world).push_back(removeItem(player, item).thisId);
     return;
   }
   item.count -= std::min(count, +item.count);

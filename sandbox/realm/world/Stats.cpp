@@ -237,7 +237,10 @@ void characterChanged(Player& player) {
   player.mp = std::min(player.mp, stats.maxMp);
   if (!player.isOnline()) return;
   const CharacterFullData data = fullDataOf(player);
-  player.send(data);
+  if (player.world.habits.shortData)
+    player.send(MainUserDataMessage{.data = data.mainData});
+  else
+    player.send(data);
   player.world.sendToSelfAndOnlookers(player, CharacterData{.data = data.mapData});
 }
 

@@ -56,7 +56,8 @@ void sendCharacter(OlderPlayer& player) {
                            .storedMoney = sheet.storedMoney,
                            .xu = static_cast<uint32_t>(sheet.xu),
                            .specialPointMax = 100});
-  player.send(ReputeChanged{.value = sheet.reputation});  // for the character's window
+  if (!player.world.base.habits.onlyChanges)
+    player.send(ReputeChanged{.value = sheet.reputation});  // for the character's window
 }
 
 // After each map, since the client paints nothing until its figure stands somewhere.

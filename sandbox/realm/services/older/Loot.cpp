@@ -66,12 +66,13 @@ bool mustSee(const OlderPlayer& player, const Lying& thing) {
 void show(OlderPlayer& player, uint32_t id, Lying& thing, bool falls) {
   constexpr uint8_t kFalls = 2, kOnlyHis = 4;
   const bool isHis = thing.owner == player.name;
+  const bool hasNumber = thing.item && !player.world.base.habits.olderLootNumbers;
   ObjectShown shown{.state = thing.isOpen,
                     .object = id,
                     .kind = thing.row,
                     .x = thing.place.x,
                     .y = thing.place.y,
-                    .value1 = thing.item ? static_cast<int32_t>(thing.item->id) : 0,
+                    .value1 = hasNumber ? static_cast<int32_t>(thing.item->id) : 0,
                     .width = 1,
                     .height = 1,
                     .value33 = thing.color,
@@ -146,7 +147,7 @@ void take(OlderPlayer& player, const PickUpObject& request) {
     OwnedItem taken = *thing.item;
     taken.count = std::min(taken.count, olderBag::usefulPieces(player, taken.name.text()));
     const int left = thing.item->count - taken.count;
-    if (left > 0) taken.id = olderBag::newId(player);
+    if (left > 0 || player.world.base.habits.olderLootNumbers) taken.id = olderBag::newId(player);
     const bool mayUseCompanion = Place{request.place} == Place::Companion && hasBoxes(player);
     if (taken.count > 0 && !olderBag::add(player, taken) &&
         !(mayUseCompanion && olderBag::add(player, taken, false, Place::Companion)))

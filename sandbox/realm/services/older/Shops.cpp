@@ -30,8 +30,10 @@ OlderAnswer opens(const char* id) {
 void showMarket(OlderPlayer& player, const AskMarketPage& request) {
   const auto& all = shops(player.world).shops;
   const int shop = request.second;
-  if (shop >= 0 && static_cast<size_t>(shop) < all.size() && !all[static_cast<size_t>(shop)].title.empty())
-    kShop.of(player) = shop + 1;
+  if (shop < 0 || static_cast<size_t>(shop) >= all.size() || all[static_cast<size_t>(shop)].title.empty())
+    return;
+  kShop.of(player) = shop + 1;
+  if (player.world.base.habits.olderMarket) player.send(OpenMarket{.value = shop});
 }
 
 void buy(OlderPlayer& player, const BuyItem& request) {

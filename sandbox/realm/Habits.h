@@ -1,0 +1,34 @@
+#pragma once
+#include <utility>
+
+namespace realm {
+
+// What other servers do otherwise than this one, and the client must work with too. All off: the sample's own
+// ways. Broken answers are faults and belong to FaultInjector.h.
+struct Habits {
+  bool bagSplits = false;         // stacks are divided and joined only in the bags
+  bool olderMarket = false;       // the server opens each page of the market
+  bool olderLootNumbers = false;  // things get their number only when they come into a bag
+  bool lowNumbers = false;        // a new thing gets the number of one that is used up
+  bool groupNews = false;         // who joins a guild or family isn't sent his new look
+  bool onlyChanges = false;       // ally and reputation are told when they change, not at each entry
+  bool peaceBlows = false;        // in the mode "Hòa bình", players of other countries can be struck
+  bool shortData = false;         // after a change, the player gets his main data without his look
+  bool entryOrder = false;        // what has no fixed order at an entry comes the other way round
+};
+
+// For the command `habit`. Add new ones at the end, so that a seed of the hours still chooses the same; those
+// of the older game alone begin with "older-".
+inline constexpr std::pair<const char*, bool Habits::*> kHabits[] = {
+    {"bag-splits", &Habits::bagSplits},
+    {"older-market", &Habits::olderMarket},
+    {"older-loot-numbers", &Habits::olderLootNumbers},
+    {"low-numbers", &Habits::lowNumbers},
+    {"group-news", &Habits::groupNews},
+    {"only-changes", &Habits::onlyChanges},
+    {"peace-blows", &Habits::peaceBlows},
+    {"short-data", &Habits::shortData},
+    {"entry-order", &Habits::entryOrder},
+};
+
+}  // namespace realm

@@ -357,7 +357,7 @@ TEST_F(RealmWorld, AKingWhoHoldsTheCityAppointsAndDismissesHisOfficer) {
   ASSERT_TRUE(appoint);
   player->request(*appoint);
   EXPECT_EQ(title, "Thành úy");
-  const auto dismiss = actionOf(npc::GuildSteward, "Thật muốn bãi miễn", "Đúng, bãi miễn");
+  const auto dismiss = actionOf(npc::GuildSteward, "Thật sự muốn bãi miễn", "Đúng, bãi miễn");
   ASSERT_TRUE(dismiss);
   player->request(*dismiss);
   EXPECT_EQ(title, "");

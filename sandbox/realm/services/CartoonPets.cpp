@@ -157,7 +157,7 @@ void offerTrade(Dialog& dialog) {
     for (const auto& [id, pet] : kPets.of(dialog.player))
       dialog.page("Bán " + pet.name.text(), [&dialog, &pet, petId = id] {
         const bool hasTime = pet.trainingSeconds > 0;
-        dialog.say("Thật muốn bán " + pet.name.text() + "?");
+        dialog.say("Thật sự muốn bán " + pet.name.text() + "?");
         dialog.add("ConfirmSaleCartoonPet",  // also says how much time is left
                    hasTime ? "Bán lấy 1 lượng, bỏ thời gian ấy" : "Bán lấy 1 lượng", std::to_string(petId));
       });

@@ -94,8 +94,8 @@ void addOfficialOptions(Dialog& dialog) {
   dialog.add("AddChangeCountry", dialog.player.character.country == kNeutralCountry
                                      ? "Gia nhập một nước, không mất vàng"
                                      : "Chuyển quốc gia");
-  dialog.add("AddWarOperator", "Phản quốc: mất 1/10 số bạc, bang hội và gia tộc", kBetrayalOption);
-  dialog.add("AddChouJiang", "Rút thưởng, mỗi lần 1 lượng");
+  dialog.add("AddWarOperator", "Phản quốc: mất 1/10 số bạc, phải rời bang hội và gia tộc", kBetrayalOption);
+  dialog.add("AddChouJiang", "Rút thăm trúng thưởng, mỗi lần 1 lượng");
   dialog.page("Quốc khố và lãnh thổ", [&] {
     dialog.say("Muốn xem sổ sách nào?");
     dialog.add("AddQueryRevenue", "Xem thuế");

@@ -233,7 +233,7 @@ void addRulingOptions(Dialog& dialog) {
   dialog.add("AddTongTownCustom", "Thu thuế thành");
   if (!city.officer.empty()) {
     dialog.page("Bãi miễn Thành úy " + city.officer, [&] {
-      dialog.say("Thật muốn bãi miễn " + city.officer + "?");
+      dialog.say("Thật sự muốn bãi miễn " + city.officer + "?");
       // The client's own order knows the lord by a title, which a king doesn't get.
       dialog.action("Đúng, bãi miễn", dismissOfficer);
     });
@@ -246,7 +246,7 @@ void addRulingOptions(Dialog& dialog) {
   }
   dialog.add("UnionGiveupOccupy", "Từ bỏ thành");
   dialog.page("Phế truất Thành chủ", [&] {
-    dialog.say("Thật muốn phế truất Thành chủ?");
+    dialog.say("Thật sự muốn phế truất Thành chủ?");
     dialog.add("AddAppointMember", "Đúng, phế truất", kDismissLord);
   });
 }

@@ -86,7 +86,7 @@ void returnLetter(Player& player, const ReturnMailRequest& request) {
   if (!letter) return;
   Character* const sender = player.world.accounts.findCharacter(letter->sender);
   if (!sender) {
-    refuse(player, "Không thể gửi trả thư này.");
+    refuse(player, "Không thể trả lại thư này.");
     return;
   }
   deliver(player.world, *sender, {player.name(), letter->text, letter->silver, letter->gold, letter->item});

@@ -72,7 +72,7 @@ void books(Player& player) {
   player.checkpoint("held territories", "1. Đông Giao(");
   askNpc(player, npc::Official, {kBooks, "Bang đứng đầu các nước"});
   player.see("Bạch Sơn do Hắc Long Hội đứng đầu");
-  askNpc(player, npc::Official, {"Rút thưởng"});
+  askNpc(player, npc::Official, {"Rút thăm"});
   player.see("Bạn nhận được");
 }
 

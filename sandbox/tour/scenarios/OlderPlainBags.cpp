@@ -62,7 +62,7 @@ void bags(Player& player) {
   player.tap("bag");
   choose(player, "\\spr\\item\\goods\\bluestone.spr");
   player.tap("\\spr\\Ui3\\主界面\\图标\\快捷栏.spr");
-  constexpr char kRefusal[] = "Vật phẩm này không đặt lên ô dùng nhanh được.";
+  constexpr char kRefusal[] = "Vật phẩm này không đặt lên phím tắt được.";
   player.checkpoint("a stone is no quick item", kRefusal);
   player.tap(kRefusal);
   player.waitUntilGone(kRefusal);

@@ -15,7 +15,7 @@ namespace {
 constexpr float kCursorWidth = 1.5f, kBlinkSeconds = 0.5f;
 constexpr Color4B kSelected{90, 140, 220, 150};
 constexpr float kWarningGap = 2;
-constexpr char kWarningName[] = "input method warning", kWarning[] = "Bộ gõ tiếng Việt đang bật";
+constexpr char kWarningName[] = "input method warning", kWarning[] = "Hãy tắt bộ gõ tiếng Việt";
 
 // Line breaks and letters without width.
 bool isInvisible(char32_t letter) {

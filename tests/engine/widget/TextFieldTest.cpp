@@ -126,7 +126,7 @@ TEST_F(FieldTest, EntersAComposedWordWhole) {
 }
 
 TEST_F(FieldTest, WarnsWhileAnInputMethodComposesAPassword) {
-  const auto warns = [] { return findOnScreen("Bộ gõ tiếng Việt") != nullptr; };
+  const auto warns = [] { return findOnScreen("tắt bộ gõ tiếng Việt") != nullptr; };
   field->beginEditing();
   for (const bool password : {false, true}) {
     field->setPassword(password);

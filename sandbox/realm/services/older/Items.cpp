@@ -135,7 +135,7 @@ void moveByItself(OlderPlayer& player, const MoveItemByItself& request) {
   const bool isBox =
       request.room >= infoOf(Place::Box1)->room && request.room <= infoOf(Place::Companion)->room;
   if (isBox && !hasBoxes(player)) {
-    tellOlder(player, "Ngăn này chưa được mở.");
+    tellOlder(player, "Hộp này mở ở cấp 80.");
     return bag::refuse(player);
   }
   const bool isUsable = item && bag::recordOf(*item).values[0];

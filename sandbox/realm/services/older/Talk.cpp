@@ -32,7 +32,8 @@ constexpr Greeting kGreetings[] = {
     {olderTemplate::kSmith, "Lò đang đỏ lửa, có gì cần rèn hay sửa không?"},
     {olderTemplate::kHealer, "Thuốc của ta trị được bách bệnh."},
     {olderTemplate::kMerchant, "Hàng mới về, mời xem qua."},
-    {olderTemplate::kStorekeeper, "Gửi đồ ở đây thì cứ yên tâm."},
+    {olderTemplate::kStorekeeper,
+     "Gửi đồ ở đây thì cứ yên tâm. Từ cấp 80, ngươi có thêm ba hộp và một túi đồng hành."},
     {olderTemplate::kMaster, "Lên cấp thì mở Võ công mà cộng điểm, rồi ra Đông Giao mà luyện."},
     {olderTemplate::kGuard, "Ngoài cổng có thú dữ, hãy cẩn thận."},
 };

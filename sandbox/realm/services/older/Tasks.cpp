@@ -87,7 +87,9 @@ void guideNewcomer(OlderPlayer& player) {
   player.after(kLoading, [](OlderPlayer& newcomer) {
     const std::vector<Progress>& all = progressOf(newcomer);
     if (std::ranges::count(all, Open, &Progress::state) == std::ssize(all))
-      tellOlder(newcomer, "Trưởng làng ở giữa quảng trường đang tìm người giúp. Hãy bấm vào ông ấy.");
+      tellOlder(newcomer,
+                "Trưởng làng ở giữa quảng trường đang tìm người giúp. Hãy bấm vào ông ấy. "
+                "Trước khi ra khỏi thành, hãy mở hành trang để đeo kiếm và đặt thuốc lên phím.");
   });
 }
 

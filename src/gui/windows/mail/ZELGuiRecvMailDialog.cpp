@@ -252,7 +252,7 @@ void ZELGuiRecvMailDialog::onSendBack() {
   const char* const sender = manager ? manager->GetMailFromName(m_currentId) : nullptr;
   if (!sender) return;
   ZELGameGuiManager::getInstance()->AddMessageBox(
-      "Trả thư và hàng lại cho " + std::string(sender) + "?",
+      "Trả lại thư và vật phẩm cho " + std::string(sender) + "?",
       [id = m_currentId](int button) {
         if (ZELMailManager* const manager = button == 1 ? mailMgr() : nullptr) manager->SendBackMail(id);
       },

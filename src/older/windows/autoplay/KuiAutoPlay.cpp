@@ -54,7 +54,7 @@ constexpr Block kBlocks[] = {
     {Auto::NMBuffCK, 1, 1, "Thiết lập kỹ năng"},
     {Auto::AutoPickUpCK, 2, 0, "Thiết lập tương tác vật thể"},
     {Auto::TrongThanhCK, 2, 0, "Thiết lập nhặt khác"},
-    {Auto::LocTrangBiCK, 2, 0, "Thiết lập lọc đồ(Trang bị vừa nhặt không được giữ sẽ bị vứt bỏ)"},
+    {Auto::LocTrangBiCK, 2, 0, "Thiết lập lọc đồ (Trang bị vừa nhặt không được giữ sẽ bị vứt bỏ)"},
     {Auto::DCNgauNhienCK, 3, 0, "Thiết lập di chuyển tấn công"},
     {Auto::TheoSauDTCK, 3, 1, "Thiết lập theo sau"},
     {Auto::TuDongMoiCK, 3, 1, "Thiết lập tổ đội"},
@@ -480,7 +480,7 @@ void KuiAutoPlay::buttonSaveCallBackFunc() {
     removeFromParent();
   };
   if (ask(query::IsAutomatic{})) return restore();  // which refuses it
-  askPlayer("Xóa mọi thiết lập Auto Play và mật khẩu rương đã lưu?", "Xóa", restore);
+  askPlayer("Xóa mọi thiết lập tự động và mật khẩu rương đã lưu?", "Xóa", restore);
 }
 
 // ---- What the game layer offers

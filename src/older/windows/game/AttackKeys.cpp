@@ -352,7 +352,7 @@ void KgameWorld::setaauxiliaryskillInfo(int skill, int model, int genre, const c
   if (m_attackKeys->put(skill, model, genre, picture, toggle)) {
     UiSoundPlay_Ui(kPlacedSound);
   } else {
-    tellPlayer("Các phím kỹ năng đã đầy, hãy gỡ bớt một kỹ năng!");
+    tellPlayer("Các phím võ công đã đầy, hãy gỡ bớt một võ công!");
   }
 }
 

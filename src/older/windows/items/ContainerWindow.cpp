@@ -80,20 +80,12 @@ void ContainerWindow::touchedBeside(const Touch&) {
   if (!isUnlocked()) replaceBox(coreText("Item_Bag_Error"));
 }
 
-std::string ContainerWindow::textOf(Refusal refusal) const {
-  switch (refusal) {
-    case Refusal::NothingChosen: return coreText("Item_Miss_Error");
-    case Refusal::CannotThrow: return coreText("Item_Throw_Error");
-    default: return coreText("Item_Auto_Error");
-  }
-}
-
 OlderCell* ContainerWindow::chosen() {
   removeChild(kPopupTag);
   removeChild(kComparedTag);
   OlderCell* const cell = m_grid ? m_grid->chosen() : nullptr;
   if (cell && isUnlocked()) return cell;
-  replaceBox(cell ? coreText("Item_Bag_Error") : textOf(Refusal::NothingChosen));
+  replaceBox(coreText(cell ? "Item_Bag_Error" : "Item_Miss_Error"));
   return nullptr;
 }
 
@@ -126,7 +118,7 @@ void ContainerWindow::drop(const KUiItemdObject& object, Vec2 at) {
 void ContainerWindow::throwAway(const KUiItemdObject& object) {
   if (!isUnlocked()) return replaceBox(coreText("Item_Bag_Error"));
   const KItem& item = Item[object.index];
-  if (!canBeThrown(item)) return replaceBox(textOf(Refusal::CannotThrow));
+  if (!canBeThrown(item)) return replaceBox(coreText("Item_Throw_Error"));
   if (item.IsGold() || item.IsPlatina()) return replaceBox(coreText("ThrowError2"));
   if (itemAction::areGoodsFree()) itemAction::letGo(object.index);
 }
@@ -140,7 +132,8 @@ void ContainerWindow::zenliCallBackFunc() {
     if (m_arranging.accepts()) UpdateData();
     return;
   }
-  if (m_place != Place::Companion && ask(query::IsAutomatic{})) return replaceBox(textOf(Refusal::Automatic));
+  if (m_place != Place::Companion && ask(query::IsAutomatic{}))
+    return replaceBox(coreText("Item_Auto_Error"));
   if (const OlderCell* const cell = chosen(); cell && m_arranging.accepts(cell->object.index))
     moveUp(cell->object);
 }

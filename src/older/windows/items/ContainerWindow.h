@@ -17,8 +17,6 @@ class ContainerWindow : public OlderDialog {
   Place shownPlace() const { return m_place; }
 
  protected:
-  enum class Refusal { NothingChosen, CannotThrow, Automatic };
-
   ~ContainerWindow() override;
   void addItems(ItemArea, Place);
   // Three keys for the chosen item, on a strip beside the panel. `sprites`: what their names begin with.
@@ -26,7 +24,6 @@ class ContainerWindow : public OlderDialog {
   void show(Place);
   bool isList() const { return m_grid && m_grid->look().packed; }
   virtual bool isUnlocked() const { return true; }  // whether the player has this container
-  virtual std::string textOf(Refusal) const;
 
  private:
   OlderCell* chosen();  // null: the player is told why nothing happens

@@ -51,7 +51,7 @@ bool KuiItemImmediaBox::init(const Style& style) {
     parts.key->setName("quick_" + std::to_string(i + 1));
     parts.key->whenClicked([this, i] {
       if (slot(i).item) return ImmediaCallback(i);
-      tellPlayer("Ô này còn trống. Hãy bấm vào thuốc trong túi đồ, rồi chọn phím cho nó.");
+      tellPlayer("Ô này còn trống. Hãy bấm vào thuốc trong hành trang, rồi chọn phím cho nó.");
     });
     parts.field = parts.key->add(LayerColor::create(style.field, {style.size, style.size}), {}, -1);
     parts.field->setVisible(false);

@@ -64,14 +64,6 @@ void KuistoreBox::addKeys() {
   addButton(pictures + "_box.spr", kBoxes, [this] { openboxCallBackFunc(); });
 }
 
-std::string KuistoreBox::textOf(Refusal refusal) const {
-  switch (refusal) {
-    case Refusal::NothingChosen: return "Hãy chọn vật phẩm";
-    case Refusal::CannotThrow: return "Không thể vứt";
-    default: return "Đang tự động";
-  }
-}
-
 std::string KuistoreBox::amountText(int money) const { return std::to_string(money); }
 
 void KuistoreBox::update(float) {

@@ -24,7 +24,6 @@ class KuistoreBox : public ContainerWindow {
   static constexpr int kMoneyTag = 1002, kBoxesTag = 1006;
 
   ~KuistoreBox() override;
-  std::string textOf(Refusal) const override;
   virtual void addKeys();
   virtual std::string amountText(int money) const;
   void getmoneyCallBackFunc();

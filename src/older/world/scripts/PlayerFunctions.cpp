@@ -142,7 +142,7 @@ void goTo(int x, int y) {
 
 int LuaST_SyncMiniMapObj(lua_State* state) {
   if (player().npc().m_AutoFight && __open_autoact) {
-    showBox("Đang tự động, không thể tìm đường.", "Thông báo");
+    showBox("Đang tự đánh, không thể tìm đường.", "Thông báo");
   } else if (!g_ScenePlace->isOpen()) {
     showBox("Bản đồ đang tải.", "Thông báo");
   } else {

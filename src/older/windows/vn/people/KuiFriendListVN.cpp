@@ -73,7 +73,7 @@ bool KuiFriendListVN::init() {
 void KuiFriendListVN::askToErase() {
   if (m_chosen.empty()) return tellPlayer("Hãy chọn một người trước.");
   if (m_page != Friends) return erase();
-  const std::string question = textf("Xóa %s khỏi danh sách bạn bè?", translate(m_chosen.c_str()).c_str());
+  const std::string question = textf("Xóa %s khỏi danh sách hảo hữu?", translate(m_chosen.c_str()).c_str());
   askPlayer(question, "Xóa", [this, keep = RefPtr<Node>(this)] { erase(); });
 }
 

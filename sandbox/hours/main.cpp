@@ -4,9 +4,11 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <random>
 #include <thread>
 
 #include "sandbox/older/OlderApplication.h"
+#include "sandbox/realm/Habits.h"
 #include "sandbox/realm/world/Ids.h"
 #include "sandbox/tour/RandomGames.h"
 #include "sandbox/tour/Simulation.h"
@@ -18,41 +20,96 @@ namespace fs = std::filesystem;
 constexpr char kUsage[] =
     "usage: ./run --hours WHAT..., or hours DATA WHAT...\n"
     "WHAT: [newer|older|plain]... [good|bad]... [seed=1] [runs=1] [minutes=60] [pictures=FOLDER]\n"
+    "      [other] [habits=NAME,NAME] [rate=60] [window=1280x720] [delay=MILLISECONDS]\n"
     "Plays so many runs of each game on each line, and reports what has gone wrong. older: its Vietnamese "
-    "edition.\n";
+    "edition.\n"
+    "other: each run chooses what isn't given of the second line by its seed: habits of other servers, "
+    "pictures "
+    "a\nsecond, the window, and how long answers take.\n";
+
+// The words "name=value" that make the conditions of a run. What is missing is as usual.
+using Conditions = std::map<std::string, std::string>;
+constexpr const char *kHabits = "habits", *kRate = "rate", *kWindow = "window", *kDelay = "delay";
 
 struct Run {
   std::string game, line;
   unsigned seed, minutes;
-  fs::path pictures = {};  // a folder for them; empty: none
+  fs::path pictures;  // a folder for them; empty: none
+  Conditions conditions;
+  bool isNewer() const { return game == "newer"; }
   std::string name() const {
-    return textf("%s %s seed=%u minutes=%u", game.c_str(), line.c_str(), seed, minutes);
+    std::string words = textf("%s %s seed=%u minutes=%u", game.c_str(), line.c_str(), seed, minutes);
+    for (const auto& [name, value] : conditions) words += " " + name + "=" + value;
+    return words;
+  }
+  unsigned number(const char* condition, unsigned usual) const {
+    const auto found = conditions.find(condition);
+    return found == conditions.end() ? usual : static_cast<unsigned>(std::stoul(found->second));
   }
 };
 
+engine::Size sizeOf(const std::string& text) {
+  unsigned width = 0, height = 0;
+  int end = 0;
+  if (std::sscanf(text.c_str(), "%ux%u%n", &width, &height, &end) != 2 || text[static_cast<size_t>(end)] ||
+      width == 0 || height == 0)
+    throw std::runtime_error("window must look like 1280x720");
+  return {static_cast<float>(width), static_cast<float>(height)};
+}
+
+// Conditions that a player may have elsewhere. The habits come last, so that a new one doesn't change the
+// rest.
+Conditions otherConditions(const Run& run) {
+  constexpr const char* kRates[] = {"8", "30", "60", "240"};
+  constexpr const char* kWindows[] = {"1072x603", "1152x720", "1280x720", "1680x720"};
+  constexpr unsigned kSlowest = 6000, kSlow = 2000;  // milliseconds
+  constexpr size_t kOneOf = 4;
+  std::mt19937 random(run.seed);
+  Conditions chosen;
+  chosen[kRate] = kRates[random() % std::size(kRates)];
+  chosen[kWindow] = kWindows[random() % std::size(kWindows)];
+  const unsigned delay = kSlow + random() % (kSlowest - kSlow);
+  if (random() % kOneOf == 0) chosen[kDelay] = std::to_string(delay);
+  std::string habits;
+  for (const auto& [habit, isOn] : realm::kHabits) {
+    const bool fits = !run.isNewer() || !std::string_view(habit).starts_with("older-");
+    if (random() % kOneOf == 0 && fits) habits += (habits.empty() ? "" : ",") + std::string(habit);
+  }
+  if (!habits.empty()) chosen[kHabits] = habits;
+  return chosen;
+}
+
 // Returns whether nothing has been reported.
 bool play(const Run& run, const fs::path& data) {
-  constexpr int kDelays[] = {20, 50, 100, 200, 350, 500};  // milliseconds
-  const bool isNewer = run.game == "newer";
+  constexpr unsigned kDelays[] = {20, 50, 100, 200, 350, 500};  // milliseconds
+  constexpr unsigned kDrawings = 10;                            // a second
+  const bool isNewer = run.isNewer();
   GameApplication newer;
   OlderApplication older(run.game == "plain" ? OlderApplication::Edition::Plain
                                              : OlderApplication::Edition::Vietnamese);
   tour::Simulation simulation{.data = data, .seed = run.seed, .pictures = run.pictures};
+  simulation.frameRate = run.number(kRate, tour::Simulation::kFrameRate);
+  simulation.framesPerDrawing = std::max(simulation.frameRate / kDrawings, 1u);
+  if (const auto window = run.conditions.find(kWindow); window != run.conditions.end())
+    simulation.window = sizeOf(window->second);
   tour::RandomRole role{{"veteran", "beginner"}, realm::kPartnerName};
   if (isNewer) {
     simulation.commands = {"character player1 LạcHà veteran", "character other1 TânThủ beginner",
                            "character ruler1 VânĐế king"};
     role.accounts = {"player1", "other1", "ruler1"};
   }
+  if (const auto habits = run.conditions.find(kHabits); habits != run.conditions.end())
+    for (const std::string& command : tour::habitCommands(habits->second))
+      simulation.commands.push_back(command);
+  const unsigned delay = run.number(kDelay, kDelays[run.seed % std::size(kDelays)]);
   bool isWell = false;
   simulation.run(isNewer ? newer : older, [&](tour::Player& player) {
     try {
       const auto game = isNewer ? tour::newerGame(player, role) : tour::olderGame(player, role);
       game->enter();
       player.patience = 8;
-      tour::RandomPlayer random(
-          player, *game, run.seed,
-          {.isBad = run.line == "bad", .delayMs = kDelays[run.seed % std::size(kDelays)]});
+      tour::RandomPlayer random(player, *game, run.seed,
+                                {.isBad = run.line == "bad", .delayMs = static_cast<int>(delay)});
       random.playFor(static_cast<float>(run.minutes) * 60);
       isWell = random.failures() == 0;
     } catch (const std::exception& problem) {
@@ -101,37 +158,65 @@ bool finish(const Process& process, int status) {
 
 }  // namespace
 
-int main(int count, char** given) try {
-  constexpr std::string_view kPictures = "pictures=";
+bool isNumber(const std::string& text) {
+  return !text.empty() && text.size() < 10 && text.find_first_not_of("0123456789") == std::string::npos;
+}
+
+struct Wanted {
   std::vector<std::string> games, lines;
   fs::path pictures;
+  Conditions conditions;
+  bool isOther = false;  // the seed chooses the rest
   std::map<std::string, unsigned> numbers{{"seed", 1}, {"runs", 1}, {"minutes", 60}};
-  for (int i = 2; i < count; ++i) {
-    const std::string word = given[i];
-    const size_t equals = word.find('=');
-    if (word.starts_with(kPictures)) {
-      pictures = fs::absolute(word.substr(kPictures.size()));
-    } else if (word == "newer" || word == "older" || word == "plain") {
+
+  void read(const std::string& word) {
+    const size_t equals = std::min(word.find('='), word.size());
+    const std::string name = word.substr(0, equals), value = word.substr(std::min(equals + 1, word.size()));
+    if (word == "newer" || word == "older" || word == "plain") {
       games.push_back(word);
     } else if (word == "good" || word == "bad") {
       lines.push_back(word);
-    } else if (const auto number = numbers.find(word.substr(0, equals));
-               number != numbers.end() && equals + 1 < word.size() &&
-               word.find_first_not_of("0123456789", equals + 1) == std::string::npos) {
-      number->second = static_cast<unsigned>(std::stoul(word.substr(equals + 1)));
+    } else if (word == "other") {
+      isOther = true;
+    } else if (value.empty()) {
+      throw std::runtime_error(kUsage);
+    } else if (name == "pictures") {
+      pictures = fs::absolute(value);
+    } else if (name == kHabits) {
+      tour::habitCommands(value);  // throws if there is no such habit
+      conditions[name] = value;
+    } else if (name == kWindow) {
+      sizeOf(value);
+      conditions[name] = value;
+    } else if (isNumber(value) && numbers.contains(name)) {
+      numbers[name] = static_cast<unsigned>(std::stoul(value));
+    } else if (isNumber(value) && (name == kDelay || (name == kRate && std::stoul(value) > 0))) {
+      conditions[name] = value;
     } else {
       throw std::runtime_error(kUsage);
     }
   }
-  if (count < 2) throw std::runtime_error(kUsage);
-  if (games.empty()) games = {"newer", "older", "plain"};
-  if (lines.empty()) lines = {"good"};
 
-  std::vector<Run> runs;
-  for (unsigned i = 0; i < numbers["runs"]; ++i)
-    for (const std::string& line : lines)
-      for (const std::string& game : games)
-        runs.push_back({game, line, numbers["seed"] + i, numbers["minutes"], pictures});
+  std::vector<Run> runs() {
+    if (games.empty()) games = {"newer", "older", "plain"};
+    if (lines.empty()) lines = {"good"};
+    std::vector<Run> all;
+    for (unsigned i = 0; i < numbers["runs"]; ++i)
+      for (const std::string& line : lines)
+        for (const std::string& game : games) {
+          Run& run = all.emplace_back(
+              Run{game, line, numbers["seed"] + i, numbers["minutes"], pictures, conditions});
+          if (isOther) run.conditions.merge(otherConditions(run));
+        }
+    return all;
+  }
+};
+
+int main(int count, char** given) try {
+  if (count < 2) throw std::runtime_error(kUsage);
+  Wanted wanted;
+  for (int i = 2; i < count; ++i) wanted.read(given[i]);
+  const std::vector<Run> runs = wanted.runs();
 
   const char* const jobs = std::getenv("JOBS");
   const size_t most =

@@ -28,6 +28,15 @@ constexpr std::array<uint8_t, 4> kAddress{127, 0, 0, 1};
 // The client's data is current, so the update finds nothing to fetch.
 constexpr char kNoUpdate[] = R"(<Update><LinkDownload Name="https://127.0.0.1/files/"/></Update>)";
 
+// Lags behind the client's clock while the realm makes up for a long frame of the client.
+class RealmClock : public engine::Clock {
+ public:
+  int64_t wallMs() const override { return app().clock.wallMs() - behind / 1000; }
+  int64_t steadyMs() const override { return steadyMicros() / 1000; }
+  int64_t steadyMicros() const override { return app().clock.steadyMicros() - behind; }
+  int64_t behind = 0;  // microseconds
+};
+
 class SimulatedProgram : public engine::Tour {
  public:
   explicit SimulatedProgram(const Simulation& its)
@@ -54,11 +63,11 @@ class SimulatedProgram : public engine::Tour {
   }
 
   bool frame() override {
-    m_servers.run();
+    runServers();
     CSocketClient::readAll();
     const bool isOpened = hasNewWindow();
     app().loop.setDrawing(isOpened || m_frames++ % m_its.framesPerDrawing == 0);
-    m_app.frame();
+    m_app.frame(1.f / static_cast<float>(m_its.frameRate));
     for (; m_boxes < m_app.boxes.size(); ++m_boxes) engine::showMessageBox(m_app.boxes[m_boxes], "");
     for (; m_answered < m_app.requests.size(); ++m_answered)
       m_app.answer(m_answered, answerTo(m_app.requests[m_answered]));
@@ -130,9 +139,19 @@ class SimulatedProgram : public engine::Tour {
   fs::path prepareHome() {
     m_app.frame(kHour);  // no service must take the clock's beginning for a moment ago
     m_app.setWall(fs::exists(clockFile()) ? std::stoll(realm::readFile(clockFile())) : kStart);
-    realm::Clock::source = &app().clock;
+    realm::Clock::source = &m_realmClock;
     fs::create_directories(home());
     return home();
+  }
+
+  void runServers() {
+    constexpr int64_t kSecond = 1'000'000, kRound = kSecond / Simulation::kFrameRate;
+    for (int64_t left = kSecond / m_its.frameRate - kRound; left > 0; left -= kRound) {
+      m_realmClock.behind = left;
+      m_servers.run();
+    }
+    m_realmClock.behind = 0;
+    m_servers.run();
   }
 
   fs::path clockFile() const { return home() / "clock"; }
@@ -203,6 +222,7 @@ class SimulatedProgram : public engine::Tour {
   }
 
   const Simulation& m_its;
+  RealmClock m_realmClock;
   engine::TestApp m_app;
   realm::GameServers m_servers;
   uint32_t m_checksum = 0;
@@ -217,7 +237,14 @@ class SimulatedProgram : public engine::Tour {
 std::vector<std::string> habitCommands(const std::string& names) {
   std::vector<std::string> commands;
   std::istringstream list(names);
-  for (std::string name; std::getline(list, name, ',');) commands.push_back("habit " + name + " on");
+  for (std::string name; std::getline(list, name, ',');) {
+    if (std::ranges::none_of(realm::kHabits, [&](const auto& habit) { return habit.first == name; })) {
+      std::string all;
+      for (const auto& [known, isOn] : realm::kHabits) all += std::string(" ") + known;
+      throw std::runtime_error("There is no habit " + name + ". The realm has:" + all);
+    }
+    commands.push_back("habit " + name + " on");
+  }
   return commands;
 }
 

@@ -43,7 +43,7 @@ struct Movement {
 constexpr Movement kMovements[Motion::kCount] = {
     {"FightStand", "st", "rst", "st"},   {"Stand1", "st", "rst", "st"},   {"Stand2", "st", "rst", "st"},
     {"FightWalk", "wlk", "rrun", "wlk"}, {"Walk", "wlk", "rrun", "wlk"},  {"FightRun", "run", "rrun", "wlk"},
-    {"Run", "run", "rrun", "wlk"},       {"Hurt", "hurt", "rst", "hurt"}, {"Die", "die", "rdie", "die"},
+    {"Run", "run", "rrun", "wlk"},       {"Hurt", "hurt", "rst", "hurt"}, {"Die", "die", "die", "die"},
     {"Attack1", "at1", "rat", "at"},     {"Attack2", "at1", "rat", "at"}, {"Cast", "mgc", "rmgc", "at"},
     {"Sit", "sit", "rst", "st"},         {"Jump", "jump", "rrun", "wlk"}};
 
@@ -52,11 +52,11 @@ struct Frames {
   const char* movement;
   int count;
 };
-constexpr Frames kPlayerFrames[] = {{"st", 8},  {"wlk", 8},  {"run", 8}, {"at1", 6},  {"at2", 5},
-                                    {"mgc", 5}, {"hurt", 4}, {"die", 4}, {"sit", 2},  {"jump", 4},
-                                    {"rst", 2}, {"rrun", 2}, {"rat", 6}, {"rmgc", 5}, {"rdie", 4}};
-constexpr Frames kHorseFrames[] = {{"rst", 4}, {"rrun", 8}, {"rdie", 4}};
-constexpr Frames kMonsterFrames[] = {{"st", 5}, {"wlk", 8}, {"at", 6}, {"hurt", 4}, {"die", 4}};
+constexpr Frames kPlayerFrames[] = {{"st", 8},  {"wlk", 8},  {"run", 8}, {"at1", 6}, {"at2", 5},
+                                    {"mgc", 5}, {"hurt", 4}, {"die", 4}, {"sit", 2}, {"jump", 4},
+                                    {"rst", 2}, {"rrun", 2}, {"rat", 6}, {"rmgc", 5}};
+constexpr Frames kHorseFrames[] = {{"rst", 4}, {"rrun", 8}};
+constexpr Frames kMonsterFrames[] = {{"st", 8}, {"wlk", 8}, {"at", 6}, {"hurt", 4}, {"die", 4}};
 
 int framesOf(std::span<const Frames> all, const std::string& movement) {
   const auto found = std::ranges::find(all, movement, &Frames::movement);
@@ -117,7 +117,7 @@ std::string movementsByWeapon(const char* Movement::*kind) {
     Row row{std::to_string(weapon)};
     for (const Movement& movement : kMovements) {
       const std::string shown = movement.*kind;
-      row.push_back(weapon == kBow && shown == "at1" ? "at2" : shown);
+      row.push_back(weapon != kBow ? shown : shown == "at1" ? "at2" : shown == "rat" ? "rmgc" : shown);
     }
     table.add(row);
   }
@@ -269,7 +269,8 @@ void addFigures(DataBundle& bundle, const std::filesystem::path& tables) {
     menus.add({state, std::string("\\spr\\ui3\\npc\\menu_") + state + ".spr"});
   bundle.add("\\settings\\npcres\\menustate.txt", menus.text());
   Table effects({"Number", "Use", "Sprite"});
-  effects.add({"0", "", ""});
+  effects.add({"0", "reaches a level", "\\spr\\skill\\effect\\cast.spr"});
   effects.add({"1", "stands up again", "\\spr\\skill\\effect\\heal.spr"});
+  effects.add({"2", "founds a team", "\\spr\\skill\\effect\\cast.spr"});
   bundle.add(npcres::kInstantEffects, effects.text());
 }

@@ -24,21 +24,22 @@ def cells(c, x, y, columns, rows, side):
 @kind("bag")
 def draw_bag(c, width, height):
     """Keep the places in step with sandbox/data/files/gui/itemdialog.xml."""
-    titled_panel(c, 0, width, height, "Hành trang", 170)
-    cells(c, 16, 48, 7, 6, 42)
-    cells(c, 16, 308, 2, 1, 42)
-    for x in (16, 58):
-        with c.layer(0.18):
-            draw_icon(c, "cloth bag", x + 8, 316, 26)
-    for x, face, words in ((112, "dark", "Sạp hàng"), (214, "jade", "Sắp xếp")):
-        with c.moved(x, 311):
-            draw_button(c, 96, 38, face)
-            c.text(words, 48, 23, 15, BRIGHT)
-    for y, picture, words in ((358, "silver", "Bạc"), (383, "gold ingot", "Vàng"), (408, "token", "Điểm")):
-        c.area(rectangle(16, y, 294, 23), "#0F0B08", 0.55)
-        c.area(rectangle(16, y + 22, 294, 1), shade((16, 0), (310, 0), (0, GOLD.dark, 0.8), (1, GOLD.dark, 0.1)))
-        draw_icon(c, picture, 19, y + 1, 21)
-        c.text(words, 44, y + 17, 14, QUIET, align=0)
+    with c.moved(scale=2, lines=2):
+        titled_panel(c, 0, width / 2, height / 2, "Hành trang", 170)
+        cells(c, 16, 48, 7, 6, 42)
+        cells(c, 16, 308, 2, 1, 42)
+        for x in (16, 58):
+            with c.layer(0.18):
+                draw_icon(c, "cloth bag", x + 8, 316, 26)
+        for x, face, words in ((112, "dark", "Sạp hàng"), (214, "jade", "Sắp xếp")):
+            with c.moved(x, 311):
+                draw_button(c, 96, 38, face)
+                c.text(words, 48, 23, 15, BRIGHT)
+        for y, picture, words in ((358, "silver", "Bạc"), (383, "gold ingot", "Vàng"), (408, "token", "Điểm")):
+            c.area(rectangle(16, y, 294, 23), "#0F0B08", 0.55)
+            c.area(rectangle(16, y + 22, 294, 1), shade((16, 0), (310, 0), (0, GOLD.dark, 0.8), (1, GOLD.dark, 0.1)))
+            draw_icon(c, picture, 19, y + 1, 21)
+            c.text(words, 44, y + 17, 14, QUIET, align=0)
 
 
 @kind("sub-bag")

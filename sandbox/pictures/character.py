@@ -28,7 +28,7 @@ def inset(c, x, y, width, height):
 
 
 def page(c, width, height):
-    panel(c, 0, 0, width, height, foot=False, signs=False)
+    panel(c, 0, 0, width, height, foot=False, signs=0)
     return c.moved(-PAGE_AT[0], -PAGE_AT[1])
 
 

@@ -19,7 +19,7 @@ GUARD = 19
 @kind("glowing-board")
 def draw_board(c, width, height):
     """The NPC shop stretches it too, so it has no parts at fixed places."""
-    panel(c, 0, 0, width, height - 4, foot=False, signs=False)
+    panel(c, 0, 0, width, height - 4, foot=False, signs=0)
     with c.clipped(board(0, 0, width, height - 4, 8, 5)):
         c.area(rectangle(0, 0, width, 84), shade((0, 0), (0, 84), (0, "#A63A27", 0.75), (1, "#A63A27", 0)))
 

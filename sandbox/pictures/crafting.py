@@ -27,7 +27,7 @@ def cell(c, x, y, side):
 
 @kind("forge")
 def draw_forge(c, width, height):
-    panel(c, 0, 0, width, height - 4, foot=False, signs=False)
+    panel(c, 0, 0, width, height - 4, foot=False, signs=0)
     title_board(c, 90, 10, 220, 31)
     draw_icon(c, "sabre", 24, 14, 30)
     c.text("Danh sách", 24, 63, 14, QUIET, align=0)

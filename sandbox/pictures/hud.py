@@ -167,7 +167,7 @@ def draw_tray(c, width, height):
     """A see-through board behind a group of keys, so that their captions can be read over any ground."""
     with c.moved(scale=2):
         shape = functools.partial(board, 0, 0, width / 2, height / 2, 4)
-        c.area(shape(0), "#17120D", 0.58)
+        c.area(shape(0), "#17120D", 0.78)
         c.line(shape(0.5), EDGE, 1, 0.6)
         c.line(shape(1.5), GOLD.base, 1, 0.75)
 

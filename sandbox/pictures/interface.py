@@ -88,15 +88,15 @@ def waves(c, x, y, width, height, spacing=12):
                     c.line(lambda c: c.arc(middle, foot, radius, 3.14159, 6.28318), GOLD.light, 1, strength)
 
 
-def panel(c, x, y, width, height, foot=True, signs=True):
+def panel(c, x, y, width, height, foot=True, signs=2):
+    """With one of two signs, the upper right corner is free for the key that closes the window."""
     c.area(board(x, y + 4, width, height, 8), "#000000", 0.35)
     gilded_board(c, x, y, width, height, 8, LACQUER, gold=3)
     if foot:
         waves(c, x + 10, y + height - 52, width - 20, 42)
     c.line(board(x, y, width, height, 8, 9.5), GOLD.base, 1, 0.38)
-    if signs:
-        key_sign(c, x + 13.5, y + 13.5, 1)
-        key_sign(c, x + width - 13.5, y + 13.5, -1)
+    for at, side in ((x + 13.5, 1), (x + width - 13.5, -1))[:signs]:
+        key_sign(c, at, y + 13.5, side)
 
 
 def title_board(c, x, y, width, height):
@@ -128,7 +128,7 @@ def draw_panel(c, width, height, *words):
     """
     title = int(dict(zip(words, words[1:])).get("titled", 0))
     top = 11 if title else 0
-    panel(c, 0, top, width, height - top - 4, foot="stretched" not in words, signs=width > 60)
+    panel(c, 0, top, width, height - top - 4, foot="stretched" not in words, signs=2 if width > 60 else 0)
     if title:
         title_board(c, round((width - title) / 2), 0, title, 38)
 

@@ -25,7 +25,7 @@ def banner(c, x, y, width, height):
 
 @kind("vip")
 def draw_vip(c, width, height):
-    panel(c, 0, 0, width, height - 4)
+    panel(c, 0, 0, width, height - 4, signs=1)
     banner(c, 56, 40, width - 112, 160)
     c.solid(polygon((228, 280), (222, 244), (240, 258), (254, 236), (268, 258), (286, 244), (280, 280)), GOLD, (2, 2), width=1.6)
     c.text("VIP", 314, 274, 28, GOLD.light, bold=True, outline=EDGE, width=4)

@@ -21,10 +21,10 @@ def draw_window(c, width, height, head, size):
     high along the top, which can be stretched."""
     size = int(size)
     if head == "board":
-        panel(c, 0, 8, width, height - 10)
+        panel(c, 0, 8, width, height - 10, signs=1)
         title_board(c, round((width - size) / 2), 2, size, 38)
         return
-    panel(c, 0, 0, width, height - 2, signs=False)
+    panel(c, 0, 0, width, height - 2, signs=0)
     with c.clipped(board(0, 0, width, height - 2, 8, 5)):
         c.area(rectangle(0, 0, width, size), shade((0, 0), (width, 0), "#4A1A12", "#8E2B1D", "#A63A27", "#8E2B1D", "#4A1A12"))
         c.area(rectangle(0, 0, width, size), shade((0, 5), (0, size), (0, "#FFFFFF", 0.1), (1, "#000000", 0.25)))

@@ -10,8 +10,10 @@ GREY = Tones("#C9C4B6", "#8C877C", "#EBE8E0")
 
 
 def column(c, half, height, tones, alpha):
-    light = shade((0, 0), (0, -height), (0, tones.light, 0.8 * alpha), (0.5, tones.base, 0.55 * alpha), (1, tones.base, 0))
-    c.area(bezier((-half, -height), (-half, 0), (-half, half * 0.66, half, half * 0.66, half, 0), (half, -height)), light)
+    """Three columns inside each other, so that the light has no sharp sides."""
+    light = shade((0, 0), (0, -height), (0, tones.light, 0.45 * alpha), (0.5, tones.base, 0.3 * alpha), (1, tones.base, 0))
+    for side in (half, half * 0.7, half * 0.4):
+        c.area(bezier((-side, -height), (-side, 0), (-side, side * 0.66, side, side * 0.66, side, 0), (side, -height)), light)
 
 
 def level_up(c, t):

@@ -13,6 +13,7 @@ STONE = Tones("#B9B29E", "#AEA692", "#C4BEAB")
 WATER = Tones("#5D9EA2", "#549599", "#67A8AB")
 EARTH_EDGE, PEBBLE = "#A98B5C", "#E6D2A8"
 JOINT, JOINT_LIGHT, MOSS = "#8A826E", "#D6D1C0", "#98A36E"
+PAVING_JOINT, PAVING_LIGHT = "#A49C88", "#C8C2B0"  # low in contrast, so that names can be read over them
 WATER_DEEP, RIPPLE = "#3F7D85", "#B9DDD2"
 
 
@@ -116,26 +117,25 @@ def earth():
 
 
 def paving():
-    """Rows 16 high with four stones each; odd rows are moved by 16."""
+    """Rows 32 high with three slabs each; odd rows are moved by 20."""
     c, dice = Canvas(TILE, TILE), random.Random(31)
-    c.wipe(JOINT)
-    for row in range(8):
-        cuts, moved = ((0, 34, 62, 96, 128) if row % 4 < 2 else (0, 30, 66, 98, 128)), -16 if row % 2 else 0
+    c.wipe(PAVING_JOINT)
+    for row in range(4):
+        cuts, moved = ((0, 46, 82, 128) if row < 2 else (0, 36, 86, 128)), -20 if row % 2 else 0
         for left, right in zip(cuts, cuts[1:]):
             tone, mark = dice.random(), dice.random()
             colour = mix(STONE.base, STONE.light if tone > 0.5 else STONE.dark, abs(tone - 0.5) * 2)
             for over in (0, TILE):
-                slab(c, left + moved + over + 1, right + moved + over, row * 16 + 1, row * 16 + 16, colour, mark)
+                slab(c, left + moved + over + 1, right + moved + over, row * 32 + 1, row * 32 + 32, colour, mark)
     return c
 
 
 def slab(c, left, right, top, bottom, colour, mark):
     c.area(rectangle(left, top, right - left, bottom - top), colour)
-    c.area(rectangle(left, top, right - left, 1), JOINT_LIGHT)
-    c.area(rectangle(left, top, 1, bottom - top - 1), JOINT_LIGHT)
+    c.area(rectangle(left, top, right - left, 1), PAVING_LIGHT)
     c.area(rectangle(left + 1, bottom - 1, right - left - 1, 1), STONE.dark)
     if mark < 0.3:
-        c.stroke_to((left + 6 + mark * 20, top + 4), (left + 11 + mark * 24, top + 7), JOINT, 0.9, 0.6)
+        c.stroke_to((left + 6 + mark * 20, top + 4), (left + 11 + mark * 24, top + 7), PAVING_JOINT, 0.9, 0.8)
     if mark > 0.80:
         c.area(ellipse(right - 4, bottom - 2.5, 4, 1.8), MOSS, 0.8)
 

@@ -26,9 +26,9 @@ WALKING = {"st": (180, BREATHING), "wlk": ON_FOOT[WALK], "run": ON_FOOT[RUN], "a
            "jump": (120, [dataclasses.replace(run(step), lift=lift) for step, lift in ((0, 4), (1, 16), (2, 16), (3, 4))])}
 RIDING = {"rst": (360, [ride(0), ride(2)]), "rrun": (180, [ride(0), ride(2)])} | {
     name: (ON_FOOT[action][0], [mounted(pose) for pose in ON_FOOT[action][1]])
-    for name, action in (("rat", ATTACK), ("rmgc", CAST), ("rdie", DIE))}
+    for name, action in (("rat", ATTACK), ("rmgc", CAST))}
 
-BODIES = {"man": (HERO, looks.LEATHER_ARMOR, looks.DRAGON_ARMOR),
+BODIES = {"man": (dataclasses.replace(HERO, hat_on_back=False), looks.LEATHER_ARMOR, looks.DRAGON_ARMOR),
           "woman": (LADY, *(dataclasses.replace(LADY, **{part: getattr(armor, part) for part in (
               "coat", "plates", "trim", "sash", "boots", "cuffs")}, skirt=looks.LEATHER_ARMOR.skirt)
               for armor in (looks.LEATHER_ARMOR, looks.DRAGON_ARMOR)))}
@@ -38,11 +38,11 @@ HAIR = {"man": (HERO, dataclasses.replace(HERO, hair="short", cap=("helmet", IRO
 WEAPONS = "sword", "saber", "staff", "bow"
 CLOAKS = cloak.BLUE, cloak.RED
 HORSES = beasts.HORSE, beasts.WAR_HORSE
-HORSE_PACES = {"rst": (180, beasts.STANDING[:4]), "rrun": (90, beasts.WALKING), "rdie": (150, beasts.FALLING)}
+HORSE_PACES = {"rst": (180, beasts.STANDING[:4]), "rrun": (90, beasts.WALKING)}
 
 ENEMIES = (beasts.BOAR, beasts.WOLF, looks.BANDIT, beasts.BUFFALO, beasts.TIGER, beasts.BULL_DEMON, looks.GUARD)
-FIGHTING = {"st": ON_FOOT[STAND], "wlk": ON_FOOT[WALK], "at": ON_FOOT[ATTACK], "hurt": ON_FOOT[HIT], "die": ON_FOOT[DIE]}
-PACES = {"st": beasts.STANDING, "wlk": beasts.WALKING, "at": beasts.LUNGING, "hurt": beasts.FLINCHING, "die": beasts.FALLING}
+FIGHTING = {"st": (180, BREATHING), "wlk": ON_FOOT[WALK], "at": ON_FOOT[ATTACK], "hurt": ON_FOOT[HIT], "die": ON_FOOT[DIE]}
+PACES = {"st": beasts.STANDING + beasts.STANDING[-2:0:-1], "wlk": beasts.WALKING, "at": beasts.LUNGING, "hurt": beasts.FLINCHING, "die": beasts.FALLING}
 
 
 def on_ground(c, scale, draw, direction, *words):

@@ -135,7 +135,7 @@ def draw_strip_line(c, width, height):
 
 @kind("chat-lines")
 def draw_chat_lines(c, width, height):
-    c.area(board(0, 0, width, height, 4), "#17120D", 0.55)
+    c.area(board(0, 0, width, height, 4), "#17120D", 0.75)
     c.line(board(0, 0, width, height, 4, 0.5), GOLD.base, 1, 0.7)
 
 
@@ -276,7 +276,7 @@ def draw_unknown_land(c, width, height, framed=False):
             else:
                 peaks = (x - 12, y + 6), (x - 3, y - 10), (x + 2, y - 3), (x + 7, y - 9), (x + 15, y + 6)
                 c.line(polygon(*peaks, closed=False), GOLD.base, 1.4, 0.3)
-    x, y = width - right - 62, height - bottom - 62
+    x, y = width - right - (36 if framed else 62), height - bottom - 62
     c.area(ellipse(x, y, 42), "#14201F")
     for radius in (40, 31):
         c.line(ellipse(x, y, radius), GOLD.base, 1.4, 0.8)

@@ -32,7 +32,9 @@ IN_SADDLE = {frame: (180, [ride(0), ride(2)]) for frame in (14, 15, 16, 25, 26, 
     for frame, action in ((17, ATTACK), (18, CAST), (20, DIE), (22, SHOOT))}
 
 # By the picture numbers in the tables of sandbox/data.
-BODIES = {1: HERO, 2: LADY, 3: looks.LEATHER_ARMOR, 4: looks.DRAGON_ARMOR, 5: looks.FESTIVE}
+# The client shows what an item names, on men and women alike.
+BODIES = {1: HERO, 2: LADY} | {number: dataclasses.replace(armor, band=None, shoulder=8.4, gentle=True)
+                               for number, armor in ((3, looks.LEATHER_ARMOR), (4, looks.DRAGON_ARMOR), (5, looks.FESTIVE))}
 HAIR = {1: (HERO, "knot"), 2: (LADY, "long"), 3: (HERO, "tail"), 4: (LADY, "loops"), 5: (HERO, "short"),
         6: (LADY, "bun")}
 WEAPONS = {("weaponr", 1): "sword", ("weaponr", 2): "saber", ("weaponr", 3): "staff", ("weaponr", 4): "fan",

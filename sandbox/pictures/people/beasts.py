@@ -100,11 +100,16 @@ FALLING = [Pace(None, 1, -3, 0.2), Pace(None, 0, -3, -0.1, 0.35), Pace(None, 0, 
            Pace(None, 0, -3, -0.12, 1)]
 
 
+def seen(direction):
+    """Straight from the front or from behind, the chest would hide the body, so the beast is turned a little."""
+    return View({0: 0.4, 4: 3.6}.get(direction, direction))
+
+
 class Walker:
     """One beast in one direction at one pace."""
 
     def __init__(self, beast, direction, pace):
-        self.beast, self.view, self.pace, self.step = beast, View(direction), pace, pace.step
+        self.beast, self.view, self.pace, self.step = beast, seen(direction), pace, pace.step
         self.facing = self.view.near((0, 1, 0))
         _, belly, _, half_height = beast.body[2]
         self.bob = pace.rise - pace.fallen * (belly - half_height * 0.8)
@@ -271,19 +276,19 @@ class Walker:
 
 
 def draw_beast(c, direction, beast, pace, shadow=True):
-    with c.moved(*View(direction)((0, pace.ahead, 0)), beast.scale):
+    with c.moved(*seen(direction)((0, pace.ahead, 0)), beast.scale):
         Walker(beast, direction, pace).draw(c, shadow)
 
 
 def draw_beast_head(c, direction, beast, pace):
     """With its neck, once more over a rider who would hide it."""
-    with c.moved(*View(direction)((0, pace.ahead, 0)), beast.scale):
+    with c.moved(*seen(direction)((0, pace.ahead, 0)), beast.scale):
         Walker(beast, direction, pace).draw_head(c)
 
 
 def draw_beast_shadow(c, direction, beast, pace):
-    with c.moved(*View(direction)((0, pace.ahead, 0)), beast.scale):
-        draw_shadow(c, View(direction), 0, *beast.shadow)
+    with c.moved(*seen(direction)((0, pace.ahead, 0)), beast.scale):
+        draw_shadow(c, seen(direction), 0, *beast.shadow)
 
 
 def draw_hoof_flames(c, direction, beast, pace, t):

@@ -74,7 +74,7 @@ TEST_F(HudTest, KeysOfWhatANewPlayerLacksSaySo) {
   ASSERT_TRUE(tap("Doi_Trangbi"));
   EXPECT_TRUE(sees("trang Thay đồ"));
   ASSERT_TRUE(tap("AddMakeTo1"));
-  EXPECT_TRUE(sees("Chưa đeo Bảo hạp"));
+  EXPECT_TRUE(sees("để đeo Nguyệt Quang Bảo Hạp"));
 }
 
 TEST(HudLifetime, FaceSkillKeysAndShortcutListEndWithTheirCharacter) {

@@ -68,7 +68,7 @@ void MakeToSlots::refreshMakeToSlots() {
 void MakeToSlots::showMakeToSlotMenu(int slot) {
   if (m_catcher) return closeMakeToSlotMenu();
   const _Object* box = wornItem(slot);
-  if (!box) return toast("Chưa đeo Bảo hạp ở ô này.");
+  if (!box) return toast("Ô này để đeo Nguyệt Quang Bảo Hạp, dùng hợp thành và thăng sao.");
   if (box->baseId != ItemId::MakeToBox || !m_slots[slot]) return;
 
   const Size screen = m_hud.size();

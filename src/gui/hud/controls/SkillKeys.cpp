@@ -15,6 +15,7 @@ namespace {
 
 constexpr float kIconShare = 0.9f, kClipShare = 0.85f;  // of the button's size
 constexpr float kCountdownStep = 0.1f;
+constexpr uint8_t kEmptyOpacity = 115;  // of a key without a skill
 
 // Using an attack skill also blocks the other quick ones for a moment.
 constexpr uint32_t kPassiveType = 3, kSharedCooldownFlags = 0x2E, kLongestSharedCooldownMs = 4000;
@@ -56,11 +57,15 @@ Clip* addRoundIcon(Node& button, Sprite* icon, int z) {
 }  // namespace
 
 void SkillKeys::Key::clear() {
-  if (button) button->removeChildren();
+  if (button) {
+    button->removeChildren();
+    button->setOpacity(kEmptyOpacity);
+  }
   *this = {.button = button};
 }
 
 void SkillKeys::Key::draw() {
+  button->setOpacity(255);
   const Size size = button->size();
   highlight = button->add(Sprite::create("UI/skill/skill_icon_select.png"), centerOf(size), 1);
   highlight->setScale(scaleToFit(highlight->size(), size));
@@ -76,7 +81,10 @@ void SkillKeys::Key::draw() {
 }
 
 SkillKeys::SkillKeys(Node& hud) {
-  for (int i = 0; i < kCount; ++i) m_keys[i].button = hud.child(textf("SkillBtn%d", i + 1));
+  for (int i = 0; i < kCount; ++i) {
+    m_keys[i].button = hud.child(textf("SkillBtn%d", i + 1));
+    m_keys[i].clear();
+  }
   if (Node* attack = hud.child("AttackBtn")) addRoundIcon(*attack, Sprite::create("skill_default.png"), 1);
 }
 
@@ -112,7 +120,8 @@ void SkillKeys::press(int slot) {
   if (cooldownPercent(slot) > 0 && !key.onlySharesCooldown)
     return ZELGameGuiManager::getInstance()->AddClientSystemMessage("Kỹ năng đang hồi chiêu!");
   ZELMainPlayer* player = ZELGameScene::getMainPlayer();
-  if (!key.skillId || !player || !isConnected()) return;
+  if (!player || !isConnected()) return;
+  if (!key.skillId) return ZELGameGuiManager::showToast("Phím này chưa có kỹ năng - mở Kỹ năng để gán!");
   if (canUse(*player, key.skillId)) {
     ZELOneKeyEquip::getInstance()->forgetAttack();
     player->OnSelectSkill(key.skillId, true);

@@ -77,10 +77,13 @@ void ZELGuiItem::buildPanel() {
   m_panel->setAnchor({0.5f, 0.5f});
   add(m_panel, kit::screenCenter());
   if (Frame* frame = panelArt()) {
-    const float height = m_panel->size().height;
-    Sprite* art = m_panel->add(Sprite::create(frame), {0, height}, -1);
+    const Size panel = m_panel->size();
+    Sprite* art = m_panel->add(Sprite::create(frame), {0, panel.height}, -1);
     art->setAnchor({0, 1});
-    m_panel->setPosition(m_panel->position() + Vec2{0, kPanelScale / 2 * (art->size().height - height)});
+    const float scale = panel.width / art->size().width;
+    art->setScale(scale);
+    m_panel->setPosition(m_panel->position() +
+                         Vec2{0, kPanelScale / 2 * (scale * art->size().height - panel.height)});
   }
   for (size_t i = 0; i < m_moneyLabels.size(); ++i) m_moneyLabels[i] = m_panel->child<Label>(kMoneyTags[i]);
   if (m_moneyLabels[0]) addTouchArea(*m_panel, *m_moneyLabels[0], "silver", 120, bag::openTradeMoneyInput);

@@ -56,7 +56,7 @@ void ZELGuiMount::showAddCentPrompt(unsigned id) {
                                {0, 0.5f});
   };
   kit::addFittedLabel(center, "25 đồng vàng đổi 1 giờ tu luyện Bảo bối thế thân",
-                      {.size = 15, .color = kGreen, .outline = 1}, {0, 101}, 340);
+                      {.size = 15, .color = kGreen, .outline = 1}, {0, 92}, 320);
   addText("Trả", {-170, 52}, 40);
   addText("Thời gian tu luyện", {-170, 12}, 118);
   addText("Vàng dư", {-170, -22}, 124);

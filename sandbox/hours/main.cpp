@@ -111,7 +111,9 @@ bool play(const Run& run, const fs::path& data) {
       tour::RandomPlayer random(player, *game, run.seed,
                                 {.isBad = run.line == "bad", .delayMs = static_cast<int>(delay)});
       random.playFor(static_cast<float>(run.minutes) * 60);
-      isWell = random.failures() == 0;
+      const bool isAnswered = player.count("unhandled") == 0;
+      if (!isAnswered) player.check("the realm has no answer for " + player.tell("unhandled"), false);
+      isWell = random.failures() == 0 && isAnswered;
     } catch (const std::exception& problem) {
       player.check(problem.what(), false);
     }

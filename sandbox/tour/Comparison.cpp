@@ -3,9 +3,11 @@
 #include <set>
 
 #include "engine/base/Text.h"
+#include "engine/widget/Finder.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/windows/social/ZELGuiWorldConn.h"
 #include "gui/windows/team/ZELGuiTeam.h"
+#include "model/countries/CCountry.h"
 #include "model/quests/ZELTask.h"
 #include "older/world/autoplay/AutoPlay.h"
 #include "older/world/figures/KNpc.h"
@@ -90,6 +92,9 @@ Facts knownFacts() {
     if (skill->level > 0) facts[textf("skill %u", skill->GetID())] = std::to_string(skill->level);
   facts["guild"] = g_myUnionName;
   facts["family"] = g_mySeptName;
+  uint32_t ally = 0;
+  CCountry::Singleton->GetAllyCountry(ally);
+  facts["ally"] = std::to_string(ally);
   for (const ZELTask::stTaskData& quest : const_cast<ZELMainPlayer&>(own).quests().tasks)
     facts[textf("quest %u", quest.id)] = quest.isReady() ? "ready" : "running";
   const ZELGuiTeam* const team = ZELGuiTeam::current();
@@ -190,6 +195,8 @@ void Comparison::look(const std::string& after) {
   if (!isOlder && mainPlayer().isDeadOrDying())  // who dies while he walks stays where his client has him
     allowSteps(known, wanted, "cell", kCellsAhead);
 
+  if (!isOlder) checkRefusals(known, wanted, after);
+
   // The client may remember figures that the realm has taken out of its sight.
   std::erase_if(known, [&](const auto& fact) {
     return fact.first.starts_with("looks of ") && !wanted.contains(fact.first);
@@ -209,6 +216,19 @@ void Comparison::look(const std::string& after) {
       difference.known = client;
       difference.wanted = server;
     }
+  }
+}
+
+// Words by which the client refuses something by itself, though client and realm both know better.
+void Comparison::checkRefusals(const Facts& known, const Facts& wanted, const std::string& after) {
+  constexpr std::pair<const char*, const char*> kRefusals[] = {{"Bạn chưa có bang hội.", "guild"},
+                                                               {"Bạn chưa có gia tộc.", "family"}};
+  for (const auto& [words, fact] : kRefusals) {
+    const std::string server = valueIn(wanted, fact);
+    const Refusal now{engine::findShown(words) != nullptr, valueIn(known, fact) == server ? server : ""};
+    const Refusal before = std::exchange(m_refusals[words], now);
+    if (now.isSeen && !before.isSeen && !now.fact.empty() && now.fact == before.fact)
+      m_untrue.try_emplace(words, after);
   }
 }
 
@@ -235,6 +255,8 @@ std::vector<std::string> Comparison::differences() {
     if (isOld(*m_open.find(fact)))
       lines.push_back(fact + ": the client has " + difference.known + ", the realm " + difference.wanted +
                       ", since " + difference.since);
+  for (const auto& [words, after] : std::exchange(m_untrue, {}))
+    lines.push_back(words + " isn't true: said after " + after);
   constexpr int kMany = 4;
   for (const auto& [fact, watched] : m_watched)
     if (watched.jumps >= kMany)

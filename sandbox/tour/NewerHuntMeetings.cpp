@@ -64,15 +64,19 @@ std::string NewerHunt::beAttacked(const Below& below) {
   if (!m_player.holdsWithin(kComes, isBeside)) return "";
   std::string wrong;
   if (below(2) == 0 && mainPlayer().IsRideFightHorse()) {
-    m_player.tap("PkMode");
-    m_player.tap(ZELMainPlayer::getPkAttackModeName(static_cast<int>(PkAttackMode::All)));
-    m_player.waitUntil("he may fight players",
-                       [] { return mainPlayer().pkMode() == static_cast<int>(PkAttackMode::All); });
+    // Some servers let him strike back in each mode.
+    const bool needsMode = m_player.tell("habit peace-blows") == "off";
+    if (needsMode) {
+      m_player.tap("PkMode");
+      m_player.tap(ZELMainPlayer::getPkAttackModeName(static_cast<int>(PkAttackMode::All)));
+      m_player.waitUntil("he may fight players",
+                         [] { return mainPlayer().pkMode() == static_cast<int>(PkAttackMode::All); });
+    }
     const bool isThere = m_player.holdsWithin(kComes, isBeside);  // one of them may have gone on
     const std::string said = words();                             // in a town, he is told that he can't
     m_player.tap("AttackBtn");
     if (isThere && !m_player.holdsWithin(kStrikesBack, [&] {
-          return isOver() || foe()->m_hp < foe()->m_maxHp || words() != said;
+          return isOver() || foe()->m_hp < foe()->m_maxHp || (needsMode && words() != said);
         }))
       wrong = "doesn't strike back";
   }

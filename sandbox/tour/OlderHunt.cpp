@@ -44,19 +44,43 @@ bool seesMonster(int range) {
   return false;
 }
 
-std::set<uint32_t> gearInBag() {
-  std::set<uint32_t> gear;
+// A server may use the number of what is gone again, so the random seed tells two things apart.
+struct Gear {
+  uint32_t id = 0, randomSeed = 0;
+  auto operator<=>(const Gear&) const = default;
+};
+Gear gearOf(const KItem& item) { return {item.ServerId, item.RandomSeed}; }
+
+std::set<Gear> gearInBag() {
+  std::set<Gear> gear;
   findOwnItem([&](const KItem& item, const ItemListEntry& at) {
-    if (isInBag(at) && item.Genre == ItemGenre::kEquipment) gear.insert(item.ServerId);
+    if (isInBag(at) && item.Genre == ItemGenre::kEquipment) gear.insert(gearOf(item));
     return false;
   });
   return gear;
 }
 
-int slotOf(uint32_t item) {
+bool hasInBag(uint32_t id) {
+  return std::ranges::any_of(gearInBag(), [id](const Gear& gear) { return gear.id == id; });
+}
+
+int slotOf(const Gear& gear) {
   const ItemListEntry* const entry =
-      findOwnItem([item](const KItem& own, const ItemListEntry&) { return own.ServerId == item; });
+      findOwnItem([&](const KItem& own, const ItemListEntry&) { return gearOf(own) == gear; });
   return entry ? entry->nIdx : 0;
+}
+
+// What "Bán rác" sells if automatic play has found it.
+std::set<uint32_t> junkInBag() {
+  std::set<uint32_t> junk;
+  if (!autoOptions->on(Auto::AIBanRacCK)) return junk;
+  findOwnItem([&](const KItem& item, const ItemListEntry& at) {
+    if (isInBag(at) && item.Genre == ItemGenre::kEquipment && item.StallPrice == 0 && !item.IsPurple() &&
+        !autoPlay->KeepTheItem(at.nIdx, 1))
+      junk.insert(item.ServerId);
+    return false;
+  });
+  return junk;
 }
 
 const AttributeFilter kRareAttribute{.attribute = 1, .name = "any", .least = 1000};
@@ -207,17 +231,14 @@ std::string OlderHunt::pressKey(const Below& below, uint32_t monster) {
   return wrong;
 }
 
-bool OlderHunt::keeps(uint32_t item, float seconds) const {
-  return !m_player.holdsWithin(seconds, [item] { return !gearInBag().contains(item); });
-}
-
 std::string OlderHunt::throwAway(const Below& below) {
   constexpr float kAnswer = 3, kBack = 5;  // seconds
-  const std::set<uint32_t> gear = gearInBag();
+  const std::set<Gear> gear = gearInBag();
   if (gear.empty()) return "";
-  const uint32_t item = *std::next(gear.begin(), static_cast<int>(below(gear.size())));
+  const Gear item = *std::next(gear.begin(), static_cast<int>(below(gear.size())));
   ask(request::ThrowItem{slotOf(item), isOn()});
-  if (keeps(item, kAnswer)) return "";  // it is protected
+  if (!m_player.holdsWithin(kAnswer, [item] { return !gearInBag().contains(item); }))
+    return "";  // it is protected
   const bool isBack = m_player.holdsWithin(kBack, [item] { return gearInBag().contains(item); });
   return isBack ? "gear that he has thrown away is back in his bag" : "";
 }
@@ -236,9 +257,9 @@ std::string OlderHunt::pickUp(const Below&) {
   const auto ring = static_cast<uint32_t>(Object_[slot()].m_ItemValue);
   g_pCoreShell->LockObjectAction(slot());  // as a tap on it does
   const bool isAsked = m_player.holdsWithin(kSeen, [] { return own().m_TargetObj == 0; }) && slot() != 0;
-  const bool isLost = isAsked &&
-                      m_player.holdsWithin(kAnswer, [ring] { return gearInBag().contains(ring); }) &&
-                      !keeps(ring, kThrownAway) && own().m_FightMode;  // in town it may be stored
+  const bool isLost = isAsked && m_player.holdsWithin(kAnswer, [ring] { return hasInBag(ring); }) &&
+                      m_player.holdsWithin(kThrownAway, [ring] { return !hasInBag(ring); }) &&
+                      own().m_FightMode;  // in town it may be stored
   *autoOptions = former;
   return isLost ? "gear that he has picked up by hand is gone" : "";
 }
@@ -279,9 +300,9 @@ std::string OlderHunt::meetEnemy(const Below& below) {
 std::string OlderHunt::sell(const Below&) {
   constexpr float kAnswer = 8;  // seconds
   constexpr int kPrice = 70;
-  const std::set<uint32_t> gear = gearInBag();
+  const std::set<Gear> gear = gearInBag();
   if (gear.empty()) return "";
-  const uint32_t item = *gear.begin();
+  const Gear item = *gear.begin();
   m_player.tell("older-visit " + own().m_Name + " smith");
   if (!m_player.holdsWithin(kAnswer, [] { return !own().m_FightMode; })) return "";
   if (own().m_IsStall) ask(request::OpenStall{"Sạp", false});  // an earlier one
@@ -342,6 +363,7 @@ void OlderHunt::CoreDataChanged(const std::any& notice) {
     if (std::ranges::none_of(kGains, [line](std::string_view gain) { return line.starts_with(gain); }))
       ++m_lines;
     if (line.starts_with("Auto: Không có quái")) m_lonelyMap = SubWorld->m_SubWorldID;
+    if (line.starts_with("Auto: Hành trang vẫn đầy")) m_unsold = junkInBag();
   }
   g_ClientCallback.CoreDataChanged(notice);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <set>
 
 #include "older/world/shell/CoreShell.h"
 #include "sandbox/tour/Player.h"
@@ -19,7 +20,8 @@ class OlderHunt : private IClientCallback {
   bool hasWork() const;  // in town, or where no monster is, there may be nothing to do
   static std::map<uint32_t, std::string> gear();  // wherever he keeps it
   static std::string deeds();
-  int lines() const { return m_lines; }  // that may tell why he rests
+  int lines() const { return m_lines; }                          // that may tell why he rests
+  const std::set<uint32_t>& unsold() const { return m_unsold; }  // see `RandomGame::unsold`
   static std::string situation();
 
  private:
@@ -35,10 +37,10 @@ class OlderHunt : private IClientCallback {
   std::string sell(const Below&);
   std::string answerQuestion(const Below&);
   void switchTo(bool automatic);
-  bool keeps(uint32_t item, float seconds) const;
 
   Player& m_player;
   int m_lines = 0, m_lonelyMap = 0;
+  std::set<uint32_t> m_unsold;
 };
 
 }  // namespace tour

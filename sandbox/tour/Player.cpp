@@ -80,7 +80,7 @@ void Player::waitUntil(const std::string& what, const std::function<bool()>& hol
 }
 
 bool Player::holdsWithin(float wait, const std::function<bool()>& holds) {
-  const float end = seconds() + wait;
+  const float end = seconds() + wait + lineSeconds;
   while (!holds()) {
     if (seconds() >= end) return false;
     input.wait(0);

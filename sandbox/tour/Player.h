@@ -53,6 +53,7 @@ class Player {
   fs::path folder() const;  // where the client keeps its files
 
   float patience;                  // seconds until something that doesn't happen is a failure
+  float lineSeconds = 0;           // more than usual that `holdsWithin` gives a slow line
   engine::Tour& input;             // for single touches, the wheel, keys and pauses
   const fs::path data, realmHome;  // what the realm hands out, and what it keeps
 

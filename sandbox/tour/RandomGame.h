@@ -2,6 +2,7 @@
 #include <functional>
 #include <map>
 #include <random>
+#include <set>
 
 #include "engine/engine.h"
 #include "sandbox/tour/Player.h"
@@ -34,6 +35,7 @@ class RandomGame {
   virtual void changeCharacter() = 0;                     // leaves; `enter` takes another one
   virtual std::string name() const = 0;                   // his own
   virtual std::string ownName() const { return name(); }  // as the realm's command `requests` takes it
+  virtual bool isServerSilent() const = 0;                // so long that the client shows a spinner
   // What a character can always do once all windows are closed. Each returns whether it worked.
   virtual bool canRevive() = 0;  // or lives
   virtual bool canWalk() = 0;
@@ -53,6 +55,8 @@ class RandomGame {
   virtual Vec2 place() const { return {}; }
   virtual std::string words() const { return ""; }      // differs after each line that may tell why he rests
   virtual std::string situation() const { return ""; }  // for reports: options, place, target
+  // What it should have sold when it last said that the bag stays full: by its number, as in `gear`.
+  virtual std::set<uint32_t> unsold() const { return {}; }
 
   const std::vector<Occasion> occasions;
 

@@ -12,6 +12,7 @@
 #include "sandbox/tour/RandomGames.h"
 #include "sandbox/tour/Steps.h"
 #include "scene/ZELGameScene.h"
+#include "scene/connection/SocketHook.h"
 #include "scene/entities/ZELMainPlayer.h"
 
 namespace tour {
@@ -29,6 +30,7 @@ class NewerGame : public RandomGame {
   const Node* world() const override {
     return ZELGameScene::getInstance() ? gameScene().m_worldLayer : nullptr;
   }
+  bool isServerSilent() const override { return ::isServerSilent(); }
   std::string name() const override { return isPlaying() ? mainPlayer().m_name : "nobody"; }
 
   void enter() override {

@@ -1,4 +1,5 @@
 #include "engine/widget/Finder.h"
+#include "older/windows/game/GameLoop.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/OlderButton.h"
 #include "older/world/figures/KNpc.h"
@@ -30,6 +31,7 @@ class OlderGame : public RandomGame {
   }
   const Node* world() const override { return g_GameWorld ? g_GameWorld->m_pNpcOtherLayer : nullptr; }
   const Node* ground() const override { return g_GameWorld ? g_GameWorld->m_pObjectLayer : nullptr; }
+  bool isServerSilent() const override { return g_GameWorld && g_GameWorld->m_loop->isServerSilent(); }
   std::string name() const override { return own().npc().m_Name; }
   std::string ownName() const override { return isPlaying() ? "older " + name() : "nobody"; }
 
@@ -148,6 +150,7 @@ class OlderGame : public RandomGame {
   }
   std::string words() const override { return std::to_string(m_hunt.lines()); }
   std::string situation() const override { return OlderHunt::situation(); }
+  std::set<uint32_t> unsold() const override { return m_hunt.unsold(); }
 
   std::string wrongWords() override {
     for (const char* const speaker : {"Hệ thống: ", "Thông báo: "})

@@ -67,7 +67,8 @@ bool isOfAutomaticPlay(const std::string& step) {
 // The client asks for these by itself, such as after an entry or when the guild's funds change. They change
 // nothing.
 bool isQuestion(const std::string& step) {
-  return step == "older-task-value" || step == "older-channel" || step == "older-guild-info";
+  return step == "older-task-value" || step == "older-channel" || step == "older-guild-info" ||
+         step == "older-team";
 }
 
 // Sending these twice does no harm: they only ask for a list, or for what can happen only once.
@@ -77,6 +78,7 @@ bool isHarmlessTwice(const std::string& step) {
       "companion-data",
       "country-info",
       "delete-mail",
+      "family-name",
       "family-vote",
       "guild-name",
       "guild-vote",
@@ -144,6 +146,8 @@ RandomPlayer::RandomPlayer(Player& player, RandomGame& game, unsigned seed, Rand
     : m_player(player), m_game(game), m_random(seed), m_line(line), m_comparison(player) {
   game.seed(seed);
   if (line.delayMs > 0) player.tell(textf("line %d", line.delayMs));
+  constexpr int kUsual = 500;  // milliseconds, for which all waits have room
+  player.lineSeconds = static_cast<float>(std::max(line.delayMs - kUsual, 0)) / 1000;
 }
 
 void RandomPlayer::play(unsigned steps) {
@@ -163,7 +167,10 @@ void RandomPlayer::act(void (RandomPlayer::*choose)()) {
   m_game.keepRunning();
   unlessLineIsLost(choose);
   watchGear(false);
-  if (m_game.isPlaying() && !m_line.isBad) m_comparison.look(m_action);
+  if (m_game.isPlaying() && !m_line.isBad) {
+    m_comparison.look(m_action);
+    if (m_game.isServerSilent()) report("silence", "the client takes the server for silent", true);
+  }
   if (m_step % kStepsBetweenInspections == 0) unlessLineIsLost(&RandomPlayer::inspect);
 }
 
@@ -264,6 +271,11 @@ void RandomPlayer::watchGear(bool isAlone) {
         m_player.holdsWithin(kArrives, [&] { return !m_game.isPlaying() || m_game.gear().contains(id); });
     if (!isBack) report("gear", "gone without his doing: " + name + ", " + m_game.situation(), true);
   }
+  // A new thing may get the number of one that is gone.
+  std::erase_if(m_found, [this](uint32_t id) { return !m_gear.things.contains(id); });
+  const std::set<uint32_t> unsold = m_game.unsold();
+  if (std::ranges::any_of(unsold, [this](uint32_t id) { return m_found.contains(id); }))
+    report("loot", "automatic play doesn't sell what it has found: " + m_game.situation(), true);
 }
 
 float RandomPlayer::answerSeconds() const {

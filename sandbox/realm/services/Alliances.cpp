@@ -1,6 +1,7 @@
 // Alliances between countries. A country without an ally accepts every offer.
 #include "protocol/Countries.h"
 #include "protocol/CountryWars.h"
+#include "sandbox/realm/Facts.h"
 #include "sandbox/realm/world/Court.h"
 #include "sandbox/realm/world/Talk.h"
 
@@ -75,7 +76,12 @@ void tellAllyAtEntry(Player& player) {
   if (!player.world.habits.onlyChanges) tellAlly(player);
 }
 
-const Service kAllyNews{when(events::entered, tellAllyAtEntry), when(events::countryChanged, tellAlly)};
+void stateAlly(Player& player, Facts& facts) {
+  facts["ally"] = std::to_string(kAllies.of(player.world)[player.character.country]);
+}
+
+const Service kAllyNews{when(events::entered, tellAllyAtEntry), when(events::countryChanged, tellAlly),
+                        when(events::statingFacts, stateAlly)};
 
 }  // namespace
 }  // namespace realm

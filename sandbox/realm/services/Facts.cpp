@@ -37,7 +37,23 @@ void stateOwn(Player& player, Facts& facts) {
   }
 }
 
+// What always holds. A client states no law, so a broken one is reported as a difference.
+void stateLaws(Player& player, Facts& facts) {
+  const auto check = [&](const char* law, bool holds) {
+    if (!holds) facts[std::string("law: ") + law] = "broken";
+  };
+  const Stats stats = statsOf(player);
+  check("life and mana have a limit",
+        player.hp >= 0 && player.hp <= stats.maxHp && player.mp >= 0 && player.mp <= stats.maxMp);
+  check("only who has no life is dead", player.isAlive() != player.hasState(State::Dead));
+  for (const auto& [id, item] : itemsOf(player)) {
+    check("one thing in a cell", itemAt(player, item.location) == &item);
+    check("gear fits who wears it", !item.location.isWorn() || item.needLevel <= player.character.level);
+  }
+}
+
 const Service kFacts{
+    when(events::statingFacts, stateLaws),
     when(events::statingFacts, stateOwn),
     when(events::statingFacts, stateOthers),
     command("facts",

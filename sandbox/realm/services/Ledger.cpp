@@ -18,15 +18,30 @@ constexpr size_t kMostRequests = 100;
 const std::string kOlder = "older ";  // before the names of that game's characters
 constexpr char kTime[] = "time";      // the cause of all that happens without a request
 
-// These only move goods from one place or player to another.
-const std::set<std::string> kMoves{
-    "move-item",       "split-item",      "sort-items",       "pick-up",           "send-mail",
-    "take-mail-goods", "delete-mail",     "return-mail",      "stall-buy",         "trade-answer",
-    "trade-offer",     "trade-withdraw",  "trade-confirm",    "trade-cancel",      "enter",
-    "older-enter",     "older-move-item", "older-drag-item",  "older-wear",        "older-split",
-    "older-merge",     "older-protect",   "older-throw-item", "older-pick-up",     "older-store-money",
-    "older-stall-buy", "older-price",     "older-open-stall", "older-offer-money", "older-decide-trade",
-};
+// These only move goods from one place or player to another, or change nothing about them.
+const std::set<std::string> kMoves{"move-item",         "split-item",
+                                   "arrange",           "pick-up",
+                                   "send-mail",         "open-mail",
+                                   "take-mail-goods",   "delete-mail",
+                                   "return-mail",       "open-stall",
+                                   "stall-goods",       "clear-stall",
+                                   "view-stall",        "stall-buy",
+                                   "trade-request",     "trade-answer",
+                                   "trade-offer",       "trade-withdraw",
+                                   "trade-confirm",     "trade-cancel",
+                                   "guild-donate",      "enter",
+                                   "older-enter",       "older-move-item",
+                                   "older-drag-item",   "older-wear",
+                                   "older-split",       "older-merge",
+                                   "older-protect",     "older-lock-item",
+                                   "older-set-quick",   "older-throw-item",
+                                   "older-pick-up",     "older-store-money",
+                                   "older-stall-buy",   "older-price",
+                                   "older-open-stall",  "older-trade-ask",
+                                   "older-trade-offer", "older-trade-answer",
+                                   "older-trade-close", "older-offer-money",
+                                   "older-guild-pay",   "older-guild-take",
+                                   "older-decide-trade"};
 
 // These take something and change no facts: flowers only count in the receiver's ranking, cards are only for
 // the race, and the client shows fireworks by itself.
@@ -62,7 +77,8 @@ constexpr Unsaved<Ledger> kLedger;
 Goods goodsOf(const Player& player) {
   Goods goods{{"attribute points", player.character.freePoints},
               {"skill points", player.character.skillPoints}};
-  for (const auto& [id, item] : itemsOf(player)) goods[item.name.text()] += item.count;
+  for (const auto& [id, item] : itemsOf(player))
+    addGoods(goods, item.name.text(), +item.upgradeLevel, +item.count);
   return goods;
 }
 
@@ -71,14 +87,16 @@ Goods goodsOf(const OlderPlayer& player) {
               {"Xu", player.sheet.xu},
               {"attribute points", player.character.freePoints},
               {"skill points", player.character.skillPoints}};
-  for (const OwnedItem& item : olderBag::of(player)) goods[item.name.text()] += item.count;
+  for (const OwnedItem& item : olderBag::of(player))
+    addGoods(goods, item.name.text(), item.enhancement, item.count);
   return goods;
 }
 
 Goods goodsElsewhere(World& world) {
   Goods goods;
   events::countingGoods(world, goods);
-  for (const auto& [id, lying] : groundItemsOf(world)) goods[lying.item.name.text()] += lying.item.count;
+  for (const auto& [id, lying] : groundItemsOf(world))
+    addGoods(goods, lying.item.name.text(), +lying.item.upgradeLevel, +lying.item.count);
   for (const Group& group : allGroups(world)) goods["Bạc"] += static_cast<int64_t>(group.funds);
   for (const OlderGuild& guild : guildsOf(*world.older)) goods["money"] += guild.money;
   return goods;
@@ -211,12 +229,18 @@ std::string joined(std::vector<std::string>& lines) {
   return text;
 }
 
+void checkSteps(World&) {
+  for (const std::string& step : kMoves)
+    if (!isGameStep(step)) throw std::logic_error("The ledger waits for a step that nobody has: " + step);
+}
+
 // Goods may have changed since the last request, and a lost line is none.
 void noteLeaving(Player& player) { note(player.world, kTime); }
 void noteOlderLeaving(OlderPlayer& player) { note(player.world.base, kTime); }
 constexpr int kAfterTrades = 1;  // which end then
 
 const Service kService{
+    when(events::started, checkSteps),
     when(events::handling, [](World& world) { note(world, kTime); }),
     when(events::leaving, noteLeaving, kAfterTrades),
     when(events::older::leaving, noteOlderLeaving, kAfterTrades),

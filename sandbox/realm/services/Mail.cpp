@@ -134,7 +134,8 @@ void countGoods(World& world, Goods& goods) {
     for (const auto& [id, letter] : kMailbox.of(*character)) {
       goods["Bạc"] += letter.silver;
       goods["Vàng"] += letter.gold;
-      if (letter.item.baseId) goods[letter.item.name.text()] += letter.item.count;
+      if (letter.item.baseId)
+        addGoods(goods, letter.item.name.text(), +letter.item.upgradeLevel, +letter.item.count);
     }
 }
 

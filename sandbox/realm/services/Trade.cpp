@@ -169,7 +169,7 @@ void exchange(Player& player, Player& partner) {
   const auto hand = [](Player& taker, const std::vector<_Object>& goods) {
     for (const _Object& item : goods) {
       if (taker.isBot) {
-        kDropped.of(taker.world)[item.name.text()] += item.count;
+        addGoods(kDropped.of(taker.world), item.name.text(), +item.upgradeLevel, +item.count);
       } else {
         giveItem(taker, item);
       }

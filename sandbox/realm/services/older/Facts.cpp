@@ -1,6 +1,9 @@
 // What the client of a player should know, for the tour. Teams, friends and tasks add their part.
 #include "sandbox/realm/Facts.h"
 
+#include <set>
+#include <tuple>
+
 #include "engine/base/Text.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderBag.h"
@@ -66,7 +69,21 @@ void stateOwn(OlderPlayer& player, Facts& facts) {
   facts["guild"] = guild ? guild->name : "";
 }
 
+// What always holds. A client states no law, so a broken one is reported as a difference.
+void stateLaws(OlderPlayer& player, Facts& facts) {
+  const OlderSheet& sheet = player.sheet;
+  const auto check = [&](const char* law, bool holds) {
+    if (!holds) facts[std::string("law: ") + law] = "broken";
+  };
+  check("life and mana have a limit",
+        player.life >= 0 && player.life <= player.maxLife && sheet.mana >= 0 && sheet.mana <= sheet.maxMana);
+  std::set<std::tuple<int, int, int>> cells;
+  for (const OwnedItem& item : olderBag::of(player))
+    check("one thing in a cell", cells.emplace(item.place, item.x, item.y).second);
+}
+
 const Service kFacts{
+    when(events::older::statingFacts, stateLaws),
     when(events::older::statingFacts, stateOwn),
     when(events::older::statingFacts, stateOthers),
     command("older-facts",

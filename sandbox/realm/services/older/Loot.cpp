@@ -185,7 +185,7 @@ void forget(OlderPlayer& player) {
 void countGoods(World& world, Goods& goods) {
   for (const auto& [id, thing] : kThings.of(world)) {
     goods["money"] += thing.money;
-    if (thing.item) goods[thing.item->name.text()] += thing.item->count;
+    if (thing.item) addGoods(goods, thing.item->name.text(), thing.item->enhancement, thing.item->count);
   }
 }
 

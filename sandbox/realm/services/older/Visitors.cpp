@@ -7,6 +7,7 @@
 #include "protocol/older/Teams.h"
 #include "protocol/older/Trades.h"
 #include "sandbox/realm/Service.h"
+#include "sandbox/realm/older/OlderBag.h"
 #include "sandbox/realm/older/OlderCombat.h"
 #include "sandbox/realm/older/OlderPlaces.h"
 
@@ -81,6 +82,9 @@ void visit(Arguments& words) {
   const std::string name = words.word();
   const auto* const purpose = std::ranges::find(kPurposes, name, &Purpose::name);
   if (purpose == std::end(kPurposes)) throw std::runtime_error("unknown purpose: " + name);
+  if (name == "buy")  // or his bag would be full some day
+    std::erase_if(olderBag::of(bot),
+                  [](const OwnedItem& item) { return item.place == static_cast<int>(Place::Bag); });
   bringTo(bot, player.place);
   bot.after(kArrives, [purpose, id = player.id](OlderPlayer& visitor) { purpose->ask(visitor, id); });
   if (name != "fight") bot.after(kStays, goHome);

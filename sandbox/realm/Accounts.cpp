@@ -5,6 +5,8 @@
 
 #include <stdexcept>
 
+#include "model/text/SearchKey.h"
+
 namespace realm {
 namespace {
 
@@ -163,6 +165,18 @@ Character* Accounts::findCharacter(uint32_t id) {
   for (Character* character : characters())
     if (character->id == id) return character;
   return nullptr;
+}
+
+std::string Accounts::nameMeantBy(const std::string& typed) {
+  if (findCharacter(typed)) return typed;
+  const std::string key = nameKey(typed);
+  const Character* meant = nullptr;
+  for (const Character* const character : characters()) {
+    if (nameKey(character->name) != key) continue;
+    if (meant) return typed;
+    meant = character;
+  }
+  return meant ? meant->name : typed;
 }
 
 Character& Accounts::add(Account& account, Character character) {

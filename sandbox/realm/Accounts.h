@@ -54,6 +54,8 @@ class Accounts {
   std::vector<Character*> characters();
   Character* findCharacter(const std::string& name);
   Character* findCharacter(uint32_t id);
+  // Whom a player means who types "thúykiều" for "ThuýKiều". Returns what was typed if that isn't clear.
+  std::string nameMeantBy(const std::string& typed);
   Character& add(Account&, Character);  // assigns the id
 
   StateStore worldState;

@@ -101,7 +101,7 @@ bool GameApplication::launched() {
   ZELLoadingTips::getInstance()->init("");
   setScreen();
   app().font = "fonts/simli.ttf";
-  app().repairText = [](std::string_view text) { return translate3(std::string(text).c_str()); };
+  app().repairText = readable;
   if (!ignoreBrokenPipes()) {
     reportFailure();
     app().quit(1);

@@ -6,6 +6,7 @@
 #include "gui/kit/ZELGuiNumPad.h"
 #include "login/ZELCreateRoleScene.h"
 #include "model/safety/ZELSafetyUser.h"
+#include "model/text/SearchKey.h"
 
 namespace {
 
@@ -104,7 +105,7 @@ void ZELCreateRoleScene::onDeleteChar() {
                    {}, std::move(action));
   };
   const auto confirm = [this, field, name] {
-    if (field->text() != name) {
+    if (nameKey(field->text()) != nameKey(name)) {
       field->beginEditing();
       return showBox("Tên nhân vật không khớp!", "Lỗi");
     }

@@ -4,6 +4,7 @@
 
 #include "core/BitHelpers.h"
 #include "core/text/TextColor.h"
+#include "core/text/Translate.h"
 
 namespace {
 
@@ -75,6 +76,12 @@ TEST(EncodedText, KeepsDoubleByteLetters) {
   EXPECT_EQ(with(TEncodeText_, gbk), plain);
   EXPECT_EQ(with(TEncodeText, gbk), plain);  // private messages are converted to GB2312 first
   EXPECT_EQ(with(TEncodeText_, "a\xB4"), "a");
+}
+
+TEST(EncodedText, LettersOfOneByteEndBeforeATag) {
+  const int32_t before = std::exchange(_clientlanguage, 2);  // Vietnamese data
+  EXPECT_EQ(with(TEncodeText, "<color=Red>Ch\xF1 Tr\xE4<color>: Ng\xF1"), "Ch\xF1 Tr\xE4: Ng\xF1");
+  _clientlanguage = before;
 }
 
 TEST(EncodedText, EachFilterRemovesItsControls) {

@@ -80,6 +80,24 @@ TEST(Translate, RepairsMixedText) {
   for (const auto& c : cases) EXPECT_EQ(translate3(c.text.c_str()), c.repaired) << c.text;
 }
 
+TEST(Translate, ShowsTextsOfEarlierClients) {
+  const Language language(2);
+  const struct Case {
+    std::string text, shown;
+  } cases[] = {
+      {"Nguyễn Ái 侠 😀", "Nguyễn Ái 侠 😀"},
+      {"MinhT\xF3", "MinhTú"},
+      {"Nh\xAD\x16, \x01t C\xAD"
+       "ng",
+       "NhưÝ, Út Cưng"},
+      {"ch\xA8\xA4o em, l\xA8\xA4 g\xA8\xAC", "chào em, là gì"},  // GB2312
+      {"V\xA8n", "Văn"},
+  };
+  for (const auto& c : cases) EXPECT_EQ(readable(c.text), c.shown) << c.text;
+  const Language chinese(kChinese);
+  EXPECT_EQ(readable("Bình") + readable("\xCF\xC0"), "Bình侠");
+}
+
 TEST(Translate, Latin1AndWronglyShownLetters) {
   EXPECT_EQ(UTF8To8859_1("\xC3\xA9|\xC2\x80|中|a"), "\xE9|?|???|a");
   EXPECT_EQ(UTF8To8859_1("\xC3"), "?");  // nothing follows

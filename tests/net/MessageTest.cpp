@@ -36,6 +36,7 @@ TEST(Message, NeverReadsPastItsEnd) {
   EXPECT_EQ(message.text(12), "An");
   EXPECT_EQ(message.text(12, 1), "A");
   EXPECT_EQ(message.text(35), "");
+  EXPECT_EQ(Message("T\xF3", 2).text(0), "T\xF3");  // "Tú" in an older code page
 
   const Message none(nullptr, 100);
   EXPECT_FALSE(none.as<stNullUserCmd>());
@@ -51,7 +52,8 @@ TEST(FixedText, EndsAtItsWidthButNeverInsideALetter) {
                {std::string("123456\xE1\xBA", 8), "123456"},
                {"1234567\xC4", "1234567"},
                {std::string("ab\0defgh", 8), "ab"},
-               {std::string("ab\xE1\xBA\0...", 8), "ab"},  // cut by the sender
+               {std::string("ab\xE1\xBA\0...", 8), "ab"},       // cut by the sender
+               {std::string("MinhT\xF3\0\0", 8), "MinhT\xF3"},  // "ú" in an older code page
                {"1234\x80\x80\x80\x80", "1234\x80\x80\x80\x80"},
                {std::string(8, '\0'), ""}};
   for (const auto& c : cases) {

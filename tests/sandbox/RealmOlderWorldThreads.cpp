@@ -495,8 +495,9 @@ TEST_F(RealmOlderWorld, ADeletedPreparedCharacterStaysDeleted) {
 }
 
 TEST(RealmOlderText, NamesAreReadInBothCodePages) {
-  for (const std::string name : {"LanAnh", "LýMinh", "ÝLanPhi", "BéĐenXinh", "CổĐại", "TiểuBé", "★LanAnh★",
-                                 "♥Hội Nữ♥", "LanAnhツ", "❤️Lan😀", "Ai Đấy Hả?"}) {
+  for (const std::string name :
+       {"LanAnh", "LýMinh", "ÝLanPhi", "BéĐenXinh", "CổĐại", "TiểuBé", "★LanAnh★", "♥Hội Nữ♥", "LanAnhツ",
+        "❤️Lan😀", "乂LanAnh乂", "龍LanAnh", "Cổđại", "Ai Đấy Hả?"}) {
     EXPECT_EQ(toUtf8(name), name);
     EXPECT_EQ(toUtf8(convertText(name, "utf-8", "TCVN")), name);
   }

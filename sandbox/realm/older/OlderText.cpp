@@ -11,11 +11,13 @@ bool isLatin(char32_t letter) {
   return (letter >= 0xC0 && letter < 0x250) || (letter >= 0x1E00 && letter < 0x1F00);
 }
 
-// Signs such as "★" and "😀". In TCVN3 one of their bytes would be a capital with a mark inside a word.
+// Signs such as "★", "龍" and "😀". Of the letters that TCVN3 has for their second byte, only "Đ" and "đ" can
+// stand inside a name, as in "CổĐại".
 bool isSign(char32_t letter) {
-  constexpr char32_t kColored = 0xFE0F;  // follows a "❤" that was chosen as a picture
-  return (letter >= 0x2000 && letter < 0x10000 && !(letter & 0x800)) || letter >> 12 == 0x1F ||
-         letter == kColored;
+  constexpr char32_t kCapital = 0xA7 & 0x3F, kSmall = 0xAE & 0x3F;
+  const char32_t second = letter >> 6 & 0x3F;
+  return (letter >= 0x800 && letter < 0x10000 && second != kCapital && second != kSmall) ||
+         letter >> 12 == 0x1F;
 }
 
 // TCVN3 can look like UTF-8: capitals with a mark are control codes, "éĐ" would be a Cyrillic letter, and

@@ -16,7 +16,9 @@ enum NameCheck : uint8_t { kFree, kTaken, kNotAllowed };
 NameCheck check(World& world, const std::string& name) {
   const auto isAllowed = [](unsigned char byte) { return byte >= 0x80 || std::isalnum(byte); };
   if (!std::ranges::all_of(name, isAllowed) || !isUsableName(name)) return kNotAllowed;
-  return events::listsName(world, name) || world.accounts.findCharacter(name) ? kTaken : kFree;
+  return events::listsName(world, name) || world.accounts.findCharacter(world.accounts.nameMeantBy(name))
+             ? kTaken
+             : kFree;
 }
 
 void sendCountries(Session& session) {

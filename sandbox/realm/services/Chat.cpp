@@ -76,7 +76,8 @@ void chat(Player& speaker, const ChatRequest& request, const Message& message) {
   const MessageBuilder line = buildChatLine(head, speaker.name(), text, checkedLinks(speaker, claimed));
 
   if (channel == ChatType::Private) {
-    Player* const recipient = speaker.world.findPlayer(request.name.view());
+    Player* const recipient =
+        speaker.world.findPlayer(speaker.world.accounts.nameMeantBy(request.name.text()));
     if (!recipient) return void(refuse(speaker, request.name.text() + " không trực tuyến."));
     if (hasBlocked(*recipient, speaker)) return void(refuse(speaker, refusalOfBlocked(recipient->name())));
     recipient->send(line);

@@ -47,7 +47,8 @@ void found(Player& player, GroupKind kind, const GroupName& request) {
 }
 
 // A leader who invites an applicant admits it.
-void invite(Player& player, GroupKind kind, const std::string& name) {
+void invite(Player& player, GroupKind kind, const std::string& typed) {
+  const std::string name = player.world.accounts.nameMeantBy(typed);
   Group* const group = ownGroup(player, kind);
   if (!group) return;
   if (groupOf(player.world, kind, name)) return void(refuse(player, "Người này đã có " + nounOf(kind) + "."));

@@ -94,7 +94,8 @@ void returnLetter(Player& player, const ReturnMailRequest& request) {
 }
 
 bool sendLetter(Player& player, const SendMailRequest& request) {
-  Character* const recipient = player.world.accounts.findCharacter(request.recipient.text());
+  Accounts& accounts = player.world.accounts;
+  Character* const recipient = accounts.findCharacter(accounts.nameMeantBy(request.recipient.text()));
   if (!recipient) return refuse(player, "Không có nhân vật này.");
   if (hasBlocked(*recipient, player)) return refuse(player, refusalOfBlocked(recipient->name));
   _Object* item = findItem(player, request.itemId);

@@ -125,7 +125,7 @@ void answerInvitation(Player& player, const std::string& name, RelationStatus an
 }
 
 void changeRelation(Player& player, const stRelationStatusCmd& request) {
-  const std::string name = request.name.text();
+  const std::string name = player.world.accounts.nameMeantBy(request.name.text());
   Character* const other = player.world.accounts.findCharacter(name);
   switch (request.status) {
     case RelationStatus::Ask: return askToBeFriends(player, name);

@@ -144,7 +144,7 @@ bool mayInvite(Player& inviter, const Player* invitee) {
 }
 
 void invite(Player& player, const TeamInvitation& request) {
-  Player* const invitee = player.world.findPlayer(request.name.view());
+  Player* const invitee = player.world.findPlayer(player.world.accounts.nameMeantBy(request.name.text()));
   if (request.mode > TeamMode::Honor || !mayInvite(player, invitee)) return;
   rememberWish(Wish::TeamMember, player, *invitee);
   kModes.of(*invitee)[player.id] = static_cast<uint8_t>(request.mode);

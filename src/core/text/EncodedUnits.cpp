@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/text/EncodedText.h"
+#include "core/text/Translate.h"
 
 namespace {
 
@@ -27,7 +28,7 @@ Unit utf8LetterAt(std::string_view rest) {
   if (length == 1) return {1, 1};
   char32_t letter = lead & (0x7F >> length);
   for (size_t i = 1; i < static_cast<size_t>(length); ++i) {
-    if (i == rest.size()) return {length, 1};  // truncated
+    if (i == rest.size()) return {i == 1 && _clientlanguage != kChinese ? 1 : length, 1};  // truncated
     if ((rest[i] & 0xC0) != 0x80) return {1, 1};
     letter = letter << 6 | (rest[i] & 0x3F);
   }
@@ -68,7 +69,7 @@ Letters lettersOf(std::string_view text, bool encoded) {
     }
     text.remove_prefix(std::min<size_t>(length, text.size()));
   }
-  return fit >= misfit ? Letters::Utf8 : Letters::DoubleByte;
+  return fit >= misfit || _clientlanguage != kChinese ? Letters::Utf8 : Letters::DoubleByte;
 }
 
 Unit letterAt(std::string_view rest, Letters letters) {

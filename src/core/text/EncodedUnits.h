@@ -12,7 +12,8 @@ struct Unit {
 
 std::string_view textView(const char* text, int length);  // negative length: NUL-terminated; null: empty
 
-// Detects the encoding from the majority of non-ASCII letters. `encoded`: skip the color bytes of controls.
+// Detects the encoding from the majority of non-ASCII letters; only Chinese data has double-byte letters.
+// `encoded`: skip the color bytes of controls.
 Letters lettersOf(std::string_view text, bool encoded);
 Unit letterAt(std::string_view rest, Letters);  // `rest` isn't empty; controls count as letters
 Unit unitAt(std::string_view rest, Letters);

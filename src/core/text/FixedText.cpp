@@ -10,6 +10,8 @@ std::string_view textIn(std::string_view field) {
     if ((byte & 0xC0) == 0x80) continue;
     if (byte >= 0xF8) break;  // not a valid first byte; in chat, 0xFE marks a linked item
     const size_t length = byte >= 0xF0 ? 4 : byte >= 0xE0 ? 3 : byte >= 0xC0 ? 2 : 1;
+    // Nothing was cut if the field has room left: in older code pages "ú" is one such byte.
+    if (back == 1 && text.size() + 1 < field.size()) return text;
     return length > back ? text.substr(0, text.size() - back) : text;
   }
   return text;

@@ -20,6 +20,7 @@ std::string oneLine(std::string_view text) {
   while (!text.empty()) {
     const std::string_view before = text;
     const char32_t letter = engine::nextLetter(text);
+    if (!letter && before[0]) return line.append(before);  // a letter of an older code page, such as "ú"
     const bool blank = isBlank(letter);
     if (!blank && engine::isInvisible(letter)) continue;  // blanks around it would stand side by side
     if (!blank) line += before.substr(0, before.size() - text.size());  // also bytes that aren't UTF-8

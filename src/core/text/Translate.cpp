@@ -63,6 +63,15 @@ size_t wellFormedLetter(std::string_view rest) {
   return length;
 }
 
+bool isUtf8(std::string_view text) {
+  while (!text.empty()) {
+    const size_t length = text[0] < 0x80 ? 1 : wellFormedLetter(text);
+    if (length == 0) return false;
+    text.remove_prefix(length);
+  }
+  return true;
+}
+
 }  // namespace
 
 std::string convertText(const std::string& text, const char* from, const char* to) {
@@ -112,6 +121,27 @@ std::string translate3(const char* text) {
       result += fromTCVN3(std::string(1, rest[0]));
     }
     rest.remove_prefix(length);
+  }
+  return result;
+}
+
+std::string readable(std::string_view text) {
+  if (_clientlanguage == kChinese)
+    return isUtf8(text) ? std::string(text) : fromGB2312(std::string(text).c_str());
+  std::string result;
+  while (!text.empty()) {
+    const uint8_t first = text[0], second = text.size() > 1 ? text[1] : 0;
+    size_t length = std::max<size_t>(wellFormedLetter(text), 1);
+    if (first == 0xA8 && second >= 0xA1 &&
+        second <= 0xBA) {  // "à" in GB2312; TCVN3 has "ă", but no vowel behind it
+      length = 2;
+      result += fromGB2312(std::string(text.substr(0, length)).c_str());
+    } else if (length == 1 && (first >= 0x80 || first == 1 || (first >= 0x11 && first <= 0x17))) {
+      result += fromTCVN3(std::string(1, first));
+    } else {
+      result += text.substr(0, length);
+    }
+    text.remove_prefix(length);
   }
   return result;
 }

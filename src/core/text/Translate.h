@@ -3,6 +3,7 @@
 // unchanged; null returns an empty text. Any thread.
 #include <cstdint>
 #include <string>
+#include <string_view>
 
 // kChinese: the data is GB2312; any other: TCVN3 or CP1252. Set once, before any text is read.
 extern int32_t _clientlanguage;
@@ -19,3 +20,7 @@ std::string translate2(const char* text);         // TCVN3 that was wrongly deco
 std::string translate3(const char* text);         // UTF-8 mixed with single TCVN3 bytes
 std::string UTF8To8859_1(const char* text);       // '?' for what Latin-1 lacks
 std::string visualFallbackFix(const char* text);  // TCVN3 letters that were shown as Latin-1
+
+// For the player to read: UTF-8 mixed with TCVN3, also its capitals among the control codes ("Ý"), and with
+// the vowels of GB2312, which earlier clients send for "à" and the like.
+std::string readable(std::string_view text);

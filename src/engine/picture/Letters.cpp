@@ -37,8 +37,16 @@ char32_t composed(char32_t letter, char32_t mark) {
   return 0;
 }
 
+// Older code pages have letters of one byte. At the end of a text such a byte could be a truncated UTF-8
+// letter, but those were removed when the text was cut. Some capitals are control codes.
+bool isOlderLetter(std::string_view text) {
+  const auto first = static_cast<uint8_t>(text[0]);
+  return first == 1 || (first >= 0x11 && first <= 0x17) || (first >= 0x80 && text.size() == 1);
+}
+
 bool isUtf8(std::string_view text) {
   while (!text.empty()) {
+    if (isOlderLetter(text)) return false;
     const bool question = text[0] == '?';
     if (nextLetter(text) == '?' && !question) return false;
   }

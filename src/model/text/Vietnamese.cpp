@@ -20,9 +20,8 @@ constexpr Mark kMarks[] = {
     {0x0303, kVowels, U"ãẵẫẽễĩõỗỡũữỹÃẴẪẼỄĨÕỖỠŨỮỸ"},
     {0x0309, kVowels, U"ảẳẩẻểỉỏổởủửỷẢẲẨẺỂỈỎỔỞỦỬỶ"},
     {0x0323, kVowels, U"ạặậẹệịọộợụựỵẠẶẬẸỆỊỌỘỢỤỰỴ"},
-    // In the standard decomposed order the dot below comes before the circumflex and the breve.
-    {0x0302, U"aeoạẹọAEOẠẸỌ", U"âêôậệộÂÊÔẬỆỘ"},
-    {0x0306, U"aạAẠ", U"ăặĂẶ"},
+    {0x0302, U"aeoAEO", U"âêôÂÊÔ"},
+    {0x0306, U"aA", U"ăĂ"},
     {0x031B, U"ouOU", U"ơưƠƯ"},
 };
 

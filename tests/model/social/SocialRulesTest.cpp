@@ -89,7 +89,7 @@ TEST(SocialRules, ARankingLineHasAtMostTenRows) {
 TEST(SocialRules, TermsKeepTheirHours) { EXPECT_EQ(adoptionTermText(360'125), "100:02:05"); }
 
 TEST(SocialRules, NamesWithADotBelowAreComposed) {
-  EXPECT_EQ(zeltext::composeNFC("Vie\u0323\u0302t Đa\u0323\u0306ng"), "Việt Đặng");
+  EXPECT_EQ(zeltext::composeNFC("Vie\u0302\u0323t Đa\u0306\u0323ng"), "Việt Đặng");
 }
 
 }  // namespace

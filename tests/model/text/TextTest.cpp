@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "model/text/Money.h"
+#include "model/text/SearchKey.h"
 #include "model/text/ServerText.h"
 #include "model/text/Vietnamese.h"
 
@@ -26,6 +27,13 @@ TEST(ServerText, DecodesEntitiesAndDropsMarkup) {
   EXPECT_EQ(sanitizeServerText("[a]"), "[a]");
 }
 
+TEST(NameKey, ToneAndCapitalsMayStandElsewhere) {
+  EXPECT_EQ(nameKey("ThúyKiều"), nameKey("thuýkiều"));
+  EXPECT_EQ(nameKey("ĐàoHoa\u0300"), nameKey("đàohòa"));
+  for (const char* const other : {"ThùyKiều", "ThuyKiều", "ThúyKiêu", "ThúyKiều "})
+    EXPECT_NE(nameKey("ThúyKiều"), nameKey(other)) << other;
+}
+
 TEST(MoneyText, LeavesOutEmptyUnits) {
   const std::pair<uint32_t, std::string> cases[] = {{0, "0"},
                                                     {9900, "99 lượng"},
@@ -37,7 +45,7 @@ TEST(MoneyText, LeavesOutEmptyUnits) {
 TEST(VietnameseText, ComposesLettersAndDropsBrokenBytes) {
   const Case cases[] = {
       {"Tru\u031Bo\u031B\u0300ng", "\x54\x72\xc6\xb0\xe1\xbb\x9d\x6e\x67"},
-      {"a\u0323\u0302", "\u1EAD"},  // the marks in the other order
+      {"a\u0323\u0302", "\u1EA1\u0302"},  // in the other order, the second mark stays
       {"Y\u0323 A\u0306\u0309", "\u1EF4 \u1EB2"},
       {"\u0301n\u0303", "\u0301n\u0303"},
       {"Trường 😀", "Trường 😀"},

@@ -108,7 +108,8 @@ void choose(World& base, Session& session, const RoleChoice& choice) {
 // The sample's guild has members that are no characters.
 bool isTaken(OlderWorld& world, const std::string& name) {
   constexpr const char* kHeads[] = {"hethong", "thongbao", "todoi", "haohuu"};  // of the game's own lines
-  return world.accounts.findCharacter(name) || std::ranges::count(kHeads, foldSearchKey(name)) > 0 ||
+  return world.accounts.findCharacter(world.accounts.nameMeantBy(name)) ||
+         std::ranges::count(kHeads, foldSearchKey(name)) > 0 ||
          std::ranges::any_of(guildsOf(world), [&](OlderGuild& guild) { return guild.find(name); });
 }
 

@@ -92,7 +92,8 @@ void say(OlderPlayer& player, const SayInChannel& said, const Message& message) 
 
 void sayPrivately(OlderPlayer& player, const SayPrivately& said, const Message& message) {
   const std::string text = lineOf(message, sizeof said, said.size);
-  const std::string name = toUtf8(std::string(rawText(said.receiver.bytes)));
+  const std::string name =
+      player.world.accounts.nameMeantBy(toUtf8(std::string(rawText(said.receiver.bytes))));
   OlderPlayer* const other = player.world.findPlayer(name);
   if (!other) return tellOlder(player, name + " không có trong trò chơi, tin chưa được gửi.");
   if (hasBlocked(*other, player)) return tellOlder(player, refusalOfBlocked(other->name));

@@ -103,7 +103,7 @@ void announcePresence(OlderPlayer& player) {
 void take(OlderPlayer& player, const FriendOrder& request, const Message& message) {
   constexpr size_t kAnswerAt = sizeof(FriendRequest);
   const auto named = readRecord<FriendRequest>(message);
-  const std::string name = named ? toUtf8(named->name.text()) : "";
+  const std::string name = named ? player.world.accounts.nameMeantBy(toUtf8(named->name.text())) : "";
   OlderPlayer* const other = player.world.findPlayer(name);
   switch (request.action) {
     case FriendOrder::kAskList: return sendList(player);

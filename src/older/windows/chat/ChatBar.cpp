@@ -34,6 +34,9 @@ constexpr char kTooLong[] = "Nội dung đã quá dài!";
 
 std::string ownName() { return Player[1].npc().m_Name; }
 
+// As it would be typed: the field takes no other code page. It is converted back when the line is sent.
+std::string beginningTo(const std::string& person) { return "/" + readable(person) + ": "; }
+
 std::string withoutControls(std::string text) {
   text.resize(FilterTextColor(text.data(), static_cast<int>(text.size())));
   return text;
@@ -196,7 +199,7 @@ void ChatBar::beginLine(const std::string& text) {
 void ChatBar::sendPrivately(const TypedLine& line) {
   std::string name = line.name;
   if (name.ends_with(' ')) name.pop_back();
-  if (name == ownName()) return tellPlayer("Không thể nhắn riêng cho chính mình.");
+  if (name == readable(ownName())) return tellPlayer("Không thể nhắn riêng cho chính mình.");
   if (!line.isAddressed) return tellPlayer("Muốn nhắn riêng, hãy gõ: /Tên: nội dung");
   if (!line.text.empty()) {
     const std::string text = textToSend(privateStart() + line.text, nlinkItemData);
@@ -421,13 +424,13 @@ void writeTo(const std::string& person) {
   EditBox& field = *g_GameWorld->m_chatBar->input();
   const TypedLine typed = readTypedLine(field.text());
   const std::string begun = typed.isAddressed ? typed.text : field.text();
-  field.suggest("/" + person + ": ");
+  field.suggest(beginningTo(person));
   field.setText(field.text() + begun);
   field.beginEditing();
 }
 
 void stopWritingTo(const std::string& person) {
-  if (g_GameWorld && g_GameWorld->getchatInputText() == "/" + person + ": ")
+  if (g_GameWorld && g_GameWorld->getchatInputText() == beginningTo(person))
     g_GameWorld->setchatInputText("");
 }
 

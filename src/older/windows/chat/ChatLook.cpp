@@ -56,6 +56,11 @@ Label* makeLink(const std::string& text, Color3B color, std::function<void(const
 
 }  // namespace
 
+bool isSentBy(const std::string& sender, const char* key) {
+  const std::string name = readable(coreText(key));
+  return !name.empty() && readable(sender).find(name) != std::string::npos;
+}
+
 RichText* makeChatLine(const ShownLine& line, float width) {
   const bool isNamedByKey = line.name == std::string(kAnnouncer) + " :";
   const Look& look = isNamedByKey ? kOther : lookOf(line);

@@ -24,5 +24,7 @@ struct ShownLine {
   std::function<void(const Touch&)> nameTapped = {};
 };
 
+// Whether the sender is one of the game's own, whose name contains the text of that key.
+bool isSentBy(const std::string& sender, const char* key);
 RichText* makeChatLine(const ShownLine&, float width);
 void GoiChatItem(uint32_t link, const std::string& owner);  // shows the linked item

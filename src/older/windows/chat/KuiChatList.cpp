@@ -75,7 +75,7 @@ int KuiChatList::NewChannelMessageArrival(uint32_t channel, const std::string& s
   if (index < 0) return 1;
   ShownLine line{.name = translate(sender.c_str()) + ":", .text = text, .link = link, .owner = sender};
   for (int mark = 0; mark < static_cast<int>(std::size(kMarks)); ++mark) {
-    if (sender.find(coreText(kMarks[mark])) == std::string::npos) continue;
+    if (!isSentBy(sender, kMarks[mark])) continue;
     line.name = sender;
     line.kind = kFirstMark + mark;
     addmsg(line);

@@ -200,7 +200,7 @@ int Kuiplayerfun::NewChannelMessageArrival(uint32_t channel, const std::string& 
   const int index = FindActivateChannelIndex(channel);
   if (index < 0) return 1;
   for (const char* const mark : kMarks) {
-    if (sender.find(coreText(mark)) == std::string::npos) continue;
+    if (!isSentBy(sender, mark)) continue;
     addchatmsg(All, {.name = sender, .text = text});
     addchatmsg(Notices, {.text = text, .link = link, .owner = sender});
     return 1;

@@ -22,7 +22,7 @@ struct Expected {  // pieces that the server was asked for and hasn't given yet
 Global<Expected> expectedMedicine;
 
 bool isSame(const KItem& item, const KObj& object) {
-  return !object.m_Name.empty() && translate(item.Name.c_str()) == translate3(object.m_Name.c_str());
+  return !object.m_Name.empty() && translate3(item.Name.c_str()) == translate3(object.m_Name.c_str());
 }
 
 }  // namespace
@@ -59,7 +59,7 @@ bool isMedicine(const KObj& object) {
   KBPT_Medicine& kinds = ItemGen->library.medicine;
   const std::string name = translate3(object.m_Name.c_str());
   for (int i = 0; i < kinds.count(); ++i)
-    if (translate(kinds.GetRecord(i)->name.c_str()) == name) return true;
+    if (translate3(kinds.GetRecord(i)->name.c_str()) == name) return true;
   return false;
 }
 

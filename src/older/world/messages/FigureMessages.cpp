@@ -169,7 +169,7 @@ void SyncNpc(const FigureShown& shown, const Message& message) {
   if (shown.lifePermille >= 0 && npc->m_CurrentLifeMax > 0) setLife(*npc, shown.lifePermille);
   npc->SendSerCommand(NPCCMD{shown.command}, shown.x, shown.y, 0);
   stampRefresh(*npc);
-  npc->m_Name = textIn(message.text(sizeof shown).substr(0, 63));
+  npc->m_Name = engine::cutText(message.text(sizeof shown), 63);
 }
 
 // How far the place is from a character, in cells.

@@ -58,7 +58,7 @@ void notFounded(const GuildNotFounded& refused) {
 // Asks the player about somebody whose name follows the record.
 void askPlayer(const char* key, int subKind, uint32_t id, std::string_view name) {
   KUiPlayerItem asker;
-  name = textIn(name.substr(0, sizeof asker.name - 1));
+  name = engine::cutText(name, sizeof asker.name - 1);
   name.copy(asker.name, sizeof asker.name - 1);
   asker.index = static_cast<int>(id);
   tellPlayer(coreText(key, std::string(name)),
@@ -66,9 +66,9 @@ void askPlayer(const char* key, int subKind, uint32_t id, std::string_view name)
 }
 void applied(const GuildApplication& application, const Message& message) {
   constexpr size_t kAfterName = 4;
-  const size_t size = message.size() - sizeof application;
-  askPlayer("MSG_TONG_TRANSFER_ADD_APPLY", 14, application.npc,
-            message.text(sizeof application, size - std::min(size, kAfterName)));
+  std::string_view name = engine::textOf(message.bytes()).substr(sizeof application);
+  name.remove_suffix(std::min(name.size(), kAfterName));
+  askPlayer("MSG_TONG_TRANSFER_ADD_APPLY", 14, application.npc, name.substr(0, name.find('\0')));
 }
 void invited(const GuildInvitation& invitation, const Message& message) {
   askPlayer("MSG_TONG_TRANSFER_ADD_INVITE", 17, invitation.npc, message.text(sizeof invitation));

@@ -50,7 +50,7 @@ void copyServerFields(const Record& from, KItem& item) {
   item.HorseRes = from.horseLook;
   item.ServerId = from.item;
   item.Durability = from.durability;
-  const std::string introduction(textIn(from.introduction.view().substr(0, kIntroductionBytes - 1)));
+  const std::string introduction(engine::cutText(from.introduction.view(), kIntroductionBytes - 1));
   if (!introduction.empty()) item.Intro = introduction;
 }
 

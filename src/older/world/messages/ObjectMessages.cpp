@@ -23,7 +23,7 @@ void SyncObjectAdd(const ObjectShown& shown, const Message& message) {
                      .dropped = (shown.flags & ObjectFlag::kDropped) != 0,
                      .playSound = (shown.flags & ObjectFlag::kSound) != 0,
                      .reserved = (shown.flags & ObjectFlag::kReserved) != 0,
-                     .name = std::string(textIn(message.text(sizeof shown).substr(0, 159)))};
+                     .name = std::string(engine::cutText(message.text(sizeof shown), 159))};
   ObjSet->ClientAdd(id, shown.kind, shown.state, shown.direction, shown.frame, shown.x, shown.y, info,
                     info.reserved ? Player[1].npc().m_ID : 0);
 }

@@ -184,7 +184,7 @@ void s2cFactionSkillOpen(const FactionSkillsOpened& opened) {
 // ---- Fights with players and other values
 
 std::string nameBehind(const Message& message, size_t offset, size_t limit) {
-  return std::string(textIn(message.text(offset).substr(0, limit)));
+  return std::string(engine::cutText(message.text(offset), limit));
 }
 
 void s2cPKSyncNormalFlag(const PkModeChanged& changed) { player().m_cPK.SetNormalPKState(changed.value, 1); }

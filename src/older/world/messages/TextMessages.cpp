@@ -65,7 +65,7 @@ const KTeam::Member* memberOf(uint32_t id) {
 }
 
 void tellKickedFromTeam(const Message& message) {
-  const std::string name(textIn(message.text(std::min(kNameAt, message.size())).substr(0, 63)));
+  const std::string name(engine::cutText(message.text(std::min(kNameAt, message.size())), 63));
   if (name == player().npc().m_Name) return tellPlayer(coreText("MSG_TEAM_BE_KICKEN"), kTeamAlert);
   tellPlayer(coreText("MSG_TEAM_KICK_ONE", name));
 }
@@ -100,7 +100,7 @@ void tellOfItem(const char* key, uint32_t id, MessageStyle style) {
 
 void tellLostItem(const Message& message) {
   const size_t length = message.size() < kNameAt ? 0 : std::min<size_t>(message.size() - kNameAt, 31);
-  tellPlayer(coreText("MSG_DEATH_LOSE_ITEM", std::string(message.text(5, length))));
+  tellPlayer(coreText("MSG_DEATH_LOSE_ITEM", std::string(engine::cutText(message.text(5), length))));
 }
 
 void tellExpelled() {

@@ -55,7 +55,7 @@ void KPlayerTeam::forgetGuests() { firstGuests->clear(); }
 
 void KPlayerTeam::ReceiveInvite(const TEAM_INVITE_ADD_SYNC& invitation, const Message& message) const {
   if (m_bAutoRefuseInviteFlag) return ReplyInvite(invitation.npc, 0);
-  const std::string name(textIn(message.text(sizeof invitation).substr(0, kLongestName)));
+  const std::string name(engine::cutText(message.text(sizeof invitation), kLongestName));
   KUiPlayerItem inviter = itemOf(name, 0);
   inviter.index = invitation.npc;
   tellPlayer(coreText("MSG_TEAM_GET_INVITE", name),

@@ -46,7 +46,7 @@ Content contentOf(const PLAYER_SCRIPTACTION_SYNC& action, std::string_view data,
   const std::string_view rest = data.substr(data.size() - std::min(trailing, data.size()));
   data.remove_suffix(rest.size());
   if (action.isResource) return {g_GetStringRes(numberAt(data)), rest};
-  return {std::string(textIn(data)), rest};
+  return {std::string(data.substr(0, data.find('\0'))), rest};
 }
 
 KUiNpcSpr pictureOf(const PLAYER_SCRIPTACTION_SYNC& action, int npc) {
@@ -66,7 +66,7 @@ void askPlayer(const PLAYER_SCRIPTACTION_SYNC& action, std::string_view data) {
     question.question = encodedText(std::string(takeUntil(data, '|')));
   }
   while (!data.empty() && question.answers.size() < action.count)
-    question.answers.push_back({std::string(textIn(takeUntil(data, '|').substr(0, kLongestOption)))});
+    question.answers.push_back({std::string(engine::cutText(takeUntil(data, '|'), kLongestOption))});
   g_bUISelIntelActiveWithServer = action.answered != 0;
   g_bUISelLastSelCount = static_cast<int>(question.answers.size());
   notice::Question asked{.question = std::move(question)};
@@ -84,7 +84,7 @@ void talk(const PLAYER_SCRIPTACTION_SYNC& action, std::string_view data) {
     const std::string part(takeUntil(data, '|'));
     const std::string text = action.isResource ? g_GetStringRes(std::atoi(part.c_str())) : part;
     const bool last = data.empty() || pages.size() + 1 == action.count;
-    pages.push_back({.text = encodedText(std::string(textIn(std::string_view(text).substr(0, kLongestPage)))),
+    pages.push_back({.text = encodedText(std::string(engine::cutText(text, kLongestPage))),
                      .confirm = !last       ? "Kplayer so 1"
                                 : separated ? "Kplayer so 2"
                                             : "Kplayer so 3",
@@ -113,7 +113,7 @@ void showNews(const PLAYER_SCRIPTACTION_SYNC& action, std::string_view data) {
     case Timed: return notify(notice::News{news, until});
     case System:
       news.type = kSystemType;
-      news.text = textIn(std::string_view(news.text).substr(0, kLongestSystem));
+      news.text = engine::cutText(news.text, kLongestSystem);
       return notify(notice::SecondNews{news});
     default: return;
   }
@@ -163,8 +163,7 @@ void KPlayer::OnScriptAction(const PLAYER_SCRIPTACTION_SYNC& action, const Messa
       return;
     }
     case ScriptActionKind::kLine:
-      return tellPlayer(
-          std::string(textIn(std::string_view(contentOf(action, data).text).substr(0, kLongestText))));
+      return tellPlayer(std::string(engine::cutText(contentOf(action, data).text, kLongestText)));
     case ScriptActionKind::kNews: return showNews(action, data);
     case ScriptActionKind::kFoundGuild: return m_cTong.OpenCreateInterface();
     default: return;

@@ -37,7 +37,7 @@ void recordRoute(int x, int y) {
 void describe(const KNpc& npc, KUiPlayerItem* out, size_t longest) {
   if (!out) return;
   *out = {};
-  textIn(std::string_view(npc.m_Name).substr(0, longest)).copy(out->name, sizeof out->name - 1);
+  engine::cutText(npc.m_Name, longest).copy(out->name, sizeof out->name - 1);
   out->id = npc.m_ID;
   out->index = npc.m_Index;
   out->data = npc.GetMenuState();

@@ -36,7 +36,7 @@ struct MainText {
 MainText mainText(lua_State* state, int index, size_t limit = kLongestContent) {
   if (lua_type(state, index) == LUA_TNUMBER) return {true, true, bytesOf(number(state, index))};
   if (!script::isText(state, index)) return {};
-  return {true, false, std::string(textIn(std::string_view(text(state, index)).substr(0, limit)))};
+  return {true, false, std::string(engine::cutText(text(state, index), limit))};
 }
 
 // The functions that the player's answers call are those of this script.
@@ -53,7 +53,7 @@ struct Option {
   DialogOption callback;
 };
 Option optionOf(std::string_view text) {
-  text = textIn(text.substr(0, kLongestOption));
+  text = engine::cutText(text, kLongestOption);
   const size_t slash = text.find('/');
   if (slash == std::string_view::npos) return {std::string(text), {"main", ""}};
   Option option{std::string(text.substr(0, slash)), {std::string(text.substr(slash + 1)), ""}};

@@ -96,11 +96,10 @@ int LuaNewTask_AddIcon(lua_State* state) {
   const int entry = number(state, 3);
   TaskIcons& icons = player().m_cTask.m_Icons;
   if (entry < 0 || entry >= static_cast<int>(icons.size())) return 0;
-  icons[static_cast<size_t>(entry)] = {
-      .text = std::string(textIn(std::string_view(text(state, 2)).substr(0, 127))),
-      .entry = entry,
-      .icon = number(state, 1),
-      .text2 = std::string(textIn(std::string_view(text(state, 4)).substr(0, 31)))};
+  icons[static_cast<size_t>(entry)] = {.text = std::string(engine::cutText(text(state, 2), 127)),
+                                       .entry = entry,
+                                       .icon = number(state, 1),
+                                       .text2 = std::string(engine::cutText(text(state, 4), 31))};
   return result(state, 1);
 }
 

@@ -146,6 +146,12 @@ void ZELGameScene::loadMapZoneInfo(const std::string& baseName) {
   initZoneRects();
 }
 
+std::vector<GridPoint> ZELGameScene::exitCells() const {
+  std::vector<GridPoint> cells;
+  for (const auto& [id, exit] : m_exits) cells.push_back({exit.x, exit.y});
+  return cells;
+}
+
 void ZELGameScene::initZoneRects() {
   if (m_zones.empty()) return;
   for (auto& [id, zone] : m_zones) zone = {.name = zone.name};

@@ -32,10 +32,12 @@ constexpr GridPoint kCellsAroundNpc[] = {{1, 0},  {-1, 0}, {0, 1},   {0, -1}, {1
 
 class LayerRouteMap : public RouteMap {
  public:
-  explicit LayerRouteMap(ZELMapLayer& layer) : m_layer(layer) {}
+  explicit LayerRouteMap(const ZELGameScene& scene)
+      : m_layer(*scene.m_mapLayer), m_exits(scene.exitCells()) {}
   std::string name() const override { return m_layer.mapName(); }
   bool isPassable(GridPoint cell) const override { return m_layer.isPassable(cell.x, cell.y); }
   bool isMoveObstacle(GridPoint cell) const override { return m_layer.isMoveObstacle(cell.x, cell.y); }
+  std::vector<GridPoint> exits() const override { return m_exits; }
   std::vector<GridPoint> findLongPath(GridPoint start, GridPoint goal) const override {
     std::vector<std::pair<int, int>> cells;
     if (!m_layer.findLongPath(start.x, start.y, goal.x, goal.y, cells)) return {};
@@ -47,6 +49,7 @@ class LayerRouteMap : public RouteMap {
 
  private:
   ZELMapLayer& m_layer;
+  std::vector<GridPoint> m_exits;
 };
 
 GridPoint cellOf(const ZELEntity& entity) { return GridPoint::of(entity.getMapGrid()); }
@@ -79,7 +82,7 @@ bool ZELGameScene::gotoGrid(int x, int y, bool newGoal) {
     return true;
   }
 
-  const LayerRouteMap map(*m_mapLayer);
+  const LayerRouteMap map(*this);
   const int step = cellsPerMove(player);
   const HopPath hop = m_routes->findPathHop(map, start, goal, step);
   // Beside the goal, where the present way may end, there is nothing left to walk.
@@ -102,8 +105,7 @@ bool ZELGameScene::gotoGrid(int x, int y, bool newGoal) {
 }
 
 std::vector<GridPoint> ZELGameScene::planWay(GridPoint goal) const {
-  return m_routes
-      ->findPathHop(LayerRouteMap(*m_mapLayer), cellOf(*m_mainPlayer), goal, cellsPerMove(*m_mainPlayer))
+  return m_routes->findPathHop(LayerRouteMap(*this), cellOf(*m_mainPlayer), goal, cellsPerMove(*m_mainPlayer))
       .nodes;
 }
 
@@ -207,6 +209,9 @@ void ZELGameScene::updateFollow() {
 
   if (deal::isOpenOnMap()) return m_mainPlayer->clearQueuedPath();
   const GridPoint own = cellOf(*m_mainPlayer), target = cellOf(*leader);
+  const bool leaderMoved = target.toVec2() != m_followPlan.target;
+  if (leaderMoved && GridPoint::of(m_mainPlayer->getMoveSourceGrid()).stepsTo(target) > own.stepsTo(target))
+    m_mainPlayer->clearQueuedPath();  // the leader has turned round
   if (own.stepsTo(target) <= 1) return;
   const FollowPlan plan{target.toVec2(), own.toVec2(), app().clock.steadyMs()};
   const bool nobodyMoved = plan.target == m_followPlan.target && plan.own == m_followPlan.own;

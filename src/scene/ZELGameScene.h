@@ -117,6 +117,7 @@ class ZELGameScene : public Scene {
   void initZoneRects();
   void rebuildSceneSoundEmitters();
   void updateMapAmbientSound();
+  std::vector<GridPoint> exitCells() const;  // the middle of each
 
   // ---- Entities
 
@@ -161,13 +162,15 @@ class ZELGameScene : public Scene {
   // ---- Targets
 
   ZELEntity* getSelectedTarget() const;
-  bool isFightingChosen() const;  // the target is the player's own choice
+  bool isFightingChosen() const;                // the target is the player's own choice
+  bool isFallenFriend(const ZELEntity&) const;  // a dead teammate who was selected to be revived
   void selectEntityAsTarget(ZELEntity*);
   void unselectTarget();
   void onMainAttackFailed(ZELEntity*);
   bool isCanAttackPlayer(const ZELEntity*) const;
   bool isEnemyPlayer(const ZELEntity*) const;
-  bool isSpared(const ZELEntity&) const;  // a player who may not be attacked, or the own pet
+  bool isEnemyOutsideMode(const ZELEntity*) const;  // the PK mode spares him, but the server may not
+  bool isSpared(const ZELEntity&) const;            // a player who may not be attacked, or the own pet
   std::vector<ZELEntity*> collectAutoTargets(AutoTargetMode = AutoTargetMode::Current) const;  // best first
   ZELEntity* findBestAutoTarget(AutoTargetMode = AutoTargetMode::Current) const;
   ZELEntity* pickNextAutoTarget(AutoTargetMode = AutoTargetMode::Current) const;
@@ -335,6 +338,8 @@ class ZELGameScene : public Scene {
   float m_nameRequestElapsed = 0;
 
   WeakPtr<ZELEntity> m_tapped;  // by the first of several quick presses
+  uint32_t m_fallenFriendId = 0;
+  int m_touchId = -1;  // of the last finger; the others only rest on the screen
   bool m_touchTookTarget = false;
   uint32_t m_touchedNpcId = 0;  // that the touch chose to speak to
 

@@ -133,6 +133,19 @@ TEST_F(SceneWalking, AFollowerDoesNotFinishHisFormerWayFirst) {
   }
 }
 
+TEST_F(SceneWalking, AFollowerMeetsALeaderWhoComesBack) {
+  ZELEntity& leader = addCharacter(7, "Mai", 45, 70);
+  scene().startFollowEntity(&leader);
+  play(1);
+  leader.setWorldPosition(pointOfCell(45, 58));
+  float farthest = 0;
+  for (int tenth = 0; tenth < 40; ++tenth) {
+    play(0.1f);
+    farthest = std::max(farthest, player().getMapGrid().y);
+  }
+  EXPECT_EQ(farthest, 57);
+}
+
 TEST_F(SceneWalking, FollowsAPlayerUntilHeLeaves) {
   constexpr uint32_t kGoldenBell = 6;
   feed(stAddUserSkillPropertyUserCmd{.skillId = kGoldenBell, .level = 1});

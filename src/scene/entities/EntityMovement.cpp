@@ -9,15 +9,13 @@
 
 namespace {
 
-constexpr float kMaxSecondsPerFrame = 0.1f;  // a long frame doesn't carry an entity over several cells
+constexpr float kMaxSecondsPerFrame = 0.25f;  // a long frame doesn't carry an entity over several cells
 constexpr int64_t kStandAfterMs = 350;
 constexpr int64_t kStaleWalkMs = 651;
 constexpr int kWalkLevel = 1, kRunLevel = 2, kRideLevel = 3;
 constexpr float kCellMs = kMapCellWidth * 1000;  // divided by the milliseconds per cell: pixels per second
 
-float signOf(float value) { return value > 0 ? 1.f : value < 0 ? -1.f : 0.f; }
-
-// The time of a step follows from x, and only that of a vertical step from y.
+// What is left of a step, at the velocity that leads to its end.
 float secondsFor(Vec2 way, Vec2 velocity) {
   if (velocity == Vec2{}) return 0;
   return std::max(velocity.x != 0 ? way.x / velocity.x : way.y / velocity.y, 0.f);
@@ -102,9 +100,10 @@ void ZELEntity::startQueuedStep() {
 void ZELEntity::beginMoveSegment() {
   m_idleSinceMs = 0;
   const Vec2 way = m_stepTarget - position();
-  const float speed = getMoveSpeed();
-  m_velocity = {signOf(way.x) * speed, signOf(way.y) * speed / 2};
-  m_stepDueMs = entityClockMs() + static_cast<int64_t>(secondsFor(way, m_velocity) * 1000);
+  const float speed = getMoveSpeed(), rowSpeed = speed / 2;
+  const float seconds = speed > 0 ? std::max(std::abs(way.x) / speed, std::abs(way.y) / rowSpeed) : 0;
+  m_velocity = seconds > 0 ? Vec2{way.x / seconds, way.y / seconds} : Vec2{};
+  m_stepDueMs = entityClockMs() + static_cast<int64_t>(seconds * 1000);
   updateDynamicObstacle(cellOfPoint(m_stepTarget));
 }
 

@@ -101,6 +101,7 @@ void ZELMainPlayer::correctPosition(Vec2 point) {
   if (scene && cellDistance(position(), point) > kLongestCorrectionCells) scene->dropMoveGoal();
   if (m_walking && isSmallCorrection(point)) {
     setPosition(point);
+    beginMoveSegment();
   } else {
     setWorldPosition(point);
     setAction(ZELEntityAction::Stand);

@@ -25,6 +25,7 @@ CAStar::CAStar() {
 void CAStar::FindPath(int sx, int sy, int dx, int dy) {
   FreePath();
   const GridPoint start{sx, sy}, requested{dx, dy};
+  m_start = start;
   m_dest = requested;
   if (!m_passable || (gbGetNewPoint && !GetNewDstPoint(start, m_dest))) return;
 
@@ -90,6 +91,8 @@ CAStar::NODE* CAStar::addNode(GridPoint cell, NODE* parent, int cost, GridPoint 
   node.g = cost;
   node.h = cell.stepsTo(destination);
   node.f = node.g + node.h;
+  const GridPoint line{m_dest.x - m_start.x, m_dest.y - m_start.y};
+  node.aside = std::abs(int64_t{line.y} * (cell.x - m_start.x) - int64_t{line.x} * (cell.y - m_start.y));
   m_index.emplace(keyOf(cell), &node);
   InsertToOpen(&node);
   return &node;
@@ -100,10 +103,12 @@ CAStar::NODE* CAStar::findNode(GridPoint cell) const {
   return found == m_index.end() ? nullptr : found->second;
 }
 
+bool CAStar::comesBefore(const NODE& a, const NODE& b) { return a.f != b.f ? a.f < b.f : a.aside < b.aside; }
+
 void CAStar::InsertToOpen(NODE* node) {
   size_t index = m_open.size();
   m_open.push_back(node);
-  while (index > 0 && m_open[(index - 1) / 2]->f > node->f) {
+  while (index > 0 && comesBefore(*node, *m_open[(index - 1) / 2])) {
     std::swap(m_open[index], m_open[(index - 1) / 2]);
     index = (index - 1) / 2;
   }
@@ -111,8 +116,8 @@ void CAStar::InsertToOpen(NODE* node) {
 
 void CAStar::siftDown(size_t index) {
   for (size_t child = 2 * index + 1; child < m_open.size(); child = 2 * index + 1) {
-    if (child + 1 < m_open.size() && m_open[child + 1]->f < m_open[child]->f) ++child;
-    if (m_open[child]->f > m_open[index]->f) return;
+    if (child + 1 < m_open.size() && comesBefore(*m_open[child + 1], *m_open[child])) ++child;
+    if (comesBefore(*m_open[index], *m_open[child])) return;
     std::swap(m_open[index], m_open[child]);
     index = child;
   }

@@ -9,8 +9,7 @@
 #include "scene/paths/GridPoint.h"
 
 // A* on a grid that it knows only through a callback. It takes steps of `m_step` cells, and single steps near
-// the destination and wherever long ones make no progress. The order of the heap and of the neighbors decides
-// between routes of equal cost.
+// the destination and wherever long ones make no progress. Of equally short routes it takes the straightest.
 class CAStar {
  public:
   using stPointI = GridPoint;
@@ -43,6 +42,7 @@ class CAStar {
   struct NODE {
     GridPoint cell;
     int f = 0, g = 0, h = 0;
+    int64_t aside = 0;  // grows with the distance from the straight line to the destination
     bool closed = false;
     NODE* parent = nullptr;
     size_t childCount = 0;
@@ -51,6 +51,7 @@ class CAStar {
 
   NODE* addNode(GridPoint, NODE* parent, int cost, GridPoint destination);
   NODE* findNode(GridPoint) const;
+  static bool comesBefore(const NODE&, const NODE&);
   void InsertToOpen(NODE*);
   NODE* ReturnBestNode();
   void siftDown(size_t index);
@@ -65,9 +66,9 @@ class CAStar {
 
   std::deque<NODE> m_nodes;
   std::unordered_map<uint64_t, NODE*> m_index;  // open and closed nodes, by cell
-  std::vector<NODE*> m_open;                    // a heap, the smallest f first
+  std::vector<NODE*> m_open;                    // a heap, the best first
   std::vector<NODE*> m_propagateStack;
   std::vector<stPointI> m_pending;  // held back by the smoothing
-  GridPoint m_dest;
+  GridPoint m_start, m_dest;
   NODE* m_closest = nullptr;
 };

@@ -10,6 +10,7 @@ constexpr int kLongRouteRetryDistance = 9;
 constexpr int kMaxDistanceToLongRoute = 24;
 constexpr size_t kMaxPreviewCells = 2000;
 constexpr int kMaxPreviewHops = 12;
+constexpr int kExitRadius = 5;
 
 GridPoint clampedGoal(GridPoint start, GridPoint goal) {
   const double distance = start.stepsTo(goal);
@@ -17,6 +18,21 @@ GridPoint clampedGoal(GridPoint start, GridPoint goal) {
     return static_cast<int>(std::lround(kClampedDistance * static_cast<double>(difference) / distance));
   };
   return start + GridPoint{part(goal.x - start.x), part(goal.y - start.y)};
+}
+
+// What a way has to stay clear of, because crossing it would end on another map.
+struct ExitArea {
+  GridPoint center;
+  int radius;
+  bool contains(GridPoint cell) const { return cell.stepsTo(center) <= radius; }
+};
+
+// An area ends before the start and the goal, so a way may begin or end at an exit.
+std::vector<ExitArea> exitAreasBetween(const RouteMap& map, GridPoint start, GridPoint goal) {
+  std::vector<ExitArea> areas;
+  for (const GridPoint exit : map.exits())
+    areas.push_back({exit, std::min({kExitRadius, start.stepsTo(exit) - 1, goal.stepsTo(exit) - 1})});
+  return areas;
 }
 
 bool hasFreeStraightLine(const RouteMap& map, GridPoint start, GridPoint goal) {
@@ -64,10 +80,13 @@ std::vector<GridPoint> RoutePlanner::search(const RouteMap& map, GridPoint start
                                             Obstacles obstacles) {
   m_finder.m_step = step;
   m_finder.m_destSearchLimit = kWindowRadius;
+  const std::vector<ExitArea> exits = exitAreasBetween(map, start, goal);
   m_finder.m_passable = [&](int x, int y) {
     const GridPoint cell{x, y};
     if (start.stepsTo(cell) > kWindowRadius) return false;
-    return obstacles == Obstacles::Terrain ? map.isPassable(cell) : !map.isMoveObstacle(cell);
+    if (obstacles == Obstacles::Terrain) return map.isPassable(cell);
+    return !map.isMoveObstacle(cell) &&
+           std::ranges::none_of(exits, [cell](const ExitArea& exit) { return exit.contains(cell); });
   };
   m_finder.FindPath(start.x, start.y, goal.x, goal.y);
   m_finder.m_passable = nullptr;

@@ -10,8 +10,9 @@ class RouteMap {
  public:
   virtual ~RouteMap() = default;
   virtual std::string name() const = 0;
-  virtual bool isPassable(GridPoint) const = 0;      // the terrain alone
-  virtual bool isMoveObstacle(GridPoint) const = 0;  // the terrain, or an entity that stands there
+  virtual bool isPassable(GridPoint) const = 0;                // the terrain alone
+  virtual bool isMoveObstacle(GridPoint) const = 0;            // the terrain, or an entity that stands there
+  virtual std::vector<GridPoint> exits() const { return {}; }  // the middle of each way to another map
   // Over the whole map, start and goal included; empty when there is none.
   virtual std::vector<GridPoint> findLongPath(GridPoint start, GridPoint goal) const = 0;
 };
@@ -39,9 +40,9 @@ class RoutePlanner {
   void forgetHopStarts() { m_hopStarts.clear(); }
 
  private:
-  enum class Obstacles { TerrainAndEntities, Terrain };
+  enum class Obstacles { All, Terrain };
   std::vector<GridPoint> search(const RouteMap&, GridPoint start, GridPoint goal, int step,
-                                Obstacles = Obstacles::TerrainAndEntities);
+                                Obstacles = Obstacles::All);
   std::vector<GridPoint> searchToWaypoint(const RouteMap&, GridPoint start, GridPoint goal, int step);
   std::optional<size_t> nearbyRoutePoint(GridPoint) const;
 

@@ -65,6 +65,32 @@ TEST_F(EntityWalk, ARecordSetsTheDirectionEvenWhenItMovesTheFigure) {
   EXPECT_EQ(boar.m_direction, kSouthWest);
 }
 
+TEST_F(EntityWalk, WhoIsFarBehindTheServerGoesStraightToItsPlace) {
+  ZELNpc& boar = npc(9, kBoar, 12, 12);
+  boar.moveTo({13, 20}, Walk);
+  float lowest = 0;
+  while (boar.m_walking) {
+    test.frame(0.05f);
+    lowest = std::min(lowest, boar.position().y);
+    EXPECT_LE(boar.position().x, pointOfCell(13, 20).x);
+  }
+  EXPECT_EQ(lowest, pointOfCell(13, 20).y);
+}
+
+TEST_F(EntityWalk, WhoIsKnownButHasNoPlaceOrBeginsANewLifeIsPlacedThere) {
+  t_MapUserData look{};
+  look.tempId = 7;
+  feed(CharacterData{.data = look});
+  feed(CharacterMoves{.tempId = 7, .kind = MoveKind::Run, .x = 60, .y = 40});
+  EXPECT_EQ(scene().FindCharacterByID(7)->getMapGrid(), (Vec2{60, 40}));
+
+  const ZELNpc& boar = npc(9, kBoar, 12, 12);
+  feed(NpcDied{.tempId = 9});
+  npc(9, kBoar, 30, 12);
+  EXPECT_EQ(boar.getMapGrid(), (Vec2{30, 12}));
+  EXPECT_FALSE(boar.isDeadOrDying());
+}
+
 TEST_F(EntityWalk, ReportsEachStepWithItsTargetCell) {
   test.setWall(0x11223344);
   player().moveTo({12, 8}, Run);

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <ranges>
+
 #include "scene/paths/GridMap.h"
 
 namespace {
@@ -32,6 +34,34 @@ TEST(RoutePlanner, HopsLeadRoundAWallThatIsLongerThanTheSearchWindow) {
     EXPECT_TRUE(map.isPassable(preview[i]));
   }
   EXPECT_EQ(map.longSearches, 1);
+}
+
+struct MapWithExit : GridMap {
+  using GridMap::GridMap;
+  std::vector<GridPoint> exits() const override { return {exit}; }
+  GridPoint exit{10, 20};
+};
+
+TEST(RoutePlanner, OnlyAWayToAnExitLeadsThroughIt) {
+  const MapWithExit map(40, 40);
+  const struct {
+    GridPoint start, goal;
+    int distance;  // from the exit, at the nearest node
+  } ways[] = {{{10, 2}, {10, 38}, 6}, {{12, 20}, {12, 38}, 2}, {{10, 2}, {10, 20}, 0}};
+  for (const auto& way : ways) {
+    const Route nodes = RoutePlanner().findPathHop(map, way.start, way.goal, 2).nodes;
+    ASSERT_FALSE(nodes.empty());
+    EXPECT_EQ(nodes.back(), way.goal);
+    const auto distance = [&](GridPoint node) { return node.stepsTo(map.exit); };
+    EXPECT_EQ(std::ranges::min(nodes | std::views::transform(distance)), way.distance);
+  }
+}
+
+TEST(RoutePlanner, ANarrowRoadIsTakenThoughAnExitLiesBesideIt) {
+  const MapWithExit map(12, 40);
+  RoutePlanner planner;
+  const HopPath first = planner.findPathHop(map, {10, 2}, {10, 38}, 2);
+  EXPECT_EQ(planner.buildGoalPreviewPath(map, first, {10, 2}, {10, 38}, 2).back(), (GridPoint{10, 38}));
 }
 
 TEST(RoutePlanner, WalksThroughEntitiesThatCloseTheOnlyWay) {

@@ -205,7 +205,7 @@ struct t_MapObjectData {
   uint8_t unused48[6];
   uint8_t refine;
   uint16_t flags;    // choose the color of the name
-  uint32_t ownerId;  // kept with the item; the server decides who may pick it up
+  uint32_t ownerId;  // a character's temporary or lasting id; 0: anybody may take it
 };
 static_assert(sizeof(t_MapObjectData) == 61);
 

@@ -58,7 +58,7 @@ struct PetDataMessage {
   t_PetData data;
 };
 
-struct CompanionShown {  // has no effect: companions on the map arrive as NPCs
+struct CompanionShown {  // asks for its data, which may not have come; on the map it arrives as an NPC
   static constexpr MessageId kId{Command::Pet, 5};
   stNullUserCmd head;
   int32_t kind;

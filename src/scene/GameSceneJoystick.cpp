@@ -41,12 +41,14 @@ void ZELGameScene::updateJoystick() {
   stopFollow();
   const Vec2 stick = m_hud->getJoystickDir();
   if (stick == Vec2{}) return;
+  // What is pressed while the stick is held comes in its turn; only what was before it ends.
+  if (m_joystickSector == kNoStickSector) player.breakOffAttack();
+  player.m_repeatAttack = false;
   const int sector = stickSector(stick, m_hud->getJoystickPower(), m_joystickSector);
   if (std::exchange(m_joystickSector, sector) != sector) {
     if (!player.m_walking) player.setDirection(facingOfSector(sector));
     player.clearQueuedPath();
   }
-  player.breakOffAttack();
   if (player.m_walking && player.m_pathQueue.size() >= kMaxQueuedSteps) return;
 
   const auto cell =

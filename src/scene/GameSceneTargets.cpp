@@ -67,7 +67,12 @@ ZELEntity* ZELGameScene::getSelectedTarget() const {
 
 bool ZELGameScene::isFightingChosen() const {
   const ZELEntity* const target = m_mainPlayer ? FindCharacterByID(m_mainPlayer->m_attackTargetId) : nullptr;
-  return target && (target == m_tapped.get() || target->m_isCharacter);  // automatic play chooses no players
+  const bool huntsPlayers = m_autoTargetMode == AutoTargetMode::Players;
+  return target && (target == m_tapped.get() || (target->m_isCharacter && !huntsPlayers));
+}
+
+bool ZELGameScene::isFallenFriend(const ZELEntity& entity) const {
+  return entity.m_dead && entity.m_isCharacter && entity.m_tempId == m_fallenFriendId;
 }
 
 void ZELGameScene::showAsTarget(ZELEntity& entity) {
@@ -77,6 +82,7 @@ void ZELGameScene::showAsTarget(ZELEntity& entity) {
                            .previousIsCharacter = previous && previous->m_isCharacter,
                            .previousTempId = previous ? previous->m_tempId : SelectTargetRequest::kNobody});
   if (m_targetFrame) m_targetFrame->setTargetEntity(&entity);
+  m_fallenFriendId = entity.m_dead && ZELGuiTeam::isTeammate(entity.m_tempId) ? entity.m_tempId : 0;
   if (m_mainPlayer && isSpared(entity)) m_mainPlayer->breakOffAttack();
 }
 
@@ -101,7 +107,9 @@ void ZELGameScene::updateTargetSelection() {
   const ZELEntity* const target = getSelectedTarget();
   if (!target) return;
   const bool pursued = m_mainPlayer->m_repeatAttack && m_mainPlayer->m_attackTargetId == target->m_tempId;
-  if (target->m_dead || !target->parent() || (!pursued && !isOnScreen(*this, *target))) unselectTarget();
+  if (!target->m_dead) m_fallenFriendId = 0;
+  const bool isGone = (target->m_dead && !isFallenFriend(*target)) || !target->parent();
+  if (isGone || (!pursued && !isOnScreen(*this, *target))) unselectTarget();
 }
 
 void ZELGameScene::onMainAttackFailed(ZELEntity* entity) {
@@ -118,6 +126,11 @@ bool ZELGameScene::isCanAttackPlayer(const ZELEntity* entity) const {
 bool ZELGameScene::isEnemyPlayer(const ZELEntity* entity) const {
   return isOtherLivingPlayer(entity, m_mainPlayer) &&
          countsAsEnemy(m_mainPlayer->pkMode(), relationTo(*entity, *m_mainPlayer));
+}
+
+bool ZELGameScene::isEnemyOutsideMode(const ZELEntity* entity) const {
+  return isOtherLivingPlayer(entity, m_mainPlayer) && !isCanAttackPlayer(entity) &&
+         isOpponentInAnyMode(relationTo(*entity, *m_mainPlayer));
 }
 
 bool ZELGameScene::isSpared(const ZELEntity& entity) const {

@@ -2,6 +2,7 @@
 #include "engine/scene/Touches.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/ZELGuiMain.h"
+#include "gui/windows/team/ZELGuiTeam.h"
 #include "protocol/Properties.h"
 #include "protocol/Send.h"
 #include "protocol/Skills.h"
@@ -14,23 +15,36 @@
 
 namespace {
 
-// The entity whose touch box has the point nearest to its middle; of equal ones, the one in front.
+bool isTeammate(const ZELEntity& entity) {
+  return entity.m_isCharacter && ZELGuiTeam::isTeammate(entity.m_tempId);
+}
+
+bool isFoe(const ZELGameScene& scene, const ZELEntity& entity) {
+  return !entity.m_isCharacter && entity.isAttackable() && !scene.isSpared(entity);
+}
+
+// The entity whose touch box has the point nearest to its middle; of equal ones, the one in front. The name
+// of a thing on the ground looks like a key, so it comes before all but monsters: a fight must not end for
+// loot.
 ZELEntity* pickEntity(const ZELGameScene& scene, Vec2 point) {
-  ZELEntity* best = nullptr;
+  ZELEntity *best = nullptr, *named = nullptr;
   float bestScore = 0;
   for (const auto& [key, entity] : scene.m_entities) {
-    if (entity == scene.m_mainPlayer || entity->isDeadOrDying() || entity->m_crowdHidden) continue;
+    if (entity == scene.m_mainPlayer || entity->m_crowdHidden) continue;
+    if (entity->isDeadOrDying() && !isTeammate(*entity)) continue;  // whom a skill may revive
     const Rect box = entity->getTouchBoundingBox();
     if (box.empty()) continue;
     const float score = std::max(std::abs(2 * (point.x - box.x) / box.width - 1),
                                  std::abs(2 * (point.y - box.y) / box.height - 1));
     if (score > 1) continue;
+    const auto* const item = dynamic_cast<const ZELItem*>(entity);
+    if (item && item->plateContains(point) && (!named || entity->z() > named->z())) named = entity;
     if (!best || score < bestScore || (score == bestScore && entity->z() > best->z())) {
       best = entity;
       bestScore = score;
     }
   }
-  return best;
+  return named && !isFoe(scene, *best) ? named : best;
 }
 
 }  // namespace
@@ -46,6 +60,7 @@ bool ZELGameScene::onTouchBegan(const Touch& touch) {
   const auto* const npc = dynamic_cast<ZELNpc*>(entity);
   const bool isNextVictim = m_tapped && npc && npc->isAttackable() && !isSpared(*npc);  // after a kill
   if (isFirst || isNextVictim) m_tapped = entity;
+  m_touchId = touch.id;
   m_touchTookTarget = false;
   m_touchedNpcId = 0;
   const bool isOnlyLookedAt = entity && isSpared(*entity);  // he goes on to whom he wants to talk to
@@ -68,7 +83,7 @@ bool ZELGameScene::onTouchBegan(const Touch& touch) {
 void ZELGameScene::onEntityTapped(ZELEntity& entity) {
   ZELMainPlayer& player = *m_mainPlayer;
   auto* const npc = dynamic_cast<ZELNpc*>(&entity);
-  const bool talks = npc && !npc->isAttackable();
+  const bool talks = npc && (!npc->isAttackable() || npc->IsQuestGiverLike());
   player.setAttackTarget(talks ? 0 : entity.m_tempId);
   if (talks) m_touchedNpcId = player.m_talkTargetId = entity.m_tempId;
   showAsTarget(entity);
@@ -87,14 +102,13 @@ void ZELGameScene::onEntityTapped(ZELEntity& entity) {
 
 void ZELGameScene::onTouchEnded(const Touch& touch) {
   noteUserActivity();
+  if (touch.id != m_touchId) return;
   const uint32_t partnerId = std::exchange(m_touchedNpcId, 0);
   if (m_leaving || !m_mainPlayer || std::exchange(m_touchTookTarget, false)) return;
   if (ZELGuiMain::isInGuardedCorner(touch.at)) return;
+  if (partnerId != 0 && m_mainPlayer->m_talkTargetId == 0) return;  // it was near, and is spoken to
   if (m_mainPlayer->m_shopOpen) return warnStallCantWalk();
-  if (const ZELNpc* const partner = FindNpcByID(partnerId)) {
-    if (m_mainPlayer->m_talkTargetId != 0) walkToAndTalk(*partner);  // else it was near, and is spoken to
-    return;
-  }
+  if (const ZELNpc* const partner = FindNpcByID(partnerId)) return walkToAndTalk(*partner);
   const GridPoint cell = GridPoint::nearestTo(screenToMap(touch.at));
   gotoGrid(cell.x, cell.y, true);
 }

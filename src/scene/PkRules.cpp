@@ -41,3 +41,8 @@ bool countsAsEnemy(int pkMode, const PlayerRelation& other) {
   const bool byCountry = isMode(pkMode, PkAttackMode::Country) || isMode(pkMode, PkAttackMode::Ally);
   return byCountry && other.country != other.ownCountry;
 }
+
+bool isOpponentInAnyMode(const PlayerRelation& other) {
+  if (other.inOwnParty || other.inOwnUnion || other.inOwnSept) return false;
+  return isOutlaw(other) || (isKnownForeigner(other) && !other.ofAllyCountry);
+}

@@ -13,3 +13,5 @@ struct PlayerRelation {
 
 bool mayAttackPlayer(int pkMode, const PlayerRelation&);
 bool countsAsEnemy(int pkMode, const PlayerRelation&);
+// An outlaw or foreigner, but no friend. Servers may allow blows at them in any mode.
+bool isOpponentInAnyMode(const PlayerRelation&);

@@ -97,23 +97,86 @@ TEST_F(SceneTargets, AutomaticPlayNeverStrikesATownsperson) {
   EXPECT_EQ(+allSent<SkillCast>()[0].skillId, kGoldenBell);
 }
 
-TEST_F(SceneTargets, AutomaticPlayHuntsNoPlayersAfterTheKeyForTheNextPlayer) {
+TEST_F(SceneTargets, TheKeysForTheNextTargetChooseWhomAutomaticPlayHunts) {
   enterMap(kTown, 45, 54);
-  for (const uint32_t id : {8u, 9u}) addNpc(id, kBoar, 38 + id, 54);
+  addNpc(9, kBoar, 46, 54);
   addCharacter(1, "An", 45, 55);
+  addCharacter(2, "Mai", 44, 55);
   ZELGuiAutoAttack::getInstance()->OnOffAutoAttackSummon();
-  scene().m_hud->onButtonClicked(HudAction::NextPlayerTarget);
-  ASSERT_EQ(scene().getSelectedTarget(), scene().FindCharacterByID(1));
-  play(0.1f);
-  feed(PkModeChange{.mode = PkAttackMode::All});
-  std::set<uint32_t> struck;
-  for (const uint32_t id : {8u, 9u}) {
+  const auto struck = [&] {
     sent.clear();
     play(3);
-    for (const SkillCast& cast : allSent<SkillCast>()) struck.insert(+cast.targetId);
-    feed(NpcDied{.tempId = id});
+    std::set<uint32_t> ids;
+    for (const SkillCast& cast : allSent<SkillCast>()) ids.insert(+cast.targetId);
+    return ids;
+  };
+  scene().m_hud->onButtonClicked(HudAction::NextPlayerTarget);
+  EXPECT_TRUE(sees("tìm người chơi trước")) << screenTexts();
+  EXPECT_EQ(struck(), std::set{9u}) << "in peace";
+  feed(PkModeChange{.mode = PkAttackMode::All});
+  feed(NpcDied{.tempId = 9});
+  addNpc(8, kBoar, 46, 54);
+  EXPECT_EQ(struck(), std::set{1u});
+  scene().m_hud->onButtonClicked(HudAction::NextMonsterTarget);
+  EXPECT_EQ(struck(), std::set{8u});
+  feed(NpcDied{.tempId = 8});
+  EXPECT_EQ(struck(), std::set<uint32_t>{});
+}
+
+// A mouse can't do both at once.
+TEST_F(SceneTargets, AttacksThatArePressedWhileSteeringComeInTheirTurn) {
+  enterMap(kTown, 45, 54);
+  hold(kBow);
+  addNpc(9, kBoar, 42, 54);
+  const Vec2 stick = scene().m_hud->child("JoystickBg")->position();
+  test.press(stick);
+  test.drag(stick + Vec2{-60, 0});
+  for (const size_t casts : {1, 2}) {
+    scene().m_hud->onButtonClicked(HudAction::Attack);
+    play(1);
+    EXPECT_EQ(allSent<SkillCast>().size(), casts);
   }
-  EXPECT_EQ(struck, (std::set{8u, 9u}));
+}
+
+TEST_F(SceneTargets, AnEnemyWhomThePkModeSparesGetsOneBlowForEachPress) {
+  ZELEntity& outlaw = addCharacter(1, "An", 11, 10);
+  feed(CharacterGoodness{.tempId = 1, .goodness = 181});
+  scene().selectEntityAsTarget(&outlaw);
+  for (const size_t presses : {1, 2}) {
+    scene().m_hud->onButtonClicked(HudAction::Attack);
+    test.run(4);
+    EXPECT_EQ(allSent<SkillCast>().size(), presses);
+  }
+}
+
+TEST_F(SceneTargets, TheNameOfAThingIsPressedBeforeWhoeverStandsThereButNotBeforeAMonster) {
+  for (const uint32_t figure : {kElder, kBoar}) {
+    feed(GroundItemAppears{
+        .wasLying = 1,
+        .item = {.tempId = 5, .baseId = kOre, .name = fixedText<32>("Quặng sắt"), .x = 12, .y = 10}});
+    addNpc(figure, figure, 12, 10);
+    sent.clear();
+    tapPoint(scene().FindCharacterByID(5)->position() + Vec2{0, 30});
+    EXPECT_EQ(allSent<PickUpRequest>().size(), figure == kElder) << figure;
+    scene().RemoveNpc(figure);
+  }
+}
+
+TEST_F(SceneTargets, WhoGivesQuestsIsSpokenToWhateverHisType) {
+  _NpcBase& row = ZELTableManager::getInstance()->npcs.at(kElder);
+  row.type = 0;  // that of monsters
+  t_MapNpcDataPos record{};
+  record.tempId = 7;
+  record.npcId = kElder;
+  record.x = 11;
+  record.y = 10;
+  record.states.set(State::QuestMarkFirst);
+  feed(NpcAppears{.npc = record});
+  test.frame();
+  tapEntity(*scene().FindNpcByID(7));
+  test.run(0.1f);
+  EXPECT_TRUE(allSent<SkillCast>().empty());
+  EXPECT_EQ(allSent<NpcTalkRequest>().size(), 1u);
 }
 
 // What the player chooses in a fight ends it, and nothing of the fight ends what was chosen.

@@ -46,7 +46,6 @@ void options(Player& player) {
   player.checkpoint("automatic pickup", "Bộ lọc vật phẩm");
 
   player.tap("Tự\nđộng");
-  tick(player, "Sinh lực thấp hơn");
   player.tap("Bổ Huyết Đan");
   player.checkpoint("the medicines", "Tiểu Hoàn Đan");
   player.tap("Cửu Hoa Đan");

@@ -41,8 +41,9 @@ void toggleSettings() {
 void selectNextTarget(AutoTargetMode mode) {
   ZELGameScene* scene = ZELGameScene::getInstance();
   if (!scene || !scene->m_mainPlayer) return;
-  // Automatic play stays with monsters; it only deals with the chosen player first.
-  if (!scene->m_mainPlayer->isAutoTraining()) scene->m_autoTargetMode = mode;
+  if (std::exchange(scene->m_autoTargetMode, mode) != mode && scene->m_mainPlayer->isAutoTraining())
+    ZELGameGuiManager::tellPlayer(mode == AutoTargetMode::Players ? "Tự đánh: tìm người chơi trước"
+                                                                  : "Tự đánh: chỉ tìm quái");
   ZELEntity* const next = scene->pickNextAutoTarget(mode);
   if (!next) return windows().AddClientSystemMessage("Không thấy mục tiêu nào ở gần!");
   scene->selectEntityAsTarget(next);

@@ -57,8 +57,7 @@ class Description {
     if (const _SkillBase* current = own.total() >= 1 ? levelRow(own.total()) : nullptr)
       addCurrentLevel(*current);
     if (const _SkillBase* row = levelRow(std::max(own.total(), 1u))) addNeededItem(*row);
-    if (const _SkillBase* next = own.level < kMaxSkillLevel ? levelRow(own.total() + 1) : nullptr)
-      addNextLevel(*next);
+    if (const _SkillBase* next = levelRow(own.total() + 1)) addNextLevel(*next);
     addWeapons();
     return std::move(m_lines);
   }

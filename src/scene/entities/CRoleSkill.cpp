@@ -17,9 +17,13 @@ bool CRoleSkill::SetAttrib(const stAddUserSkillPropertyUserCmd& record) {
 
 const _SkillBase* CRoleSkill::row() const { return ZELTableManager::getInstance()->getSkillBase(GetID()); }
 
-uint32_t CRoleSkill::manaCost() const {
+const _SkillBase* CRoleSkill::levelRow() const {
   const _SkillBase* skill = ZELTableManager::getInstance()->getSkillLevelBase(GetID(), totalLevel());
-  if (!skill) skill = row();
+  return skill ? skill : row();
+}
+
+uint32_t CRoleSkill::manaCost() const {
+  const _SkillBase* skill = levelRow();
   return skill ? skill->manaCost : 0;
 }
 

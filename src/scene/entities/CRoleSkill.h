@@ -14,7 +14,8 @@ class CRoleSkill : public CObjectBase {
   std::string GetName() const;
   const _SkillBase* row() const;  // null: the skill table has no such skill
   uint32_t totalLevel() const { return level + bonusLevel; }
-  uint32_t manaCost() const;  // at the present level
+  const _SkillBase* levelRow() const;  // of the present level, else as `row`
+  uint32_t manaCost() const;
   bool isLearned() const { return totalLevel() != 0; }
 
   uint32_t level = 0, bonusLevel = 0;

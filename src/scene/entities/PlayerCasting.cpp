@@ -4,7 +4,10 @@
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "gui/items/ZELOneKeyEquip.h"
 #include "gui/windows/team/ZELGuiTeam.h"
+#include "model/items/ItemRequests.h"
+#include "model/items/ItemStore.h"
 #include "model/items/ItemUtil.h"
+#include "protocol/ItemKinds.h"
 #include "protocol/Send.h"
 #include "protocol/Skills.h"
 #include "render/map/ZELMapLayer.h"
@@ -35,17 +38,31 @@ AttackKind attackKindOf(uint32_t skill, int magicId, bool holdsBow) {
   return holdsBow ? AttackKind::Shot : AttackKind::Strike;
 }
 
-bool isValidEnemy(const ZELGameScene& scene, ZELEntity* target) {
+bool isValidEnemy(const ZELGameScene& scene, const ZELEntity* target) {
   if (!target || target->IsMainRole() || target->m_dead || scene.isSpared(*target)) return false;
   if (target->m_isCharacter) return true;
-  auto* npc = dynamic_cast<ZELNpc*>(target);
+  const auto* npc = dynamic_cast<const ZELNpc*>(target);
   return npc && npc->isAttackable() && !npc->IsQuestGiverLike();
+}
+
+// A teammate is selected to be helped, unless a tap on him has made him the attack target.
+bool isMeantAsEnemy(const ZELGameScene& scene, const ZELEntity* selected, uint32_t attackTargetId) {
+  return isValidEnemy(scene, selected) &&
+         (selected->m_tempId == attackTargetId || !ZELGuiTeam::isTeammate(selected->m_tempId));
 }
 
 // A player whom the PK mode protects. Teammates are selected to be helped, so an attack looks for another.
 bool isForbiddenTarget(const ZELGameScene& scene, const ZELEntity* target) {
   return target && target->m_isCharacter && !target->IsMainRole() && !target->m_dead &&
-         !scene.isCanAttackPlayer(target) && !ZELGuiTeam::isTeammate(target->m_tempId);
+         !scene.isCanAttackPlayer(target) && !scene.isEnemyOutsideMode(target) &&
+         !ZELGuiTeam::isTeammate(target->m_tempId);
+}
+
+bool isChangingWeapon() {
+  return std::ranges::any_of(recentMoves(), [](const auto& move) {
+    const stObjectLocation& to = move.second;
+    return to.isWorn() && (to.y == EquipCell::RightHand || to.y == EquipCell::LeftHand);
+  });
 }
 
 }  // namespace
@@ -72,6 +89,14 @@ void ZELMainPlayer::breakOffAttack() {
 bool ZELMainPlayer::canPay(uint32_t skill) const {
   const CRoleSkill* entry = FindSkillByID(skill);
   return !entry || m_mp >= int64_t{entry->manaCost()};
+}
+
+bool ZELMainPlayer::canRepeat(uint32_t skill) const {
+  const CRoleSkill* entry = FindSkillByID(skill);
+  const _SkillBase* row = entry ? entry->levelRow() : nullptr;
+  const bool lacksThings =
+      row && row->neededItem != 0 && countInBags(items(), row->neededItem) < row->neededItemCount;
+  return canPay(skill) && !lacksThings;
 }
 
 uint32_t ZELMainPlayer::serverPaceGapMs(uint32_t skill) const {
@@ -110,7 +135,7 @@ bool ZELMainPlayer::canUseSkillWeapon(const _SkillBase* row) {
 uint32_t ZELMainPlayer::resolveFriendlySkillTargetID(const _SkillBase* row) const {
   const ZELGameScene* scene = ZELGameScene::getInstance();
   const ZELEntity* target = row && scene ? scene->getSelectedTarget() : nullptr;
-  if (!target || target->m_dead) return m_tempId;
+  if (!target || (target->m_dead && !scene->isFallenFriend(*target))) return m_tempId;
   if ((row->flags & SkillFlag::PartyMembers) && target->m_isCharacter &&
       ZELGuiTeam::isTeammate(target->m_tempId))
     return target->m_tempId;
@@ -125,7 +150,9 @@ uint32_t ZELMainPlayer::skillTargetId(const _SkillBase* row, const SkillRequest&
   if (request.forcedTargetId != 0) return request.forcedTargetId;
   if (row && (row->flags & SkillFlag::Friendly)) {
     const ZELEntity* receiver = findNpcOrCharacter(request.receiverId);
-    return receiver && !receiver->m_dead ? request.receiverId : resolveFriendlySkillTargetID(row);
+    const bool canReceive =
+        receiver && (!receiver->m_dead || ZELGameScene::getInstance()->isFallenFriend(*receiver));
+    return canReceive ? request.receiverId : resolveFriendlySkillTargetID(row);
   }
   if (row && (row->flags & SkillFlag::NeverSelf) && m_attackTargetId == m_tempId) return 0;
   return m_attackTargetId;
@@ -135,9 +162,7 @@ uint32_t ZELMainPlayer::skillTargetId(const _SkillBase* row, const SkillRequest&
 bool ZELMainPlayer::selectEnemyTarget(bool preferEnemyPlayers) {
   ZELGameScene* scene = ZELGameScene::getInstance();
   ZELEntity* selected = scene->getSelectedTarget();
-  // A teammate is selected to be helped, unless a tap on him has made him the attack target.
-  const bool valid = isValidEnemy(*scene, selected) &&
-                     (selected->m_tempId == m_attackTargetId || !ZELGuiTeam::isTeammate(selected->m_tempId));
+  const bool valid = isMeantAsEnemy(*scene, selected, m_attackTargetId);
   if (valid && (selected->m_isCharacter || !preferEnemyPlayers)) return true;
 
   ZELEntity* found = scene->findBestEnemyPlayer();
@@ -152,6 +177,13 @@ bool ZELMainPlayer::isInReach(const ZELEntity& target, uint32_t skill) const {
   const _SkillBase* row = skillRow(plainAttackFor(skill, holdsBow()));
   return row && (row->range == 0 ||
                  static_cast<uint32_t>(stepsBetween(getMapGrid(), target.getMapGrid())) <= row->range);
+}
+
+// A skill that strikes all around the player reaches nobody from afar, and only the plain attack walks there.
+uint32_t ZELMainPlayer::blowFor(const ZELEntity& target, uint32_t skill) const {
+  const _SkillBase* row = skillRow(skill);
+  const bool isTooFar = row && row->range == 0 && !isInReach(target, kSkillPlainAttack);
+  return canRepeat(skill) && !isTooFar ? skill : kSkillPlainAttack;
 }
 
 void ZELMainPlayer::approachTarget(const ZELEntity& target, const _SkillBase& row, uint32_t nowMs) {
@@ -184,7 +216,8 @@ bool ZELMainPlayer::OnSelectSkill(uint32_t skill, bool preferEnemyPlayers) {
   }
   // The attack button has no row of its own; it needs a target like the attack that it stands for.
   const _SkillBase* row = skillRow(plainAttackFor(skill, holdsBow()));
-  if (needsEnemyTarget(row)) {
+  const bool isOutsideMode = scene->isEnemyOutsideMode(scene->getSelectedTarget());
+  if (needsEnemyTarget(row) && !isOutsideMode) {
     if (isForbiddenTarget(*scene, scene->getSelectedTarget())) {
       warnForbiddenTarget(getPkAttackModeName(pkMode()));
       return false;
@@ -201,11 +234,15 @@ bool ZELMainPlayer::OnSelectSkill(uint32_t skill, bool preferEnemyPlayers) {
   }
   const ZELEntity* target = scene->getSelectedTarget();
   const bool isHelp = row && (row->flags & SkillFlag::Friendly);
-  if (target && target != this && !isHelp) {
+  SkillRequest request{.rememberIfBlocked = true, .preferEnemyPlayers = preferEnemyPlayers};
+  if (target && !isHelp && (isOutsideMode || isMeantAsEnemy(*scene, target, m_attackTargetId))) {
     m_attackTargetId = target->m_tempId;
+    if (isOutsideMode) request.forcedTargetId = target->m_tempId;  // training turns to its own target
     if (row && trainsInPlace() && !isInReach(*target, skill)) warnOutOfReach();
+  } else if (target && !isHelp && m_attackTargetId == target->m_tempId) {
+    m_attackTargetId = 0;  // a townsperson or friend, who is selected for something else
   }
-  return useSkill(skill, {.rememberIfBlocked = true, .preferEnemyPlayers = preferEnemyPlayers});
+  return useSkill(skill, request);
 }
 
 void ZELMainPlayer::UseSkillOnCharacter(ZELEntity* target) {
@@ -240,7 +277,8 @@ void ZELMainPlayer::rememberPendingSkill(uint32_t skill, uint32_t nowMs, const S
 
 void ZELMainPlayer::retryPendingSkill(uint32_t nowMs) {
   if (m_pendingSkill.skill == 0) return;
-  const ZELEntity* target = findNpcOrCharacter(m_attackTargetId);
+  const uint32_t forcedId = m_pendingSkill.request.forcedTargetId;
+  const ZELEntity* target = findNpcOrCharacter(forcedId != 0 ? forcedId : m_attackTargetId);
   const bool targetIsGone = needsEnemyTarget(skillRow(m_pendingSkill.skill)) && (!target || target->m_dead);
   if (targetIsGone || static_cast<int32_t>(nowMs - m_pendingSkill.deadlineMs) >= 0) {
     m_pendingSkill = {};
@@ -277,6 +315,11 @@ bool ZELMainPlayer::useSkill(uint32_t skill, SkillRequest request) {
     m_repeatAttackSkill = skill;
     if (request.preferEnemyPlayers && m_autoTraining)
       ZELGuiAutoAttack::getInstance()->m_autoTrainSkill = skill;
+  }
+  if (request.rememberIfBlocked && !holdsWeaponFor(skill) && isChangingWeapon()) {
+    m_repeatAttack = false;
+    rememberPendingSkill(skill, entityClockMs32(), request);
+    return false;
   }
   if (skill != kSkillGather && !canUseSkillWeapon(row)) {
     m_repeatAttack = false;
@@ -318,6 +361,9 @@ bool ZELMainPlayer::useSkill(uint32_t skill, SkillRequest request) {
   if (pending.skill == skill && pending.next != 0)
     rememberPendingSkill(pending.next, now, pending.nextRequest);
   sendSkill(skill, targetId, target);
+  // Whom the PK mode spares gets one blow for each press, since the server may refuse it.
+  if (isRepeatedSkill(row) && target && ZELGameScene::getInstance()->isSpared(*target))
+    m_repeatAttack = false;
   return true;
 }
 

@@ -46,6 +46,8 @@ void noticeLevelUp(unsigned level) {
 
 void noticeSkillRefusal(const char* text) { addSystemLine(kGeneralLine, text); }
 
+void noticeNothingToHunt() { ZELGameGuiManager::tellPlayer("Ở đây không có quái, hãy ra ngoài thành!"); }
+
 void warnWrongWeapon() {
   warn(singleton<WarningTimes>().weapon, "Không có vũ khí tương ứng, không thể thi triển kỹ năng!");
 }

@@ -5,6 +5,7 @@
 void noticeItemReceived(const std::string& itemName);
 void noticeLevelUp(unsigned level);
 void noticeSkillRefusal(const char* text);  // in the mini chat
+void noticeNothingToHunt();
 
 // These come at most once in 1.6 seconds each, because a repeated attack asks every frame.
 void warnWrongWeapon();

@@ -27,6 +27,7 @@ constexpr int kAttemptsToGiveUp = 5;
 constexpr uint32_t kGiveUpMs = 30000;
 constexpr uint32_t kRoamPauseMs = 700;
 constexpr uint32_t kAnswerMs = 2000;  // in which a window should open
+constexpr int kVainWaysToGiveUp = 8;  // which take about half a minute
 constexpr int kRoamTries = 8, kRoamCellsX = 26, kRoamCellsY = 38;
 constexpr int kSignFrames = 7;
 constexpr float kSignFrameDelay = 0.3f;
@@ -96,6 +97,8 @@ void ZELMainPlayer::update(float dt) {
   if (m_autoTraining && !isLed) {
     if (isDealing) clearQueuedPath();  // training may have set off before the window opened
     chooseTrainingTarget();
+  } else {
+    m_vainWays = 0;
   }
   retryPendingSkill(entityClockMs32());
   bool busy =
@@ -126,9 +129,12 @@ void ZELMainPlayer::repeatAttack() {
   if (!m_repeatAttack || m_repeatAttackSkill == 0) return;
   const ZELEntity* target = findNpcOrCharacter(m_attackTargetId);
   if (target && !target->m_dead) {
+    const ZELGameScene& scene = *ZELGameScene::getInstance();
+    if (scene.isSpared(*target) && !scene.isEnemyOutsideMode(target))
+      return breakOffAttack();  // a friend by now
     const uint32_t skill = m_repeatAttackSkill;
     const bool idle = !wouldBlowDelay(skill) && isInReach(*target, kSkillPlainAttack);
-    useSkill(canPay(skill) && !idle ? skill : kSkillPlainAttack);
+    useSkill(idle ? kSkillPlainAttack : blowFor(*target, skill));
     if (m_repeatAttackSkill != 0) m_repeatAttackSkill = skill;  // the plain attack only stands in
     return;
   }
@@ -141,6 +147,7 @@ void ZELMainPlayer::repeatAttack() {
 void ZELMainPlayer::setAutoTrainMode(bool on) {
   if (std::exchange(m_autoTraining, on) != on) refreshAutoTrainEffect();
   m_warnedOfMount = false;
+  m_vainWays = 0;
   if (on) setTrainingPlace(getMapGrid());
   const ZELGameScene* scene = ZELGameScene::getInstance();
   if (on && scene) ZELGuiAutoAttack::getInstance()->m_huntingMap = scene->m_mapFileName;
@@ -178,6 +185,7 @@ void ZELMainPlayer::chooseTrainingTarget() {
       return;
     }
     leaveRandomWay();
+    m_vainWays = 0;
     ZELGuiAutoAttack::getInstance()->m_huntingMap = scene->m_mapFileName;
     const ZELEntity* selected = scene->getSelectedTarget();
     if (selected && isFriendly(*selected)) {
@@ -205,7 +213,7 @@ bool ZELMainPlayer::mayTrainOn(const ZELEntity& target) const {
   if (isFriendly(target) || !target.isAttackable()) return false;
   if (!trainsInPlace()) return true;
   const uint32_t skill = m_repeatAttack ? m_repeatAttackSkill : trainingSkill();
-  return isInReach(target, canPay(skill) ? skill : kSkillPlainAttack);
+  return isInReach(target, blowFor(target, skill));
 }
 
 ZELEntity* ZELMainPlayer::findTrainingTarget() const {
@@ -268,6 +276,7 @@ void ZELMainPlayer::returnToTrainingPlace() {
       now - m_lastRoamMs < kRoamPauseMs)
     return;
   m_lastRoamMs = now;
+  if (ZELGuiAutoAttack::getInstance()->OnIsGoaway()) return;
   const GridPoint place =
       GridPoint::of(m_restPlace.value_or(ZELGuiAutoAttack::getInstance()->m_trainingPlace));
   ZELGameScene::getInstance()->gotoGrid(place.x, place.y, false);
@@ -279,18 +288,23 @@ void ZELMainPlayer::roamToFindMonster() {
   if (!scene || scene->m_goalActive || !isStandingStill() || trainsInPlace() || options.isCollecting())
     return;
   // The player may have left for a town, where there is nothing to hunt.
-  if (options.m_huntingMap != scene->m_mapFileName && !knowsMonster(*scene)) return;
+  const bool isMonsterNear = knowsMonster(*scene);
+  if (options.m_huntingMap != scene->m_mapFileName && !isMonsterNear) return;
   const uint32_t now = entityClockMs32();
   if (now - m_lastRoamMs < kRoamPauseMs) return;
   m_lastRoamMs = now;
   if (options.OnIsGoaway()) return;
+  if (isMonsterNear) m_vainWays = 0;
+  if (m_vainWays >= kVainWaysToGiveUp) {
+    options.m_huntingMap.clear();  // it stands still until it sees a monster
+    m_vainWays = 0;
+    return noticeNothingToHunt();
+  }
   const int lastX = scene->m_mapWidthCells - 2, lastY = scene->m_mapHeightCells - 2;
   if (lastX < 1 || lastY < 1) return;
 
   const GridPoint own = GridPoint::of(getMapGrid());
-  std::vector<GridPoint> exits;
-  exits.reserve(scene->m_exits.size());
-  for (const auto& [id, exit] : scene->m_exits) exits.push_back({exit.x, exit.y});
+  const std::vector<GridPoint> exits = scene->exitCells();
   for (int attempt = 0; attempt < kRoamTries; ++attempt) {
     const GridPoint goal{std::clamp(own.x + randomOffset(kRoamCellsX), 1, lastX),
                          std::clamp(own.y + randomOffset(kRoamCellsY), 1, lastY)};
@@ -300,6 +314,7 @@ void ZELMainPlayer::roamToFindMonster() {
     if (way.empty() || leadsToExit(own, way, exits)) continue;
     for (const GridPoint node : way) appendPathNode(node.toVec2(), ZELEntityAction::Run);
     m_randomGoal = way.back().toVec2();
+    ++m_vainWays;
     return;
   }
 }

@@ -40,7 +40,8 @@ bool isHeal(const _SkillBase& row) { return row.type == kHealingType; }
 
 bool isRepeatedSkill(const _SkillBase* row) {
   if (!row) return true;
-  const bool onlyFriendly = (row->flags & (SkillFlag::Friendly | kHostileFlags)) == SkillFlag::Friendly;
+  const bool onlyFriendly =
+      (row->flags & (SkillFlag::Friendly | SkillFlag::NeedsEnemy)) == SkillFlag::Friendly;
   return row->type != kLastingType && row->type != kPassiveType && !onlyFriendly;
 }
 

@@ -83,6 +83,11 @@ void ZELItem::update(float dt) {
   stopUpdates();
 }
 
+bool ZELItem::plateContains(Vec2 point) const {
+  const Vec2 offset = point - position() - Vec2{0, kPlateHeight + m_bounceHeight};
+  return 2 * std::abs(offset.x) <= m_plateSize.width && 2 * std::abs(offset.y) <= m_plateSize.height;
+}
+
 // The picture with its name, which looks like a key.
 Rect ZELItem::getTouchBoundingBox() const {
   const float width = std::max(kTouchSize, m_plateSize.width), below = kTouchSize / 2;

@@ -119,7 +119,8 @@ class ZELMainPlayer : public ZELEntity {
   bool castSkillOnTarget(uint32_t skill, uint32_t targetId);
   bool isSkillReady(uint32_t skill) const;
   uint32_t skillCooldownLeftMs(uint32_t skill) const;
-  bool canPay(uint32_t skill) const;
+  bool canPay(uint32_t skill) const;     // its mana
+  bool canRepeat(uint32_t skill) const;  // also with the things that it uses up
   uint32_t serverPaceGapMs(uint32_t skill) const;
   bool holdsWeaponFor(uint32_t skill) const;
   bool canUseSkillWeapon(const _SkillBase*);  // warns the player when not
@@ -205,6 +206,7 @@ class ZELMainPlayer : public ZELEntity {
   bool useSkill(uint32_t skill, SkillRequest);
   bool selectEnemyTarget(bool preferEnemyPlayers);
   bool isInReach(const ZELEntity& target, uint32_t skill) const;
+  uint32_t blowFor(const ZELEntity& target, uint32_t skill) const;  // or the plain attack, which stands in
   uint32_t skillTargetId(const _SkillBase*, const SkillRequest&) const;
   void approachTarget(const ZELEntity& target, const _SkillBase&, uint32_t nowMs);
   void rememberPendingSkill(uint32_t skill, uint32_t nowMs, const SkillRequest&);
@@ -237,6 +239,7 @@ class ZELMainPlayer : public ZELEntity {
 
   std::optional<uint32_t> m_lastDealMs;
   bool m_autoTraining = false;
+  int m_vainWays = 0;            // at random, one after another, without a monster in sight
   bool m_warnedOfMount = false;  // by training: it can't fight on the present one
   Sprite* m_autoTrainSign = nullptr;
   uint32_t m_lastRoamMs = 0;

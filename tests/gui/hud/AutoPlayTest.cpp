@@ -19,6 +19,7 @@
 #include "res/tables/ZELTableManager.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/Cells.h"
+#include "scene/entities/SkillRules.h"
 #include "scene/entities/ZELMainPlayer.h"
 #include "support/GameTest.h"
 
@@ -47,6 +48,7 @@ class AutoPlayTest : public GameTest {
   }
   // Fights by itself, and has set off at random since there is no monster.
   void roamInTheField() {
+    std::srand(1);  // or a way now and then leads where the tests need another
     enterMap("dongjiao", 38, 50);
     scene().m_mapWidthCells = scene().m_mapHeightCells = 132;
     autoPlay.OnOffAutoAttackSummon();
@@ -113,7 +115,6 @@ TEST_F(AutoPlayTest, TheChosenSkillsOfOtherCharactersStaySaved) {
 TEST_F(AutoPlayTest, DrinksBelowTheThresholdOnceASecond) {
   own(kHpMedicine);
   autoPlay.OnBegin_State();
-  autoPlay.OnfProtection_HP();
   const auto drinksAt = [&](int hp, int maximum) {
     player().m_hp = hp;
     player().m_maxHp = maximum;
@@ -141,6 +142,28 @@ TEST_F(AutoPlayTest, DrinksOnlyWhatItsLevelAllows) {
   EXPECT_TRUE(autoPlay.OnUseItem_forAutoAttack(kHpMedicine, true));
   ASSERT_EQ(allSent<UseItemRequest>().size(), 1u);
   EXPECT_EQ(+allSent<UseItemRequest>()[0].thisId, kForBeginners);
+}
+
+TEST_F(AutoPlayTest, TriesAMedicineAboveItsLevelOnceIfTheServerRefusesIt) {
+  own(kHpMedicine, 81);
+  const auto drinks = [&] {
+    test.frame(1.1f);
+    return autoPlay.OnUseItem_forAutoAttack(kHpMedicine, true);
+  };
+  EXPECT_TRUE(drinks());
+  EXPECT_FALSE(drinks());
+  feed(stRefCountObjectPropertyUserCmd{.thisId = kHpMedicine, .count = 4});
+  EXPECT_TRUE(drinks()) << "it has worked after all";
+}
+
+TEST_F(AutoPlayTest, AHealForItselfAloneWaitsForAWound) {
+  constexpr uint32_t kHeal = 5;
+  choose(kHeal);
+  ZELTableManager::getInstance()->skills.at(kHeal).flags = SkillFlag::Friendly;
+  player().m_hp = player().m_maxHp = 100;
+  EXPECT_FALSE(autoPlay.RunAutoWorkSkill());
+  player().m_hp = 50;
+  EXPECT_TRUE(autoPlay.RunAutoWorkSkill());
 }
 
 TEST_F(AutoPlayTest, CastsAChosenSupportSkillAndDrinksForItsMana) {
@@ -313,6 +336,8 @@ TEST_F(AutoPlayTest, ItsOwnHealsDoNotKeepItFromRecovering) {
 }
 
 TEST_F(AutoPlayTest, PicksUpTheNearestItemThatIsNotAnothers) {
+  ownData.playerId = 7777;  // servers name the owner by this one or by the temp id
+  feedOwnData();
   enterMap("fenghuangcheng-main", 45, 54);
   const auto drop = [&](uint32_t id, uint32_t x, uint32_t y, uint32_t owner) {
     ASSERT_TRUE(
@@ -323,7 +348,7 @@ TEST_F(AutoPlayTest, PicksUpTheNearestItemThatIsNotAnothers) {
   EXPECT_FALSE(autoPlay.RunAutoPickup());
 
   drop(3, 48, 54, 0);
-  drop(4, 46, 55, kOwnId);
+  drop(4, 46, 55, player().characterId());
   EXPECT_TRUE(autoPlay.RunAutoPickup());
   EXPECT_EQ(lastSentHex(), toHex(fromHex("0408 00000000 2e000000 37000000")));
   EXPECT_FALSE(autoPlay.RunAutoPickup()) << "waits a second";

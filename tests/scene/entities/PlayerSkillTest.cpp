@@ -230,6 +230,58 @@ TEST_F(PlayerSkill, ATeammateIsStruckOnlyAfterATapOnHimNotWhenChosenToBeHealed) 
   EXPECT_EQ(receiverOf(kSkillAttackButton), kFriend);
 }
 
+TEST_F(PlayerSkill, ADeadTeammateCanBeChosenAndRevived) {
+  constexpr uint32_t kFriend = 1;
+  learn(kSpring);  // any skill for teammates
+  ZELEntity& friendly = addCharacter(kFriend, "An", 10, 11);
+  feed(stAddTeamMemberUserCmd{.teamId = 9, .member = {fixedText<32>("An"), false, 1, 100, 100, 50, 50, 1}});
+  scene().selectEntityAsTarget(&friendly);
+  feed(StateStarts{.type = MapEntityType::Character, .tempId = kFriend, .state = State::Dead});
+  test.frame();
+  EXPECT_FALSE(scene().getSelectedTarget()) << "heals go on to others";
+  const Rect box = friendly.getTouchBoundingBox();
+  test.tap(scene().m_entityLayer->toWorld({box.x + box.width / 2, box.y + box.height / 2}));
+  test.run(0.5f);
+  player().OnSelectSkill(kSpring, false);
+  ASSERT_EQ(castSkills(), (std::vector{5}));
+  EXPECT_EQ(+allSent<SkillCast>()[0].targetId, kFriend);
+}
+
+TEST_F(PlayerSkill, ASkillWithoutATargetTurnsNobodyAgainstWhoIsOnlySelected) {
+  learn(kFirePalm);
+  ZELTableManager::getInstance()->skills.at(kFirePalm).flags = 0;
+  for (ZELEntity* selected : {&addNpc(1, kElder, 14, 10), &addCharacter(2, "An", 14, 11)}) {
+    scene().selectEntityAsTarget(selected);
+    sent.clear();
+    player().OnSelectSkill(kFirePalm, false);
+    test.run(3);
+    EXPECT_EQ(castSkills(), (std::vector{2}));
+    EXPECT_EQ(+allSent<SkillCast>()[0].targetId, 0u);
+  }
+}
+
+// The player walks to a monster and strikes it until the skill can be repeated.
+TEST_F(PlayerSkill, ThePlainAttackStandsInWhereASkillCannotHitOrLacksWhatItUsesUp) {
+  auto* tables = ZELTableManager::getInstance();
+  enterMap("fenghuangcheng-main", 45, 54);
+  learn(kFirePalm);
+  npc(9, kBoar, 49, 54);
+  tables->skills.at(kFirePalm).range = 0;  // all around the player
+  player().OnSelectSkill(kFirePalm, false);
+  test.run(5);
+  EXPECT_EQ(player().getMapGrid(), (Vec2{48, 54}));
+  EXPECT_EQ(castSkills().back(), 2);
+
+  for (_SkillBase& row : tables->skillLevels)
+    if (row.id == kFirePalm) row.neededItem = row.neededItemCount = kOre;
+  sent.clear();
+  player().OnSelectSkill(kFirePalm, false);
+  test.run(5);
+  const std::vector<int> casts = castSkills();
+  EXPECT_EQ(std::ranges::count(casts, 2), 1) << "the server refuses what was pressed";
+  EXPECT_EQ(casts.back(), 377);
+}
+
 TEST_F(PlayerSkill, PlainBlowsFillTheCooldownOfAStrongSkill) {
   learn(kThunder);
   npc(9, kBoar, 11, 10);
@@ -268,6 +320,7 @@ TEST_F(PlayerSkill, TrainingRoamsAllAroundButNotToAnExit) {
   int left = 0, right = 0, down = 0;
   for (int i = 0; i < 200; ++i) {
     player().setWorldPosition(pointOfCell(45, 60));
+    player().setAutoTrainMode(true);  // or it gives up, since no monster is there
     test.frame(0.8f);
     player().roamToFindMonster();
     if (player().isStandingStill()) continue;
@@ -291,6 +344,7 @@ TEST_F(PlayerSkill, TrainingThatStartsAtAGateDoesNotWalkOverItsCells) {
   int ways = 0;
   for (int i = 0; i < 40; ++i) {
     player().setWorldPosition(pointOfCell(kStart));
+    player().setAutoTrainMode(true);
     test.frame(0.8f);
     player().roamToFindMonster();
     ways += !player().m_pathQueue.empty();
@@ -521,6 +575,9 @@ TEST_F(PlayerSkill, TrainingDoesNotRunAboutOnAMapWithoutMonsters) {
   test.frame();
   feed(NpcDied{.tempId = 9});
   EXPECT_TRUE(runs()) << "monsters have been seen";
+  test.run(90);
+  EXPECT_TRUE(sees("Ở đây không có quái, hãy ra ngoài thành!")) << screenTexts();
+  EXPECT_FALSE(runs());
 }
 
 TEST_F(PlayerSkill, TalksOnceWhenItStandsNearTheNpc) {

@@ -28,7 +28,7 @@ constexpr int kPickupReach = 1, kPickupTries = 2;
 
 constexpr uint32_t kHpMedicineIds[AutoPlayOptions::kHpMedicines] = {581, 580, 579, 578, 584, 583, 582};
 constexpr uint32_t kMpMedicineIds[AutoPlayOptions::kMpMedicines] = {588, 587, 586, 585, 591, 590, 589};
-constexpr uint32_t kMedicinesForSkills[] = {591, 590, 589, 588, 587, 586, 585, 614, 613, 612, 611};
+constexpr uint32_t kMedicinesForSkills[] = {591, 590, 589, 585, 586, 587, 588, 614, 613, 612, 611};
 constexpr uint32_t kSummoningSkills[] = {209, 212, 217};
 constexpr uint32_t kFirstSharedItem = 672, kLastSharedItem = 674;  // taken whoever owns them
 
@@ -51,8 +51,10 @@ Restores reserveGroup(uint32_t kind) {
   return kind == ItemKind::ManaReserve ? Restores::Mp : Restores::Nothing;
 }
 
-// The wanted medicine; else the first reserve that restores the same; else the lowest id of its group.
-const _Object* findMedicine(const ZELMainPlayer& player, uint32_t baseId, bool fallback) {
+// Of what `mayDrink` lets through: the wanted medicine; else the first reserve that restores the same; else
+// the lowest id of its group.
+const _Object* findMedicine(const ZELMainPlayer& player, uint32_t baseId, bool fallback,
+                            const std::function<bool(const _Object&)>& mayDrink) {
   const Restores wanted = fallback ? medicineGroup(baseId) : Restores::Nothing;
   const _Object *reserve = nullptr, *similar = nullptr;
   const ZELGuiTrade* const trade = ZELGuiTrade::running();
@@ -61,7 +63,7 @@ const _Object* findMedicine(const ZELMainPlayer& player, uint32_t baseId, bool f
     return (trade && trade->offers(id)) || (stall && stall->isSelling() && stall->IsItemIn(id));
   };
   for (const auto& [id, item] : player.items()) {
-    if (item.count == 0 || item.needLevel > player.level() || isPromised(id) ||
+    if (item.count == 0 || !mayDrink(item) || isPromised(id) ||
         !(item.location.isInBag() || item.location.type == LocationType::MedicineBag))
       continue;
     if (item.baseId == baseId) return &item;
@@ -124,7 +126,8 @@ bool hasRoomFor(const ItemStore& items, uint32_t baseId) {
 
 bool mayTake(const ZELItem& item, const ZELMainPlayer& player) {
   const bool shared = item.m_itemBaseId >= kFirstSharedItem && item.m_itemBaseId <= kLastSharedItem;
-  return shared || item.m_itemExtra == 0 || item.m_itemExtra == player.m_tempId;
+  return shared || item.m_itemExtra == 0 || item.m_itemExtra == player.m_tempId ||
+         item.m_itemExtra == player.characterId();
 }
 
 }  // namespace
@@ -173,8 +176,18 @@ void ZELGuiAutoAttack::OnProtection_Life() {
 bool ZELGuiAutoAttack::OnUseItem_forAutoAttack(uint32_t baseId, bool fallback) {
   const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
   if (!player || nowMs() < m_nextMedicineMs) return false;
-  const _Object* const medicine = findMedicine(*player, baseId, fallback);
-  if (!medicine || !ZELItemUseLogic::useItem(*medicine)) return false;
+  const auto isAllowed = [&](const _Object& item) { return item.needLevel <= player->level(); };
+  const auto stateOf = [&](const _Object& item) {
+    return std::array{+item.baseId, +item.count, player->level()};
+  };
+  const _Object* medicine = findMedicine(*player, baseId, fallback, isAllowed);
+  // Not every server asks for the level. What one refuses is still there, and isn't tried again as it is.
+  if (!medicine)
+    medicine = findMedicine(*player, baseId, fallback,
+                            [&](const _Object& item) { return !m_triedMedicines.contains(stateOf(item)); });
+  if (!medicine) return false;
+  if (!isAllowed(*medicine)) m_triedMedicines.insert(stateOf(*medicine));
+  if (!ZELItemUseLogic::useItem(*medicine)) return false;
   m_nextMedicineMs = nowMs() + kMedicinePauseMs;
   return true;
 }
@@ -248,11 +261,10 @@ bool ZELGuiAutoAttack::RunAutoWorkSkill() {
     ZELPropertyManager::getInstance()->collectStateIDsForSkill(skill.id, row->relatedSkill, states);
     const bool forTeam = row->flags & SkillFlag::PartyMembers;
     const uint32_t memberId = forTeam ? chooseTeamMember(*row, states) : 0;
-    if (memberId == 0 && (forTeam || carriesAny(*player, states))) continue;
-    if (!player->canPay(skill.id)) {
-      if (AutoAddMP(learned->manaCost())) return true;
-      continue;
-    }
+    const bool isNeededByPlayer = !carriesAny(*player, states) && (!isHeal(*row) || isHurt(*player));
+    if (memberId == 0 && (forTeam || !isNeededByPlayer)) continue;
+    if (!player->canPay(skill.id) && AutoAddMP(learned->manaCost())) return true;
+    if (!player->canRepeat(skill.id)) continue;
     if (!player->isSkillReady(skill.id)) return true;  // the next blow would hold it up again
     if (memberId != 0) {
       m_teamCastsMs[skill.id][memberId] = nowMs();

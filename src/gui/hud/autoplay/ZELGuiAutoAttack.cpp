@@ -62,6 +62,7 @@ void ZELGuiAutoAttack::forgetCharacter() {
   m_teamCastsMs.clear();
   m_vainPickups.clear();
   m_refusedKinds.clear();
+  m_triedMedicines.clear();
 }
 
 void ZELGuiAutoAttack::resume() {

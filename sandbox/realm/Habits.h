@@ -15,6 +15,7 @@ struct Habits {
   bool peaceBlows = false;        // in the mode "Hòa bình", players of other countries can be struck
   bool shortData = false;         // after a change, the player gets his main data without his look
   bool entryOrder = false;        // what has no fixed order at an entry comes the other way round
+  bool quietStall = false;        // an open stall isn't among the states that its owner is sent
 };
 
 // For the command `habit`. Add new ones at the end, so that a seed of the hours still chooses the same; those
@@ -29,6 +30,7 @@ inline constexpr std::pair<const char*, bool Habits::*> kHabits[] = {
     {"peace-blows", &Habits::peaceBlows},
     {"short-data", &Habits::shortData},
     {"entry-order", &Habits::entryOrder},
+    {"quiet-stall", &Habits::quietStall},
 };
 
 }  // namespace realm

@@ -128,7 +128,8 @@ ZELEntity* ZELGameScene::AddCharacter(const t_MapUserData& record, bool* isNew, 
   entity->setEntityName(record.name.text());
   entity->setPlayerInfo(record);
   entity->setEquipment(record.sculpt);
-  entity->setLevel(record.level);
+  if (entity != m_mainPlayer || !m_mainDataReceived)  // this record has only eight bits for it
+    entity->setLevel(record.level);
   if (withStates) {
     entity->setRiding(record.states.has(State::Riding));
     entity->syncServerStates(record.states);
@@ -155,7 +156,10 @@ ZELNpc* ZELGameScene::AddNpc(const t_MapNpcDataPos& record) {
 }
 
 bool ZELGameScene::AddItem(const t_MapObjectData& record, bool drop) {
-  if (findEntity(Kind::Item, record.tempId)) return true;
+  if (auto* const known = dynamic_cast<ZELItem*>(findEntity(Kind::Item, record.tempId))) {
+    known->m_itemExtra = record.ownerId;
+    return true;
+  }
   ZELItem* const item = ZELItem::create();
   if (!item) return false;
   item->m_tempId = record.tempId;

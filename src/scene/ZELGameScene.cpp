@@ -187,7 +187,13 @@ bool ZELGameScene::init(const std::string& characterName) {
 void ZELGameScene::connectLowerLayers() {
   modelHooks().countryOfMap = [] { return current ? current->m_mapCountryNames : std::string(); };
   modelHooks().countryWarChanged = [] {
-    if (current) current->UpdateCountryWarFlag();
+    constexpr float kClosingTuneSeconds = 20;
+    constexpr char kTask[] = "musicAfterWar";
+    if (!current) return;
+    current->UpdateCountryWarFlag();
+    current->tasks().cancel(kTask);
+    if (!CCountry::Singleton->IsCountryWarState())
+      current->tasks().after(kClosingTuneSeconds, kTask, [] { current->m_sounds->forgetMusicZone(); });
   };
 
   EffectHost& host = EffectHost::get();
@@ -307,6 +313,10 @@ void ZELGameScene::trimAnimationCache(float dt) {
 
 bool ZELGameScene::giveUpWithoutCharacter(float dt) {
   if (m_mainDataReceived) return false;
+  if (ZELAutoReconnect::getInstance()->m_entryRefusal >= 0) {  // the server may leave the connection open
+    if (!isMessageBoxOpen()) handleConnectionLoss();
+    return m_leaving;
+  }
   m_noMainPlayerElapsed += dt;
   if (m_noMainPlayerElapsed < kCharacterWaitSeconds) return false;
   const bool triesAgain = ZELAutoReconnect::getInstance()->canStart();

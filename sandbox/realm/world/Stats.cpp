@@ -227,7 +227,9 @@ t_MapUserData mapDataOf(const Player& player) {
 }
 
 CharacterFullData fullDataOf(const Player& player) {
-  return {.tempId = player.id, .mainData = mainDataOf(player), .mapData = mapDataOf(player)};
+  CharacterFullData data{.tempId = player.id, .mainData = mainDataOf(player), .mapData = mapDataOf(player)};
+  if (player.world.habits.quietStall) data.mapData.states.set(State::Stall, false);
+  return data;
 }
 
 // Sends the full data rather than the main data, which would put a walking character back to its last cell.

@@ -163,6 +163,7 @@ void CCountry::UpdateCountryWarFlag(const stSetCountryDareUserCmd* record) {
   m_dare.UpdateCountryWarFlag(*record);
   const ModelHooks& hooks = modelHooks();
   hooks.countryWarChanged();
+  if (record->state == 0 && IsCountryWarState()) return;  // another war goes on
   if (record->state == 0) return hooks.playMusic(record->won ? "CWarOk.MP3" : "CWarNo.MP3");
   hooks.playMusic("CWarStart.mp3");
   hooks.playMusic("CWarBj.mp3");

@@ -118,8 +118,9 @@ void ZELMagicEffect::retargetSpriteDirection(int direction) { m_sprite->retarget
 
 void ZELMagicEffect::createTailMagicAt(int magicId, Vec2 from, Vec2 to, float speed) {
   if (magicId < 1 || !parent()) return;
-  parent()->addChild(
-      create(magicId, from, to, m_targetId, m_casterId, -1, -1, speed, m_fromWeapon, m_serverLifeMs), z());
+  parent()->addChild(create(magicId, from, to, m_targetId, m_casterId, -1, -1, speed, m_fromWeapon,
+                            std::max(m_serverLifeMs, 0)),  // without an end, it would outlast this one
+                     z());
 }
 
 void ZELMagicEffect::createTailMagic(int magicId, float speed) {
@@ -185,7 +186,11 @@ void ZELMagicEffect::updateFrame(float dt) {
 bool ZELMagicEffect::follow() {
   if (m_followMode < kFollowCaster || m_followMode > kLastFollowTarget) return true;
   const EffectHost& host = EffectHost::get();
-  const Node* entity = followedId() != 0 ? shownEntity(host.findEntity, followedId()) : nullptr;
+  // A figure's temp id may change, which its own effects don't hear of.
+  const bool isOnEntity = host.isEntity && host.isEntity(*parent());
+  const Node* entity = isOnEntity          ? parent()
+                       : followedId() != 0 ? shownEntity(host.findEntity, followedId())
+                                           : nullptr;
   if (!entity) return m_life >= 0;
   const bool lifted = m_followMode == kFollowCaster && host.isRiding && host.isRiding(*entity);
   setPosition((entity == parent() ? m_basePoint : entity->position()) + Vec2{0, lifted ? kRiderLift : 0});

@@ -16,6 +16,7 @@ void ZELEntity::setAction(ZELEntityAction action, int param) {
   const bool timed = seconds > 0;
   if (!timed && action == m_action) return;
 
+  m_startsOver |= !(isMoveAction(m_action) && isMoveAction(action));
   m_action = action;
   m_actionParam = timed ? param : 0;
   refreshAnimation();

@@ -37,7 +37,15 @@ class LineBreaker {
 
  private:
   void count() {
-    if (++m_units >= kUnitsPerLine) endLine();
+    if (++m_units < kUnitsPerLine) return;
+    // The last word goes on to the next line, unless it fills this one.
+    const size_t blank = m_run.rfind(' ');
+    const bool hasWords = blank != std::string::npos && blank > 0;
+    const std::string rest = hasWords ? m_run.substr(blank + 1) : "";
+    if (hasWords) m_run.resize(blank);
+    endLine();
+    m_run = rest;
+    m_units = static_cast<int>(std::ranges::count_if(rest, [](char byte) { return (byte & 0xC0) != 0x80; }));
   }
   void endRun() {
     if (m_run.empty()) return;

@@ -11,7 +11,7 @@
 namespace {
 
 constexpr int kEventsPerFrame = 2;
-constexpr int64_t kDefaultImpactMs = 400;
+constexpr int64_t kDefaultImpactMs = 400, kLongestWaitMs = 2000;
 constexpr float kFloatSeconds = 1.5f;
 // Both rise together, and the foe stands beside the player. Notices in the middle of the screen are lower.
 constexpr float kAboveDamage = 180;
@@ -24,6 +24,7 @@ bool isDamaging(HitKind kind) {
 }
 
 bool isDue(const HitReport& hit, int64_t queuedMs, int64_t now) {
+  if (now - queuedMs > kLongestWaitMs) return true;  // the attacker may have another shot in the air by now
   if (const ZELGameScene* scene = ZELGameScene::getInstance()) {
     const auto impact = scene->m_skillImpactTimes.find(uint32_t{hit.attackerId});
     if (impact != scene->m_skillImpactTimes.end() && impact->second >= 0) return now >= impact->second;

@@ -1,4 +1,5 @@
 // ZELEntity: the name and what else stands above the head.
+#include "gui/ZELGameGuiManager.h"
 #include "gui/windows/trade/ZELGuiShopDialog.h"
 #include "model/PlayerOptions.h"
 #include "model/countries/CCountry.h"
@@ -96,7 +97,7 @@ void ZELEntity::refreshNameLabel() {
     m_nameLabel->setVisible(false);
     return;
   }
-  std::string text = (isForeignToPlayer(*this) ? countryPrefix(countryId()) : "") + m_name;
+  std::string text = countryPrefix(countryId()) + m_name;
   bool shown = isPlayerFigure() || playerOptions()._showMonsterName;
   if (const auto* npc = m_isCharacter ? nullptr : dynamic_cast<const ZELNpc*>(this)) {
     const int type = npc->GetNpcTypeItem();
@@ -157,7 +158,8 @@ void ZELEntity::createShopLabel() {
       Label::create("", {.size = 16, .color = {255, 226, 140}, .outline = 1, .font = kEntityFont}), {});
   m_shopNode->listen({.began = [this](const Touch& touch) {
     if (!m_shopOpen || !m_shopBack->covers(touch.at)) return false;
-    ZELGuiShopDialog::OnOpenShop(m_tempId);
+    if (!ZELGuiShopDialog::OnOpenShop(m_tempId))
+      ZELGameGuiManager::showToast("Đang tải hàng của gian hàng trước, chờ một chút...");
     return true;
   }});
 }
@@ -195,10 +197,8 @@ void ZELEntity::refreshVipIcon() {
 }
 
 void ZELEntity::refreshEmperorIcon() {
-  const ZELGameScene* scene = ZELGameScene::getInstance();
   const CCountry* countries = CCountry::Singleton;
-  const bool shown = isPlayerFigure() && scene && countries->m_isEmperor &&
-                     countries->CheckCountry(countryId(), scene->m_mapCountryNames.c_str());
+  const bool shown = isPlayerFigure() && countries->m_isEmperor && m_name == countries->m_king;
   if (shown && !m_emperorIcon)
     m_emperorIcon =
         m_nameLabel->add(ZELPakManager::getInstance()->createSprite({"interfaces", 4, 16}), {}, 1);

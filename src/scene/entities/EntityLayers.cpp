@@ -29,8 +29,8 @@ Weapon weaponOf(uint32_t item) {
 
 Sprite* createPart(const stResourceLocation& location, float frameDelay, int direction, int directionCount,
                    bool pingPong = false) {
-  return ZELPakManager::getInstance()->createCharAnimationSprite(location, frameDelay, direction,
-                                                                 directionCount, pingPong);
+  return ZELPakManager::getInstance()->createCharAnimationSprite(
+      location, frameDelay, pictureDirection(direction, directionCount), directionCount, pingPong);
 }
 
 void resume(const Sprite* part, float elapsedMs, int index, bool reverse = false) {
@@ -98,7 +98,7 @@ ZELEntity::Phases ZELEntity::removeParts() {
     if (part) part->removeFromParent();
   m_horseSprite = m_horseOverlaySprite = m_bodySprite = m_bodyOverlaySprite = m_hairSprite = nullptr;
   m_leftWeaponSprite = m_leftWeaponOverlaySprite = m_rightWeaponSprite = m_rightWeaponOverlaySprite = nullptr;
-  return phases;
+  return std::exchange(m_startsOver, false) ? Phases{} : phases;
 }
 
 void ZELEntity::finishParts(const Phases& phases) {
@@ -106,7 +106,7 @@ void ZELEntity::finishParts(const Phases& phases) {
     const Phase& phase = part == m_horseSprite || part == m_horseOverlaySprite ? phases.mount : phases.body;
     resume(part, phase.elapsedMs, phase.index, phase.reverse);
   }
-  if (m_action == ZELEntityAction::Death) stopAnimationAtLastFrame();
+  if (m_action == ZELEntityAction::Death || timedActionSeconds(m_action) > 0) stopAnimationAtLastFrame();
   applyMoveAnimationSpeed();
   updateLabelPositions();
 }

@@ -11,12 +11,13 @@ constexpr float kCoverGhostGlobalZ = -8;
 constexpr uint8_t kCoverGhostOpacity = 128;
 
 // What the sprite really draws, in its parent's space.
-Rect drawnBox(const Sprite& sprite) {
-  const Frame* frame = sprite.frame();
+Rect drawnBox(const Sprite& sprite, const Frame* frame) {
   const Size size = frame ? Size{frame->pixels().width, frame->pixels().height} : sprite.size();
   const Vec2 center = sprite.position() + (frame ? frame->offset() : Vec2{});
   return {center.x - size.width / 2, center.y - size.height / 2, size.width, size.height};
 }
+
+Rect drawnBox(const Sprite& sprite) { return drawnBox(sprite, sprite.frame()); }
 
 Color3B colorOf(uint32_t rgb) {
   return {static_cast<uint8_t>(rgb >> 16), static_cast<uint8_t>(rgb >> 8), static_cast<uint8_t>(rgb)};
@@ -69,7 +70,9 @@ std::array<Sprite*, 9> ZELEntity::parts() const {
 }
 
 float ZELEntity::bodyTop() const {
-  const Rect box = drawnBox(*m_bodySprite);
+  // Of the first frame, so that the labels don't tremble. Only somebody who falls takes them along.
+  const ZELCharAnimComponent* animation = isDeadOrDying() ? nullptr : animationOf(m_bodySprite);
+  const Rect box = drawnBox(*m_bodySprite, animation ? animation->frames[0].get() : m_bodySprite->frame());
   return box.y + box.height;
 }
 

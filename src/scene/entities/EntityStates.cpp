@@ -78,28 +78,49 @@ void ZELEntity::addState(uint32_t state) {
   if (state == State::Dead) enterDeath();
 
   if (const CharacterStateBase_t* row = ZELPropertyManager::getInstance()->getCharacterState(state)) {
-    const auto self = static_cast<int>(m_tempId);
     for (size_t i = 0; i < std::size(row->effects); ++i) {
       const uint32_t magicId = row->effects[i];
       if (magicId == 0 || magicId == UINT32_MAX) continue;
-      ZELMagicEffect* effect =
-          ZELMagicEffect::create(static_cast<int>(magicId), {}, {}, self, self, -1, -1, -1, false, -1);
-      if (!effect) continue;
-      addChild(effect, -1);
-      m_stateEffects[state].emplace_back(effect);
+      if (ZELMagicEffect* effect = addStateEffect(magicId)) m_stateEffects[state].emplace_back(effect);
     }
   }
   announceStates();
 }
 
+ZELMagicEffect* ZELEntity::addStateEffect(uint32_t magicId) {
+  const auto self = static_cast<int>(m_tempId);
+  ZELMagicEffect* effect =
+      ZELMagicEffect::create(static_cast<int>(magicId), {}, {}, self, self, -1, -1, -1, false, -1);
+  if (effect) addChild(effect, -1);
+  return effect;
+}
+
+// Of several states with the same effect, only the latest shows it.
+void ZELEntity::showReplacedEffect(int magicId) {
+  for (auto& [state, effects] : m_stateEffects) {
+    for (RefPtr<ZELMagicEffect>& effect : effects) {
+      if (effect->magicId() != magicId || effect->parent()) continue;
+      if (ZELMagicEffect* shown = addStateEffect(static_cast<uint32_t>(magicId))) effect = shown;
+      return;
+    }
+  }
+}
+
 void ZELEntity::removeState(uint32_t state) {
   m_serverStates.erase(state);
   if (state == State::Dead) leaveDeath();
-  if (m_states.erase(state) == 0) return;
+  const bool wasKnown = m_states.erase(state) > 0;  // else it came with a list, without effects
+  if (vipLevelOfState(state) > 0)
+    setVipLevel(highestVipLevel([this](uint32_t id) { return hasServerState(id); }));
+  if (!wasKnown) return;
   m_stateTimers.erase(state);
-  if (vipLevelOfState(state) > 0) setVipLevel(highestVipLevel([this](uint32_t id) { return hasState(id); }));
-  if (const auto effects = m_stateEffects.extract(state))
-    for (ZELMagicEffect* effect : effects.mapped()) effect->removeFromParent();
+  if (const auto effects = m_stateEffects.extract(state)) {
+    for (ZELMagicEffect* effect : effects.mapped()) {
+      if (!effect->parent()) continue;
+      effect->removeFromParent();
+      showReplacedEffect(effect->magicId());
+    }
+  }
   announceStates();
 }
 
@@ -152,7 +173,10 @@ void ZELEntity::applyStallState(bool on) {
   if (m_chatBubble) m_chatBubble->setVisible(false);  // the advert
   auto& gui = *ZELGameGuiManager::getInstance();
   auto* const stall = gui.window<ZELGuiOthersShopDialog>();
-  if (stall && stall->ownerId() == m_tempId) stall->close();
+  if (stall && stall->ownerId() == m_tempId) {
+    ZELGameGuiManager::tellPlayer("Sạp hàng này đã đóng.");
+    stall->close();
+  }
   auto* const own = gui.window<ZELGuiShopDialog>();
   if (own && this == ZELGameScene::getMainPlayer()) own->OnClosedByServer();
 }
@@ -198,7 +222,11 @@ void ZELEntity::applyTrackedStates(const std::function<bool(uint32_t)>& has) {
   for (uint32_t state = State::QuestMarkFirst; state <= State::QuestMarkLast; ++state) apply(state);
   for (const StateRange& range : kHeadStates)
     for (uint32_t state = range.first; state <= range.last; ++state) apply(state);
-  for (const uint32_t state : kTrackedStates) apply(state);
+  for (const uint32_t state : kTrackedStates) {
+    // Not every server lists an open stall to its owner. That it has closed is told by itself.
+    const bool isOwnStall = state == State::Stall && IsMainRole();
+    if (!isOwnStall || has(state)) apply(state);
+  }
   setVipLevel(highestVipLevel(has));
 }
 

@@ -33,3 +33,9 @@ struct FigurePose {
 FigurePose figurePose(ZELEntityAction, int actionParam, Stance, const CharacterDataProperty& model);
 
 Stance riderStance(uint32_t rightHandItem);
+
+// Which of a picture's directions shows an entity's. directionCount: 0 if the picture doesn't name it,
+// then 8.
+constexpr int pictureDirection(int direction, int directionCount) {
+  return directionCount > 0 ? direction * directionCount / 8 : direction;
+}

@@ -63,7 +63,7 @@ void ZELNpc::refreshAnimation() {
     return;
   }
   const AnimBuildKey key = makeAnimBuildKey();
-  if (m_builtKey == key && !key.spa && !key.bike && m_bodySprite) {
+  if (m_builtKey == key && !key.spa && !key.bike && m_bodySprite && !m_startsOver) {
     m_awaitingFirstRefresh = false;
     applyMoveAnimationSpeed();
     updateLabelPositions();
@@ -102,8 +102,8 @@ bool ZELNpc::buildNpcSprite(const FigurePose& pose) {
     if (m_bodySprite) return;
     resolveAniGroup(picture, state, group, directions);
     m_bodySprite = ZELPakManager::getInstance()->createCharAnimationSprite(
-        {"npc", static_cast<int32_t>(picture), group}, pose.frameDelay, m_direction, directions,
-        pose.pingPong);
+        {"npc", static_cast<int32_t>(picture), group}, pose.frameDelay,
+        pictureDirection(m_direction, directions), directions, pose.pingPong);
     used = fallback;
   };
 

@@ -260,6 +260,7 @@ class ZELEntity : public Node {
   uint32_t m_animSoundId = 0;   // the body's picture, which is also the id of its properties and sounds
   uint32_t m_horseSoundId = 0;  // the mount's
   int m_actionParam = 0;        // of a timed action: the attack kind
+  bool m_startsOver = false;    // the next figure to be built shows an action from its beginning
   Sprite *m_horseSprite = nullptr, *m_horseOverlaySprite = nullptr;
   Sprite *m_bodySprite = nullptr, *m_bodyOverlaySprite = nullptr, *m_hairSprite = nullptr;
   Sprite *m_leftWeaponSprite = nullptr, *m_leftWeaponOverlaySprite = nullptr;
@@ -310,6 +311,8 @@ class ZELEntity : public Node {
   void applyDeathState(bool on);
   void applyStallState(bool on);
   void announceStates();
+  ZELMagicEffect* addStateEffect(uint32_t magicId);
+  void showReplacedEffect(int magicId);
   void liftHeadEffects(float lift);
 
   void updateCombatEvents();

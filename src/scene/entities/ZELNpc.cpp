@@ -69,7 +69,7 @@ void ZELNpc::SetAttrib(const t_MapNpcData& record) {
 
 void ZELNpc::SetAttrib(const t_MapNpcDataPos& record) {
   const Vec2 cell{static_cast<float>(record.x), static_cast<float>(record.y)};
-  if (!std::exchange(m_placed, true)) {
+  if (!std::exchange(m_placed, true) || isDeadOrDying()) {  // a new life may begin elsewhere
     setWorldPosition(pointOfCell(cell));
   } else if (getMapGrid() != cell) {
     moveTo(cell, ZELEntityAction::Walk);
@@ -115,6 +115,7 @@ bool ZELNpc::ResetState() {
 
 void ZELNpc::AddPetData(const t_MapPetData& record) {
   m_pet = {record.kind, record.ownerType != 0, record.ownerId};
+  refreshAnimation();
 }
 
 void ZELNpc::applyTypeEffect() {
@@ -181,8 +182,10 @@ bool ZELNpc::canAttackFunctionNpcAbroad() const {
   const char* here = scene->m_mapCountryNames.c_str();
   if (!countries->ContainsCountry(here) || countries->CheckCountry(scene->m_mainPlayer->countryId(), here))
     return false;
+  const uint32_t owner = countries->GetCountryID(here);
+  if (owner == CCountry::kUnknownCountry) return false;  // also the neutral region
   uint32_t ally = 0;
-  return !countries->GetAllyCountry(ally) || ally != countries->GetCountryID(here);
+  return !countries->GetAllyCountry(ally) || ally != owner;
 }
 
 bool ZELNpc::shouldBlockPath() const { return !m_dead && npcTypeBlocksPath(GetNpcTypeItem()); }

@@ -31,7 +31,8 @@ ZELEntity* addCharacterAt(ZELGameScene& scene, const t_MapUserData& data, MapPla
   ZELEntity* const character = scene.AddCharacter(data, &isNew, withStates);
   if (!character || character == scene.m_mainPlayer) return character;
   const Vec2 cell{static_cast<float>(place.x), static_cast<float>(place.y)};
-  if (isNew) {
+  // Data alone may have made the figure, which then has no place yet. The dead revive where the server says.
+  if (isNew || character->position() == Vec2{} || character->isDeadOrDying()) {
     character->setWorldPosition(pointOfCell(cell));
   } else if (character->getMapGrid() != cell) {
     character->moveTo(cell, ZELEntityAction::Run);

@@ -15,7 +15,8 @@ void applyMove(ZELEntity& entity, const Move& move) {
   constexpr bool kIsNpc = std::is_same_v<Move, NpcMoves>;
   const Vec2 cell{static_cast<float>(move.x), static_cast<float>(move.y)};
   entity.noteMoveMessage();
-  if (move.kind == MoveKind::Placed) {
+  const bool hasPlace = entity.position() != Vec2{};  // else only its data has come
+  if (move.kind == MoveKind::Placed || !hasPlace) {
     entity.setDirection(move.direction);
     entity.clearPath();
     entity.setWorldPosition(pointOfCell(cell));

@@ -19,12 +19,12 @@ class EntityLook : public EntityFixture {
   }
 };
 
-TEST_F(EntityLook, TheNameShowsAForeignCountryAndTheLevelAndObeysTheOption) {
+TEST_F(EntityLook, TheNameShowsTheCountryAndTheLevelAndObeysTheOption) {
   CCountry::Singleton->m_countries = {CCountry::Country{.id = 1}, CCountry::Country{.id = 2}};
   CCountry::Singleton->m_countries[0].name.set("Thanh Vân quốc");
   CCountry::Singleton->m_countries[1].name.set("Xích Hà quốc");
   ZELEntity& other = addCharacter(7, "Mai", 11, 10);
-  EXPECT_EQ(other.nameLabel()->text(), "Mai");
+  EXPECT_EQ(other.nameLabel()->text(), "[Thanh Vân] Mai");
   t_MapUserData foreigner = other.m_userData;
   foreigner.countryId = 2;
   other.setPlayerInfo(foreigner);
@@ -146,6 +146,27 @@ TEST_F(EntityLook, TurningKeepsTheFrameAndWaitsWhileTheBudgetIsSpent) {
   test.frame(0.001f);
   EXPECT_NE(boar.bodySprite(), before.get());
   EXPECT_EQ(boar.currentBodyFrame(), 2);
+}
+
+TEST_F(EntityLook, ABlowBeginsAtItsBeginningAndRestsAtItsEnd) {
+  ZELNpc& boar = npc(9, kBoar, 12, 10);
+  for (int blow = 0; blow < 2; ++blow) {
+    animationOf(boar.bodySprite())->index = 2;
+    animationOf(boar.bodySprite())->reverse = true;
+    boar.setAction(Strike);
+    const ZELCharAnimComponent& animation = *animationOf(boar.bodySprite());
+    EXPECT_EQ(animation.index, 0);
+    EXPECT_FALSE(animation.reverse);
+    test.run(0.75f);
+    EXPECT_EQ(boar.currentBodyFrame(), frameCountOf(animation) - 1);
+  }
+}
+
+TEST_F(EntityLook, ABubbleBreaksBetweenWords) {
+  player().showChatBubble("Chào mọi người, tối nay tám giờ đi phó bản nhé, ai rảnh thì vào đội", kWhite, 2);
+  EXPECT_EQ(
+      textsOf(*player().child(ZELEntity::kChatBubbleName)),
+      (std::vector<std::string>{"Chào mọi người, tối nay tám giờ đi phó bản", "nhé, ai rảnh thì vào đội"}));
 }
 
 TEST_F(EntityLook, TheBubbleBreaksLinesAndHidesAfterItsTime) {

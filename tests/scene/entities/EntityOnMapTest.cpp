@@ -81,12 +81,14 @@ TEST_F(EntityOnMap, TheGhostCopiesEveryLayerAtHalfOpacity) {
 TEST_F(EntityOnMap, TownspeopleCanBeAttackedOnlyAbroadAndUnlessProtected) {
   constexpr uint32_t kHunter = 436;
   auto& countries = CCountry::Singleton->m_countries;
-  countries = {CCountry::Country{.id = 1}, CCountry::Country{.id = 2}};
+  countries = {CCountry::Country{.id = 1}, CCountry::Country{.id = 2},
+               CCountry::Country{.id = CCountry::kUnknownCountry}};
   countries[0].name.set("Xích Hà");
   countries[1].name.set("Thanh Sơn");
+  countries[2].name.set("Khu Trung Lập");
   ZELNpc &hunter = npc(8, kHunter, 28, 63), &elder = npc(9, kElder, 29, 63);
   for (const auto& [country, attackable] :
-       {std::pair{"Xích Hà", false}, {"Thanh Sơn", true}, {"Biên giới", false}}) {
+       {std::pair{"Xích Hà", false}, {"Thanh Sơn", true}, {"Biên giới", false}, {"Khu Trung Lập", false}}) {
     scene().m_mapCountryNames = country;
     EXPECT_EQ(hunter.isAttackable(), attackable) << country;
     EXPECT_FALSE(elder.isAttackable()) << country;

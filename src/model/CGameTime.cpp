@@ -25,11 +25,6 @@ uint64_t firstDay(uint32_t year) {
   return uint64_t{year / kCycleYears} * kCycleDays + kYearStart[year % kCycleYears];
 }
 
-const engine::Clock& systemClock() {
-  static const engine::Clock clock;
-  return clock;
-}
-
 using TimeText = char[256];
 
 void log(const char* what, uint64_t time) {
@@ -40,10 +35,11 @@ void log(const char* what, uint64_t time) {
 
 CGameTime g_GameTime;
 
-CGameTime::CGameTime() : CGameTime(systemClock()) {}
-CGameTime::CGameTime(const engine::Clock& clock) : m_CurDateTime(GetRandDateTime()), m_Clock(clock) {}
+CGameTime::CGameTime(const engine::Clock* clock) : m_CurDateTime(GetRandDateTime()), m_Clock(clock) {}
 
-uint32_t CGameTime::now() const { return static_cast<uint32_t>(m_Clock.steadyMs()); }
+uint32_t CGameTime::now() const {
+  return static_cast<uint32_t>((m_Clock ? *m_Clock : app().clock).steadyMs());
+}
 uint64_t CGameTime::elapsedSeconds() const { return (now() - m_nSetTimeMs) / 1000; }
 
 std::tm CGameTime::serverTime() const {

@@ -15,8 +15,8 @@ struct stGameDateTime {
 // Main thread.
 class CGameTime {
  public:
-  CGameTime();  // begins at a random date
-  explicit CGameTime(const engine::Clock&);
+  // Begins at a random date. Without a clock it takes the program's, once it is asked for the time.
+  explicit CGameTime(const engine::Clock* = nullptr);
 
   virtual uint32_t GetTimestamp();  // milliseconds since InitTimestamp
   virtual void InitTimestamp();
@@ -44,7 +44,7 @@ class CGameTime {
   uint64_t elapsedSeconds() const;
   std::tm serverTime() const;
 
-  const engine::Clock& m_Clock;
+  const engine::Clock* const m_Clock;
   std::optional<uint32_t> m_nLastDay;
 };
 

@@ -22,7 +22,7 @@ struct GameTime : testing::Test {
     time.SetGameTime({&record, sizeof record});
   }
   SetClock clock;
-  CGameTime time{clock};
+  CGameTime time{&clock};
 };
 
 TEST(Calendar, GoesThereAndBack) {

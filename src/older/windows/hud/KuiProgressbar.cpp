@@ -1,6 +1,5 @@
 #include "older/windows/hud/KuiProgressbar.h"
 
-#include "core/text/Translate.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/SprFrame.h"
@@ -29,14 +28,12 @@ bool KuiProgressbar::init(const KUiJinDuTiaoInfo& info) {
 }
 
 void KuiProgressbar::addDialogData() {
-  const std::string picture = sprFrame(kBar, 0);
-  if (!g_pCoreShell || picture.empty()) return;
-  m_bar = panel().add(Sprite::create(picture), {10, 7});
+  if (!g_pCoreShell) return;
+  m_bar = panel().add(Sprite::create(sprFrame(kBar, 0)), {10, 7});
   m_bar->setAnchor({0, 0});
   m_bar->setScale(0, 1);
   const Size size = panel().size();
-  addText(translate(m_info.title.c_str()), {size.width / 2, size.height - 15})
-      ->setStyle(olderText(kYellow, 14));
+  addText(withoutMarks(m_info.title), {size.width / 2, size.height - 15})->setStyle(olderText(kYellow, 14));
   m_start = ask(query::WorldSeconds{});
 }
 

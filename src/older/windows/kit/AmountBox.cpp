@@ -24,7 +24,6 @@ constexpr PanelPlace kInXu{W / 2 - 100, 21}, kInMoney{W / 2, 21}, kNoPrice{W / 2
 constexpr const char* kPictures = "\\spr\\ui3\\UiGetStrings\\";
 
 bool isDigit(char c) { return c >= '0' && c <= '9'; }
-bool isBlank(char c) { return c == ' ' || (c >= 9 && c <= 13); }
 
 std::string picture(const char* name) { return kPictures + std::string(name) + ".spr"; }
 
@@ -50,7 +49,7 @@ bool AmountBox::init(const Question& question, std::function<void(const Answer&)
   m_answered = std::move(answered);
 
   const float width = panel().size().width;
-  Label* const title = addText(question.title, kTitle);
+  Label* const title = addText(withoutMarks(question.title), kTitle);
   title->setStyle(olderText(kWhite, question.titleLetters));
   title->setAnchor({0.5f, 0});
   title->shrinkToWidth(width - 20);
@@ -104,9 +103,7 @@ const char* AmountBox::refusalOf(const Question& question, const std::string& te
   const size_t length = isName ? countLetters(text) : text.size();
   if (length < question.minLength || length > question.maxLength || (isName && text.size() > kMostOfName))
     return "G_GET_STRING_INVALID_MIN";
-  if (isName) return nullptr;
-  if (question.kind == Kind::Text)
-    return std::ranges::any_of(text, isBlank) ? "G_GET_STRING_INVALID_STRING" : nullptr;
+  if (isName || question.kind == Kind::Text) return nullptr;
   const bool isNumber = std::ranges::all_of(text, isDigit) && Entered{text}.number() <= question.highest;
   return isNumber ? nullptr : "Input_Invalid_Number";
 }

@@ -6,6 +6,7 @@
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/LanguageText.h"
+#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 
@@ -117,6 +118,12 @@ std::vector<MarkupPiece> parseMarkup(std::string_view text, Color3B color, Marku
     text.remove_prefix(end + 1);
   }
   return pieces;
+}
+
+std::string withoutMarks(std::string text) {
+  std::string plain;
+  for (const MarkupPiece& piece : parseMarkup(encodedText(std::move(text)), kWhite)) plain += piece.text;
+  return plain;
 }
 
 TextStyle olderText(Color3B color, float size) {

@@ -26,6 +26,9 @@ std::vector<MarkupPiece> parseMarkup(std::string_view text, engine::Color3B colo
 // A color by its name, in any case, or by its number. Cyan for anything else.
 engine::Color3B namedColor(const std::string& name);
 
+// The text of a label, which shows no colors and pictures.
+std::string withoutMarks(std::string text);
+
 // The sprite of "(:name)". In some data the name of its folder is damaged.
 std::string emoticonSprite(const std::string& name);
 

@@ -1,9 +1,11 @@
 #include "older/windows/talk/KuiDialog.h"
 
 #include "core/text/Translate.h"
+#include "engine/scene/Touches.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/KuiShowSprite.h"
 #include "older/windows/kit/Markup.h"
+#include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/player/DialogState.h"
 #include "older/world/player/ServiceRequests.h"
@@ -20,14 +22,17 @@ constexpr PanelPlace kCountdown{50, H - 20}, kQuestion{140, H - 20};
 constexpr PanelPlace kBody{80, H - 124}, kPortrait{70, H - 175};  // its middle; the middle of its foot
 constexpr PanelPlace kAnswers{40, H - 205};                       // the upper left corner of the first one
 constexpr float kQuestionWidth = 540, kBetweenLines = 2, kBetweenAnswers = 10;
-constexpr int kColumns = 3, kLastRow = 6;  // the last row goes on to the right
-constexpr float kMostShrinking = 1.3f;     // of an answer in one row
-constexpr int kFramesPerSecond = 18;       // only in the countdown's start: each drawn frame takes one off
+constexpr int kColumns = 3, kRows = 6;  // of answers with their full height
+constexpr Size kUsualAnswer{200, 38};   // without its picture
+constexpr float kMostShrinking = 1.3f;  // of an answer in one row
+constexpr int kFramesPerSecond = 18;    // only in the countdown's start: each drawn frame takes one off
 
 }  // namespace
 
 void KgameWorld::CreatNpcDialog(KUiQuestionAndAnswer* question, KUiNpcSpr* picture, int seconds) {
-  if (question) open(slot::kQuestion, KuiDialog::create(*question, picture, seconds));
+  if (!question) return;
+  open(slot::kQuestion, KuiDialog::create(*question, picture, seconds));
+  if (auto* const talk = dialog<OlderDialog>(slot::kTalk)) talk->bringToFront();  // what was said before
 }
 
 bool KuiDialog::init(const KUiQuestionAndAnswer& question, const KUiNpcSpr* picture, int seconds) {
@@ -37,7 +42,13 @@ bool KuiDialog::init(const KUiQuestionAndAnswer& question, const KUiNpcSpr* pict
   }
   m_countdown = seconds * kFramesPerSecond;
   addQuestion(question.question);
-  for (const auto& answer : question.answers) addAnswer(static_cast<int>(m_answers.size()), answer.text);
+  const int count = static_cast<int>(question.answers.size());
+  for (int i = 0; i < count; ++i) addAnswer(i, count, question.answers[static_cast<size_t>(i)].text);
+  m_isOnlyText = count == 0;
+  if (m_isOnlyText) {
+    app().touches.addMessage(*this);
+    setKeys({engine::Key::Return, engine::Key::Escape});
+  }
   if (picture && !picture->path.empty()) addPicture(*picture);
   if (m_countdown > kFramesPerSecond) {
     m_closeLabel = panel().add(Label::create("", olderText(kWhite, 16)), kCountdown.on(panel().size()), 1);
@@ -49,31 +60,26 @@ bool KuiDialog::init(const KUiQuestionAndAnswer& question, const KUiNpcSpr* pict
 void KuiDialog::addQuestion(const std::string& text) {
   std::string rest = translate(text.c_str());
   for (size_t tab; (tab = rest.find('\t')) != std::string::npos;) rest.replace(tab, 1, "    ");
-  Vec2 corner = kQuestion.on(panel().size());
-  while (!rest.empty()) {
-    const size_t end = std::min(rest.find('\n'), rest.size());
-    RichText* const line =
-        CustomRichLabel(rest.substr(0, end), _language_FontPath, 14, {kQuestionWidth, 0}, kWhite);
-    rest.erase(0, end + 1);
-    corner.y -= line->size().height;
-    panel().add(line, corner, 1);
-    corner.y -= kBetweenLines;
-  }
+  RichText* const question = CustomRichLabel(rest, _language_FontPath, 14, {kQuestionWidth, 0}, kWhite);
+  question->setRowGap(kBetweenLines);
+  panel().add(question, kQuestion.on(panel().size()) - Vec2{0, question->size().height}, 1);
 }
 
-void KuiDialog::addAnswer(int index, const std::string& text) {
-  Sprite* const cell = Sprite::create(kAnswer);
+// Many answers are lower, so that all of them stand on the panel.
+void KuiDialog::addAnswer(int index, int count, const std::string& text) {
+  Button* const cell = OlderButton::create(kAnswer);
   cell->setAnchor({0, 0});
-  const Size size = cell->size();
-  const int inRows = kColumns * (kLastRow - 1);
-  const int column = index < inRows ? index % kColumns : index - inRows;
-  const int row = index < inRows ? index / kColumns + 1 : kLastRow;
-  const Vec2 fromFirst{static_cast<float>(column) * (size.width + kBetweenAnswers),
-                       -static_cast<float>(row) * size.height};
+  const int rows = std::max(kRows, (count + kColumns - 1) / kColumns);
+  const float height = kRows / static_cast<float>(rows);
+  Size size = cell->size().width > 0 ? cell->size() : kUsualAnswer;
+  size.height *= height;
+  cell->setSize(size);
+  const Vec2 fromFirst{static_cast<float>(index % kColumns) * (size.width + kBetweenAnswers),
+                       -static_cast<float>(index / kColumns + 1) * size.height};
   panel().add(cell, kAnswers.on(panel().size()) + fromFirst, 1);
   cell->setName(textf("answer_%d", index));
-  Label* const label = Label::create(translate(text.c_str()), olderText(kWhite, 14));
-  const Size inside{size.width - 14, size.height - 14};
+  Label* const label = Label::create(withoutMarks(text), olderText(kWhite, 14));
+  const Size inside{size.width - 14, size.height - 14 * height};
   if (label->textSize().width <= inside.width * kMostShrinking) {
     label->shrinkToWidth(inside.width);
   } else {  // in two rows
@@ -81,7 +87,12 @@ void KuiDialog::addAnswer(int index, const std::string& text) {
     label->setShrink(true);
   }
   cell->add(label, {size.width / 2, size.height / 2});
-  m_answers.push_back(cell);
+  cell->whenClicked([this, index] {
+    const RefPtr<Node> keep = this;
+    const int chosen = index;  // closing destroys the key
+    buttonCallBackFunc();
+    ask(request::ChooseAnswer{chosen});
+  });
 }
 
 void KuiDialog::addPicture(const KUiNpcSpr& picture) {
@@ -108,17 +119,10 @@ void KuiDialog::update(float) {
   if (m_countdown == 0) buttonCallBackFunc();
 }
 
-void KuiDialog::touchedBeside(const Touch& touch) {
+void KuiDialog::touchedBeside(const Touch&) {
   constexpr int64_t kDoubleTapTicks = 5;
-  for (size_t i = 0; i < m_answers.size(); ++i) {  // they are pictures, not buttons
-    if (!m_answers[i] || !m_answers[i]->covers(touch.at)) continue;
-    const int chosen = static_cast<int>(i);
-    buttonCallBackFunc(m_answers[i].get());
-    ask(request::ChooseAnswer{chosen});
-    return;
-  }
   const int64_t now = g_pCoreShell ? g_pCoreShell->GetSubGameTime() : 0;
   const bool second = m_lastTapTick >= 0 && now - m_lastTapTick <= kDoubleTapTicks;
   m_lastTapTick = second ? -1 : now;
-  if (second) buttonCallBackFunc();
+  if (second || m_isOnlyText) buttonCallBackFunc();
 }

@@ -2,7 +2,8 @@
 #include "older/windows/kit/OlderDialog.h"
 #include "older/world/shell/NoticeRecords.h"
 
-// A question of a character or a script, with its answers. Two quick taps beside them close it.
+// A question of a character or a script, with its answers. Two quick taps beside them close it; without
+// answers one tap does, or Return or Esc.
 class KuiDialog : public OlderDialog {
  public:
   // `seconds`: from 2 on it closes by itself. Null: its panel's picture is missing.
@@ -14,12 +15,12 @@ class KuiDialog : public OlderDialog {
 
  private:
   void addQuestion(const std::string& text);
-  void addAnswer(int index, const std::string& text);
+  void addAnswer(int index, int count, const std::string& text);
   void addPicture(const KUiNpcSpr&);
   void showCountdown();
   void touchedBeside(const Touch&) override;
 
-  std::vector<WeakPtr<Node>> m_answers;
+  bool m_isOnlyText = false;
   WeakPtr<Label> m_closeLabel;
   int m_countdown = 0;         // frames
   int64_t m_lastTapTick = -1;  // beside the answers; -1: none

@@ -29,8 +29,7 @@ bool KuiTalkDialog::init(std::vector<KUiInformationParam> pages) {
 
 void KuiTalkDialog::Show(const std::string& page) {
   std::string text = page;
-  std::replace(text.begin(), text.end(), '\n', ' ');  // the filter would join the words
-  text.resize(FilterTextColor(text.data(), static_cast<int>(text.size())));
+  text.resize(static_cast<size_t>(TRemoveCtrlInEncodedText(text.data(), static_cast<int>(text.size()))));
   m_text->clear();
   AddMarkedText(*m_text, translate(text.c_str()));
 }

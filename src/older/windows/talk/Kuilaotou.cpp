@@ -1,7 +1,7 @@
 #include "older/windows/talk/Kuilaotou.h"
 
-#include "core/text/Translate.h"
 #include "older/windows/game/KgameWorld.h"
+#include "older/windows/kit/Markup.h"
 #include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/player/ServiceRequests.h"
@@ -23,7 +23,7 @@ constexpr Size kTitleArea{350, 140};
 
 bool Kuilaotou::init(const KUiReward& reward) {
   if (!OlderDialog::init({.panel = "\\spr\\quest\\main.spr"})) return false;
-  addText(translate(reward.title.c_str()), kTitle, 14, {255, 255, 0})->setArea(kTitleArea, Align::Centre);
+  addText(withoutMarks(reward.title), kTitle, 14, {255, 255, 0})->setArea(kTitleArea, Align::Centre);
   const auto pictureOf = [](int value) { return sprFrame(textf("\\spr\\quest\\%d.spr", value), 0); };
   // One that can't be seen can't be chosen, so then a touch only closes the window.
   if (std::ranges::any_of(reward.values, [&](int value) { return pictureOf(value).empty(); })) return true;

@@ -5,6 +5,7 @@
 #include "older/windows/kit/PanelPlace.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/windows/tasks/KuiTaskInfo.h"
+#include "older/world/figures/KNpc.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
@@ -78,8 +79,9 @@ void Kuitasktrace::follow(int task) {
 }
 
 void Kuitasktrace::update(float) {
-  if (g_pCoreShell && nTraceTaskNo != kNone)
-    Player[1].ClientExeItemScript("\\Ui\\FsNewTaskWindow.lua", "newtaskmaintrace", nTraceTaskNo, 0, "");
+  if (!g_pCoreShell || nTraceTaskNo == kNone) return;
+  Player[1].ClientExeItemScript("\\Ui\\FsNewTaskWindow.lua", "newtaskmaintrace", nTraceTaskNo, 0, "");
+  if (!Player[1].npc().m_ActionScriptId) follow(kNone);  // a script that fails would do so in each frame
 }
 
 void Kuitasktrace::addmsgIntolist(const std::string& text, int) {

@@ -11,7 +11,7 @@
 bool TaskPaths::store(const KTaskPathInfo& path, int asLine) {
   const auto& v = path.values;
   const TaskPath read{v[0], v[1], v[2], v[3], v[4], v[5]};
-  if (read.nMsgidx < 0 || read.nMsgidx >= kMost) {
+  if (asLine < 0 && (read.nMsgidx < 0 || read.nMsgidx >= kMost)) {
     showBox(coreText("Task_Data_Error"));
     return false;
   }

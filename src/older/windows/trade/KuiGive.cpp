@@ -68,7 +68,7 @@ bool KuiGive_New::init(const KUiGiveInfo& asked, int kind, const Style& style) {
   m_asked = asked;
   m_kind = kind;
   if (g_pCoreShell) g_pCoreShell->ClearClientRoom(itemRoom::kGive);
-  addText(translate(asked.title.c_str()), style.title, 12);
+  addText(withoutMarks(asked.title), style.title, 12);
   addRequest(asked.text, style);
   CellGrid::Look look = style.grid;
   look.container = Container::kGive;
@@ -88,7 +88,7 @@ void KuiGive_New::addRequest(const std::string& text, const Style& style) {
   view->setAnchor({0, 0});
   RichText* const rich = RichText::create(kWrap.of(size.width));
   rich->setRowGap(2);
-  AddMarkedText(*rich, text, {.color = kYellow, .size = 12, .outlined = false});
+  AddMarkedText(*rich, encodedText(text), {.color = kYellow, .size = 12, .outlined = false});
   const float height = std::max(rich->size().height, area.height);
   view->setInnerSize({area.width, height});
   rich->setAnchor({0.5f, 1});

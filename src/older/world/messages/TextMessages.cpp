@@ -81,8 +81,9 @@ void tellLeft(uint32_t id) {
   if (!player().m_cTeam.m_nFlag) return;
   if (id == player().npc().m_ID)
     return tellPlayer(coreText("MSG_TEAM_LEAVE_SELF_MSG", team().m_Captain.name));
-  const KTeam::Member* const member = memberOf(id);
-  tellPlayer(coreText("MSG_TEAM_LEAVE", member ? member->name : "Member"));
+  const KTeam::Member& captain = team().m_Captain;
+  const KTeam::Member* const member = captain.id == static_cast<int>(id) ? &captain : memberOf(id);
+  tellPlayer(coreText("MSG_TEAM_LEAVE", member ? member->name : "Một người"));
 }
 
 void tellCaptainNotChanged(uint32_t id, bool named) {

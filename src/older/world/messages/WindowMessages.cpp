@@ -110,7 +110,7 @@ void SyncGive(const OpenGive& give) {
 }
 
 void s2copenjindutiao(const OpenProgress& progress) {
-  KUiJinDuTiaoInfo asked{.title = std::string(progress.title.view().substr(0, 31)),
+  KUiJinDuTiaoInfo asked{.title = progress.title.text(),
                          .id = progress.request,
                          .seconds = progress.seconds,
                          .texts = {progress.text.text(), progress.texts[0].text(), progress.texts[1].text(),

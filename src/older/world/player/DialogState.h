@@ -8,5 +8,6 @@ extern int g_bUISelLastSelCount;           // options of the last question
 
 inline constexpr int kDialogScript = 10;  // of KNpc::m_StrInfo: the script that asks or talks
 
-// The sprite of a character's action, by its row in the table of characters; "": none.
-std::string npcActionSprite(int settingRow, int action);
+// The sprite of a character's action, by the number of its kind; "": none.
+std::string npcActionSprite(int kind, int action);
+inline constexpr int kFirstNpcRow = 2;  // in the table of characters: that of kind 0

@@ -20,8 +20,6 @@ int g_bUISelLastSelCount = 0;
 
 namespace {
 
-constexpr size_t kLongestText = 1023, kLongestOption = 63, kLongestPage = 255;
-
 int32_t numberAt(std::string_view bytes) {
   int32_t number = 0;
   if (bytes.size() >= sizeof number) std::memcpy(&number, bytes.data(), sizeof number);
@@ -35,6 +33,9 @@ std::string_view takeUntil(std::string_view& text, char separator) {
   return part;
 }
 
+// A server may end its texts with a zero byte.
+std::string textUntilZero(std::string_view bytes) { return std::string(bytes.substr(0, bytes.find('\0'))); }
+
 // What comes with an action: a text, or the number of one, and what follows it.
 struct Content {
   std::string text;
@@ -46,14 +47,16 @@ Content contentOf(const PLAYER_SCRIPTACTION_SYNC& action, std::string_view data,
   const std::string_view rest = data.substr(data.size() - std::min(trailing, data.size()));
   data.remove_suffix(rest.size());
   if (action.isResource) return {g_GetStringRes(numberAt(data)), rest};
-  return {std::string(data.substr(0, data.find('\0'))), rest};
+  return {textUntilZero(data), rest};
 }
 
 KUiNpcSpr pictureOf(const PLAYER_SCRIPTACTION_SYNC& action, int npc) {
   constexpr int kSingle = 1, kBody = 7;
   const std::string file = action.picture.text();
   if (file.find(".spr") != std::string::npos) return {file, kSingle};
-  if (file.empty() && Npc->isSlot(npc)) return {npcActionSprite(Npc[npc].m_NpcSettingIdx, 2), kBody};
+  // A question that an item asks comes while something else is chosen.
+  const bool isTalking = Npc->isSlot(npc) && Npc[npc].m_Kind == NpcKind::kDialog;
+  if (file.empty() && isTalking) return {npcActionSprite(Npc[npc].m_NpcSettingIdx, 2), kBody};
   return {"", kSingle};
 }
 
@@ -63,10 +66,10 @@ void askPlayer(const PLAYER_SCRIPTACTION_SYNC& action, std::string_view data) {
     question.question = encodedText(g_GetStringRes(numberAt(data)));
     data.remove_prefix(std::min(sizeof(int32_t) + 1, data.size()));
   } else {
-    question.question = encodedText(std::string(takeUntil(data, '|')));
+    question.question = encodedText(textUntilZero(takeUntil(data, '|')));
   }
   while (!data.empty() && question.answers.size() < action.count)
-    question.answers.push_back({std::string(engine::cutText(takeUntil(data, '|'), kLongestOption))});
+    question.answers.push_back({textUntilZero(takeUntil(data, '|'))});
   g_bUISelIntelActiveWithServer = action.answered != 0;
   g_bUISelLastSelCount = static_cast<int>(question.answers.size());
   notice::Question asked{.question = std::move(question)};
@@ -81,10 +84,10 @@ void talk(const PLAYER_SCRIPTACTION_SYNC& action, std::string_view data) {
   std::vector<KUiInformationParam> pages;
   while (!data.empty() && pages.size() < action.count) {
     const bool separated = data.find('|') != std::string_view::npos;
-    const std::string part(takeUntil(data, '|'));
+    const std::string part = textUntilZero(takeUntil(data, '|'));
     const std::string text = action.isResource ? g_GetStringRes(std::atoi(part.c_str())) : part;
     const bool last = data.empty() || pages.size() + 1 == action.count;
-    pages.push_back({.text = encodedText(std::string(engine::cutText(text, kLongestPage))),
+    pages.push_back({.text = encodedText(text),
                      .confirm = !last       ? "Kplayer so 1"
                                 : separated ? "Kplayer so 2"
                                             : "Kplayer so 3",
@@ -102,7 +105,8 @@ void showNews(const PLAYER_SCRIPTACTION_SYNC& action, std::string_view data) {
   static_assert(sizeof(SYSTEMTIME) == 16);
   const size_t trailing = action.count == Counted ? kCount : action.count == Timed ? sizeof(SYSTEMTIME) : 0;
   const Content content = contentOf(action, data, trailing);
-  KNewsMessage news{.text = content.text};
+  KNewsMessage news{.text = encodedText(content.text)};
+  std::ranges::replace(news.text, '\n', ' ');  // they fly by in one row
   if (action.count == Plain || action.count == System)
     news.text.resize(FilterTextColor(news.text.data(), static_cast<int>(news.text.size())));
   SYSTEMTIME until;
@@ -121,10 +125,9 @@ void showNews(const PLAYER_SCRIPTACTION_SYNC& action, std::string_view data) {
 
 }  // namespace
 
-std::string npcActionSprite(int settingRow, int action) {
-  constexpr int kFirstRow = 2;
+std::string npcActionSprite(int kind, int action) {
   char type[32], folder[80] = "", file[80] = "";
-  g_NpcSetting->GetString(settingRow + kFirstRow, "NpcResType", "enemy003", type, sizeof type);
+  g_NpcSetting->GetString(kind + kFirstNpcRow, "NpcResType", "enemy003", type, sizeof type);
   KTabFile kinds, files;
   if (kinds.Load("\\settings\\npcres\\人物类型.txt"))
     kinds.GetString(kinds.FindRow(type), 3, "", folder, sizeof folder);
@@ -147,13 +150,12 @@ void KPlayer::OnScriptAction(const PLAYER_SCRIPTACTION_SYNC& action, const Messa
     if (!file.empty()) ExecuteScriptC(file.c_str(), "OnCall", argument.c_str(), "", 0, 0, 0, 0, 0, kMark);
     return;
   }
-  const bool hasText = !data.empty() && length <= kLongestText;
   switch (action.kind) {
     case ScriptActionKind::kQuestion:
-      if (hasText) askPlayer(action, data);
+      if (!data.empty()) askPlayer(action, data);
       return;
     case ScriptActionKind::kTalk:
-      if (hasText) talk(action, data);
+      if (!data.empty()) talk(action, data);
       return;
     case ScriptActionKind::kAction: {
       constexpr size_t kNumber = 5;  // behind a separator
@@ -162,8 +164,7 @@ void KPlayer::OnScriptAction(const PLAYER_SCRIPTACTION_SYNC& action, const Messa
         notify(notice::ScriptAction{content.text, numberAt(content.rest.substr(1))});
       return;
     }
-    case ScriptActionKind::kLine:
-      return tellPlayer(std::string(engine::cutText(contentOf(action, data).text, kLongestText)));
+    case ScriptActionKind::kLine: return tellPlayer(contentOf(action, data).text);
     case ScriptActionKind::kNews: return showNews(action, data);
     case ScriptActionKind::kFoundGuild: return m_cTong.OpenCreateInterface();
     default: return;

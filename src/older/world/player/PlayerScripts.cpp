@@ -134,6 +134,7 @@ int KPlayer::ClientExeItemScript(const char* file, const char* function, int a, 
   if (!script) script = g_GetScript(kNoScript);
   if (!script) {
     tellPlayer(textf("---%s.lua khong ton tai--", name.c_str()));
+    npc().m_ActionScriptId = 0;
     return 0;
   }
   npc().m_ActionScriptId = idOf(name);

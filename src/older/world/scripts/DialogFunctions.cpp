@@ -15,7 +15,7 @@ namespace {
 using script::number;
 using script::text;
 
-constexpr size_t kLongestContent = 1023, kLongestOption = 63, kLongestCallback = 31;
+constexpr size_t kLongestContent = 4095, kLongestCallback = 31;
 constexpr int kMostOptions = 16;
 
 KPlayer& player() { return Player[1]; }
@@ -53,8 +53,7 @@ struct Option {
   DialogOption callback;
 };
 Option optionOf(std::string_view text) {
-  text = engine::cutText(text, kLongestOption);
-  const size_t slash = text.find('/');
+  const size_t slash = text.rfind('/', text.find("/#"));  // others belong to the words: "10/10"
   if (slash == std::string_view::npos) return {std::string(text), {"main", ""}};
   Option option{std::string(text.substr(0, slash)), {std::string(text.substr(slash + 1)), ""}};
   const size_t mark = text.find('#', slash);
@@ -164,8 +163,10 @@ int LuaTalkUI(lua_State* state) {
   }
   answersGoTo(state);
   const std::string callback = script::isText(state, 2) ? text(state, 2) : "";
-  player().m_nSelectCount = callback.empty() ? 0 : 1;
-  if (!callback.empty()) player().m_Select[0].function = callback.substr(0, kLongestCallback);
+  if (!callback.empty()) {  // else a question that is open keeps its answers
+    player().m_nSelectCount = 1;
+    player().m_Select[0].function = callback.substr(0, kLongestCallback);
+  }
   show({.kind = ScriptActionKind::kTalk,
         .count = static_cast<uint8_t>(pages),
         .isResource = isNumber,

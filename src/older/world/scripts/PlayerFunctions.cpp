@@ -42,7 +42,7 @@ int LuaGetLevel(lua_State* state) {
 int LuaGetLastFactionNumber(lua_State* state) { return result(state, player().m_cFaction.GetCurFactionNo()); }
 int LuaGetPlayerFaction(lua_State* state) { return result(state, player().GetFactionName().c_str()); }
 int LuaGetMaskActionSpr(lua_State* state) {
-  const std::string path = npcActionSprite(number(state, 1), number(state, 2));
+  const std::string path = npcActionSprite(number(state, 1) - kFirstNpcRow, number(state, 2));
   return path.empty() ? 0 : result(state, path.c_str());
 }
 int LuaCastSkill(lua_State* state) {
@@ -105,7 +105,7 @@ int LuaNewTask_AddIcon(lua_State* state) {
 
 template <class Line>
 int textOut(lua_State* state) {
-  notify(Line{{.type = number(state, 1), .text = text(state, 2)}, number(state, 3)});
+  notify(Line{{.type = number(state, 1), .text = encodedText(text(state, 2))}, number(state, 3)});
   return 0;
 }
 template <class Place>

@@ -33,6 +33,9 @@ void replaceBox(const std::string& text, const std::string& title) {
 }
 
 std::string encodedText(std::string text) {
+  constexpr std::string_view kBreak = "<enter>";
+  for (size_t at = 0; (at = text.find(kBreak, at)) != std::string::npos;)
+    text.replace(at, kBreak.size(), "\n");
   text.resize(static_cast<size_t>(TEncodeText(text.data(), static_cast<int>(text.size()))));
   return text;
 }

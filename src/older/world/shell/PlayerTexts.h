@@ -31,4 +31,4 @@ void replaceBox(const std::string& text, const std::string& title = "");
 void tellPlayer(std::string text, MessageStyle = {}, const KUiPlayerItem* asker = nullptr);
 void tellExperience(std::string text);  // beside the experience bar
 
-std::string encodedText(std::string text);  // "<color=…>" becomes what the windows show
+std::string encodedText(std::string text);  // without "<color=…>", and with line breaks for "<enter>"

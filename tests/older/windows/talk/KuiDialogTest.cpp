@@ -9,9 +9,9 @@ namespace {
 
 struct KuiDialogTest : testing::Test {
   KuiDialogTest() { game.enter(); }
-  void ask(const std::string& data) {
+  void ask(const std::string& data, uint8_t count = 2) {
     game.feed(PLAYER_SCRIPTACTION_SYNC{.kind = ScriptActionKind::kQuestion,
-                                       .count = 2,
+                                       .count = count,
                                        .answered = 1,
                                        .dataLength = static_cast<int32_t>(data.size())},
               data);
@@ -37,6 +37,24 @@ TEST_F(KuiDialogTest, AnImpatientPressChoosesNothingOnAPageThatHasJustAppeared) 
   game.test.lift();
   EXPECT_TRUE(game.sent.empty());
   EXPECT_TRUE(game.tap("Giải tán")) << game.screenTexts();
+}
+
+TEST_F(KuiDialogTest, AQuestionWithoutAnswersClosesAtOneTap) {
+  ask("Trời sắp mưa.<enter>Về thôi.", 0);
+  ASSERT_TRUE(game.sees("Trời sắp mưa.\nVề thôi.")) << game.screenTexts();
+  game.test.tap({3, 3});
+  EXPECT_FALSE(game.sees("Trời sắp mưa.\nVề thôi."));
+}
+
+TEST_F(KuiDialogTest, LongAndManyAnswersStayWholeAndOnThePanel) {
+  const std::string place = "Ta muốn hỏi cách vào Phong Lăng Độ để tham gia chiến đấu ";
+  std::string data = "<color=Yellow>Đi đâu?<color>";
+  for (int i = 1; i <= 24; ++i) data += "|<c=yellow>" + place + std::to_string(i) + "<c>";
+  ask(data, 24);
+  const float right = engine::centerOf(*game.find(place + "3")).x;
+  EXPECT_EQ(engine::centerOf(*game.find(place + "24")).x, right);
+  ASSERT_TRUE(game.tap(place + "24"));
+  EXPECT_EQ(game.sent.back(), olderBytes(PLAYER_SELECTUI_COMMAND{.option = 23}));
 }
 
 TEST_F(KuiDialogTest, TheTappedRewardIsAskedFor) {

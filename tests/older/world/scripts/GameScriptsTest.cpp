@@ -63,6 +63,10 @@ TEST_F(GameScriptsTest, AQuestionKeepsWhatItsAnswersCall) {
   EXPECT_EQ(player.m_Select[0].parameter, "3");
   EXPECT_EQ(player.m_Select[1].function, "OnYes");
   EXPECT_EQ(player.m_Select[2].function, "main");
+  const std::string words = "Ta muốn đến Phượng Tường phủ bằng xe ngựa (10/10)";
+  run("Say('Hello', 2, '" + words + "/#DiXe(12)', '" + words + "/DiBo')");
+  EXPECT_EQ(player.m_Select[0].function + player.m_Select[0].parameter, "DiXe12");
+  EXPECT_EQ(player.m_Select[1].function, "DiBo");
   run("local t = {} local i = 1 while i <= 20 do t[i] = 'a' i = i + 1 end Say('Hello', 20, t)");
   EXPECT_EQ(player.m_nSelectCount, 16);
 }

@@ -38,6 +38,7 @@ std::string ownName() { return Player[1].npc().m_Name; }
 std::string beginningTo(const std::string& person) { return "/" + readable(person) + ": "; }
 
 std::string withoutControls(std::string text) {
+  std::ranges::replace(text, '\n', ' ');  // the filter would join the words
   text.resize(FilterTextColor(text.data(), static_cast<int>(text.size())));
   return text;
 }
@@ -47,7 +48,8 @@ std::string withoutControls(std::string text) {
 // ---- The parts
 
 void ChatBar::build() {
-  constexpr char kSend[] = "\\ui\\chatlist\\btn_send.spr";
+  constexpr char kUsualSend[] = "\\ui\\chatlist\\btn_send.spr";
+  const char* const kSend = sprFrame(kUsualSend, 0).empty() ? "\\ui\\chatlist\\chatbox.spr" : kUsualSend;
   const PlainBar bar(m_world.size());
   const float right = bar.left + bar.width, send = sprSize(kSend).width;
   const float inputLeft = bar.left + sprSize(channelPicture("CH_NEARBY")).width + 12,
@@ -104,7 +106,11 @@ void ChatBar::addParts(const Look& look, Rect lines) {
   input->setReturn(EditBox::Send);
   input->whenConfirmed([this] { m_world.onsendCallback(nullptr); });
   input->whenEdited([input](engine::FieldEvent) {  // a link that was deleted isn't sent
-    if (input->text().find('<') == std::string::npos) nlinkItemData = {};
+    std::string_view behindFirst = nlinkItemData.name;
+    engine::nextLetter(behindFirst);
+    const std::string begin =
+        "<" + nlinkItemData.name.substr(0, nlinkItemData.name.size() - behindFirst.size());
+    if (input->text().find(begin) == std::string::npos) nlinkItemData = {};
   });
   m_input = layer.add(input, look.inputAt, 8);
 
@@ -145,7 +151,9 @@ void ChatBar::update(float) {
 }
 
 void ChatBar::tellCost(const ChatCost& cost) {
-  if (cost.notice) gameLine("G_MESSAGE_SYSTEM_TONGZHI_HEAD", coreText(cost.notice, cost.amount));
+  constexpr char kHead[] = "G_MESSAGE_SYSTEM_TONGZHI_HEAD";
+  const char* const head = kHead + (coreText(kHead).empty() ? 2 : 0);  // some data has it without the "G_"
+  if (cost.notice) gameLine(head, coreText(cost.notice, cost.amount));
 }
 
 void ChatBar::OnDirectSendChannelMessage(const ChatChannels::Line& line) {
@@ -223,8 +231,10 @@ void ChatBar::onsendCallback_(const std::string& typed) {
     const TypedLine next = readTypedLine(line.text);
     return sendPrivately(next.to == TypedLine::Player && next.isAddressed ? next : line);
   }
-  if (line.to == TypedLine::Current && m_channelName == "CH_JABBER")
+  if (line.to == TypedLine::Current && m_channelName == "CH_JABBER") {
+    if (sendCommand(typed)) return beginLine("");
     return tellPlayer("Chưa chọn người nhận, hãy gõ: /Tên: nội dung");
+  }
   int channel = m_window->GetChannelIndex(m_channelName);  // it may have been opened since it was chosen
   if (line.to == TypedLine::Channel)
     channel = m_window->GetChannelIndex(m_window->ReplaceChannelName(line.name));
@@ -268,11 +278,14 @@ bool ChatBar::OnSendSomeoneMessage(const std::string& name, const std::string& t
 
 void ChatBar::channelLine(uint32_t channel, const std::string& sender, std::string text, uint32_t link) {
   if (!m_window) return;
-  if (channel == kPrivateChannel)
-    channel = static_cast<uint32_t>(m_window->GetChannelID(m_window->FindActivateChannelIndexByKey("GM")));
-  const int index = m_window->FindActivateChannelIndex(channel);
-  if (index < 0) return;
-  text = withoutControls(std::move(text));
+  int index = m_window->FindActivateChannelIndex(channel);
+  const bool isForAll = channel == kPrivateChannel;  // an announcement by the game masters
+  if (isForAll) {
+    index = m_window->FindActivateChannelIndexByKey("GM");
+    channel = static_cast<uint32_t>(m_window->GetChannelID(index));
+  }
+  if (index < 0 && !isForAll) return;
+  text = encodedText(withoutControls(std::move(text)));
   if (text.ends_with(kOwnText)) {
     text.resize(text.size() - std::size(kOwnText) + 1);
     if (text.ends_with('.')) text.pop_back();
@@ -280,6 +293,7 @@ void ChatBar::channelLine(uint32_t channel, const std::string& sender, std::stri
     text = translate(text.c_str());
   }
   text = oneLine(text);
+  if (index < 0 || sender.empty()) return gameLine(gameHead(), text);
   if (m_list) m_list->NewChannelMessageArrival(channel, sender, text, link);
   m_window->NewChannelMessageArrival(channel, sender, text, link);
   KUiPlayerItem speaker;

@@ -115,7 +115,10 @@ void ChatChannels::OpenChannel(const char* name, uint32_t id, uint8_t cost) {
 }
 
 int ChatChannels::AddActivateChannel(uint32_t id, uint8_t cost, int row, const std::string& name) {
-  if (const int known = FindActivateChannelIndex(id); known >= 0) return known;
+  if (const int known = FindActivateChannelIndex(id); known >= 0) {
+    m_open[known].cost = cost;
+    return known;
+  }
   m_open.push_back({id, cost, true, row, name, IR_GetCurrentTime() - m_rows[row].interval,
                     std::exchange(m_unsent[name], {})});
   return GetChannelCount() - 1;

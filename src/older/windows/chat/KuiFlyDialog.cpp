@@ -33,7 +33,10 @@ bool KuiFlyDialog::init(const KNewsMessage& first, Kind kind) {
 }
 
 void KuiFlyDialog::AddMessage(const KNewsMessage& message, uint32_t milliseconds) {
-  m_entries.push_front({message, milliseconds, IR_GetCurrentTime()});
+  // The latest news come first, but those of one moment are parts of one announcement.
+  const uint32_t now = IR_GetCurrentTime();
+  m_entries.insert(std::ranges::find_if(m_entries, [now](const Entry& entry) { return entry.start != now; }),
+                   {message, milliseconds, now});
   constexpr int kMostOnce = 10;  // older ones would run hours late on a busy server
   int count = 0;
   m_entries.remove_if([&](const Entry& entry) { return isOnce(entry.message.type) && ++count > kMostOnce; });

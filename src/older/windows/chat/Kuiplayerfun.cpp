@@ -39,12 +39,12 @@ std::string ownName() { return Player[1].npc().m_Name; }
 
 struct Kuiplayerfun::Tab {
   const char* picture;
-  const char* channel;  // to which the player now speaks; nobody but the game does on the last one
+  const char* channel;  // to which the player now speaks
   List list;
 };
 const Kuiplayerfun::Tab Kuiplayerfun::kTabs[] = {
     {"tatca", "CH_NEARBY", All}, {"thegioi", "CH_WORLD", World}, {"mat", "CH_JABBER", Private},
-    {"todoi", "CH_TEAM", Team},  {"banghoi", "CH_CITY", City},   {"hethong", "CH_NEARBY", Guild}};
+    {"todoi", "CH_TEAM", Team},  {"banghoi", "CH_CITY", City},   {"hethong", "CH_TONG", Guild}};
 
 // ---- The window
 
@@ -155,8 +155,8 @@ void Kuiplayerfun::Clear() {
 // ---- Lines
 
 void Kuiplayerfun::addchatmsg(List list, ShownLine line) {
-  const bool hasSpeaker =
-      line.kind != ChatKind::kAnnouncement && !line.owner.empty() && line.owner != ownName();
+  const bool isFromGame = line.kind == ChatKind::kAnnouncement || line.kind == ChatKind::kOther;
+  const bool hasSpeaker = !isFromGame && !line.owner.empty() && line.owner != ownName();
   const std::string speaker = translate(line.owner.c_str());
   if (hasSpeaker)
     line.nameTapped = [this, speaker](const Touch& touch) { menuNameCallback(speaker, touch.at); };
@@ -201,7 +201,8 @@ int Kuiplayerfun::NewChannelMessageArrival(uint32_t channel, const std::string& 
   if (index < 0) return 1;
   for (const char* const mark : kMarks) {
     if (!isSentBy(sender, mark)) continue;
-    addchatmsg(All, {.name = sender, .text = text});
+    addchatmsg(
+        All, {.name = sender, .text = text, .kind = ChatKind::kAnnouncement, .link = link, .owner = sender});
     addchatmsg(Notices, {.text = text, .link = link, .owner = sender});
     return 1;
   }

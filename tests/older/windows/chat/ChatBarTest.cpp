@@ -400,7 +400,7 @@ TEST(ChatBar, ThePlainEditionAsksForFriendshipToo) {
   EXPECT_EQ(game.requests<FriendRequest>().size(), 1u);
 }
 
-TEST(ChatBar, NobodySpeaksAsTheGame) {
+TEST(ChatBar, EachTabSpeaksOnItsChannel) {
   ChatGame game;
   game.world().NotifyChannelID("System", 8, 0);
   game.world().NotifyChannelID("Nearby", 9, 0);
@@ -409,8 +409,28 @@ TEST(ChatBar, NobodySpeaksAsTheGame) {
   ASSERT_TRUE(game.tap("KuiChatList/hethong.png")) << game.screenTexts();
   game.say("tối nay ở bến nhé");
   ASSERT_EQ(game.requests<SayInChannel>().size(), 1u);
-  EXPECT_EQ(+game.requests<SayInChannel>()[0].channel, 9u);
+  EXPECT_EQ(+game.requests<SayInChannel>()[0].channel, 8u);
   EXPECT_TRUE(game.world().m_chatBar->input()->isEditing()) << "the next line follows";
+}
+
+TEST(ChatBar, AnAnnouncementToEverybodyNeedsNoOpenChannel) {
+  ChatGame game;
+  const std::string text = "Máy chủ bảo trì:\n<color=Red>8 giờ<color>";
+  game.world().ChannelMessageArrival(kPrivateChannel, "GM", text.c_str(), static_cast<uint16_t>(text.size()),
+                                     true, 0, -1);
+  game.run(0.1f);
+  EXPECT_TRUE(game.sees("Máy chủ bảo trì: 8 giờ")) << game.screenTexts();
+}
+
+TEST(ChatBar, NewsOfOneMomentPassInTheirOrder) {
+  ChatGame game;
+  const std::string first = "Chiến trường sắp mở.", second = "Hãy gặp Lễ quan.";
+  for (const std::string& text : {first, second}) {
+    KNewsMessage news{.text = text};
+    game.world().OpenFlyNewsDialog_a(&news, nullptr);
+  }
+  game.run(2);
+  EXPECT_TRUE(game.sees(first) && !game.sees(second)) << game.screenTexts();
 }
 
 TEST(ChatBar, WhatTheGameHasSaidCanBeReadAgain) {

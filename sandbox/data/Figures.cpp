@@ -72,7 +72,7 @@ struct Part {
   std::vector<std::string> styles;
   bool menOnly = false;  // women use the same sprites
 };
-const Part kParts[] = {{"Head", 0, {"hair1", "hair2"}},
+const Part kParts[] = {{"Head", 0, {"hair1", "hair2", "hair3"}},
                        {"Body", 4, {"body1", "body2", "body3"}},
                        {"RightHand", 8, {"", "sword", "saber", "staff", ""}},
                        {"LeftHand", 9, {"", "", "", "", "bow"}},

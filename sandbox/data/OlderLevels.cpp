@@ -61,5 +61,5 @@ void addOlderLevels(DataBundle& bundle) {
   bundle.add(folder + "level_lead_exp.txt", leadership.text());
   bundle.add(folder + "newplayerbaseattribute.ini", newcomers());
   bundle.add("\\settings\\tong\\tongset.ini",
-             "[TongCreate]\nLevel=30\nLeadLevel=1\nMoney=50000\nItem=-1\n[TongSet]\nCampFee=1000\n");
+             "[TongCreate]\nLevel=30\nLeadLevel=1\nMoney=50000\nItem=-1\n[TongSet]\nCampFee=0\n");
 }

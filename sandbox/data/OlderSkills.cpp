@@ -72,6 +72,7 @@ std::string skills(const std::filesystem::path& tables) {
                    {"mana", "CostValue"},       {"description", "SkillDesc"}};
     for (const auto& [field, column] : columns) row[column] = line.text(field);
     row["TimePerCastOnHorse"] = row["TimePerCast"];
+    row["ManCastSnd"] = row["FMCastSnd"] = "\\sounds\\cast.wav";
     row["SkillIcon"] = "\\spr\\Ui\\skill\\icon_" + line.text("icon") + ".spr";
     row.try_emplace("SkillStyle", "0");
     int number = 0;

@@ -1034,7 +1034,7 @@ TEST_F(RealmOlderFights, GearAndSkillsDecideAFight) {
   const auto wounds = [&](int16_t skill) {  // each can be used once in a while
     boar.life = boar.maxLife;
     beginner.request(UseSkill{.skill = skill, .x = -1, .y = static_cast<int32_t>(boar.id)});
-    pass(500ms);
+    pass(kBlowLands + 50ms);
     return boar.maxLife - boar.life;
   };
   const int bare = wounds(kBareHands);
@@ -1089,7 +1089,7 @@ TEST_F(RealmOlderFights, ABladeThatCirclesHimHitsAllWhomItTouches) {
   };
   const OlderNpc &target = addBoar(80), &behindHim = addBoar(-80), &farAway = addBoar(170);
   veteran.request(UseSkill{.skill = kWhirl, .x = -1, .y = static_cast<int32_t>(target.id)});
-  pass(500ms);
+  pass(kBlowLands + 50ms);
   EXPECT_LT(target.life, target.maxLife);
   EXPECT_LT(behindHim.life, behindHim.maxLife);
   EXPECT_EQ(farAway.life, farAway.maxLife);

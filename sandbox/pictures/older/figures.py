@@ -32,9 +32,8 @@ BODIES = {"man": (dataclasses.replace(HERO, hat_on_back=False), looks.LEATHER_AR
           "woman": (LADY, *(dataclasses.replace(LADY, **{part: getattr(armor, part) for part in (
               "coat", "plates", "trim", "sash", "boots", "cuffs")}, skirt=looks.LEATHER_ARMOR.skirt)
               for armor in (looks.LEATHER_ARMOR, looks.DRAGON_ARMOR)))}
-HAIR = {"man": (HERO, dataclasses.replace(HERO, hair="short", cap=("helmet", IRON))),
-        "woman": (dataclasses.replace(LADY, hair_color="#4A2F20"),
-                  dataclasses.replace(LADY, hair_color="#4A2F20", hat=11.5))}
+HAIR = {sex: (look, dataclasses.replace(look, hat=11.5), dataclasses.replace(look, hair="short", cap=("helmet", IRON)))
+        for sex, look in (("man", HERO), ("woman", dataclasses.replace(LADY, hair_color="#4A2F20")))}
 WEAPONS = "sword", "saber", "staff", "bow"
 CLOAKS = cloak.BLUE, cloak.RED
 HORSES = beasts.HORSE, beasts.WAR_HORSE

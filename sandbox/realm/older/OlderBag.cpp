@@ -310,7 +310,12 @@ const std::string& nameOf(const OlderWorld& world, const std::string& name) {
 }
 
 int objectRowOf(const OwnedItem& item) { return infoOf(item).objectRow(); }
-int priceOf(const OwnedItem& item) { return infoOf(item).price * std::max(item.level, 1); }
+
+// Gold gear has one price for all its levels.
+int priceOf(const OwnedItem& item) {
+  const auto& info = infoOf(item);
+  return info.price * (info.isGold() ? 1 : std::max(item.level, 1));
+}
 
 int soldFor(const OwnedItem& item) {
   constexpr int kShare = 4;  // they pay a quarter
@@ -321,7 +326,7 @@ int repairPriceOf(const OwnedItem& item) {
   constexpr int kAttributeScale = 10, kPriceOfLevel = 10;  // as in AbradeRate.ini
   const int most = maxDurability(item);
   if (most < 1) return 0;
-  const int64_t price = infoOf(item).isGold() ? infoOf(item).price : priceOf(item);
+  const int64_t price = priceOf(item);
   const auto attributes = std::ranges::count_if(item.magic, [](int row) { return row != 0; });
   const int64_t wear = price * (most - item.durability) / most;
   return static_cast<int>(wear * (kAttributeScale + attributes) / kAttributeScale +

@@ -35,6 +35,8 @@ void wound(OlderFigure& target, int damage, OlderFigure* by) {
   player.doing = OlderFigure::Stands;
   sendVitals(player);
   sendFigureState(player);
+  // The client would end his own blow, which lands all the same.
+  if (player.isAlive() && Clock::now() < player.strikesUntil) return;
   if (player.isAlive())
     return player.world.sendToSelfAndOnlookers(
         player,

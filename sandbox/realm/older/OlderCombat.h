@@ -4,6 +4,9 @@
 
 namespace realm {
 
+// From the beginning of a blow until the client shows it.
+constexpr auto kBlowLands = std::chrono::milliseconds(650);
+
 // Takes life from the target and tells those who see it. It may die; a monster is then gone, and a new one
 // comes some seconds later. `by` may be null.
 void wound(OlderFigure& target, int damage, OlderFigure* by);

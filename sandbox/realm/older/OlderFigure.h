@@ -115,8 +115,9 @@ class OlderPlayer : public OlderFigure {
   bool playsItself = false;  // automatic play is on
   OlderPlace movedFrom;      // before the realm last moved him
   Clock::time_point moved;
-  std::string guild, stall;  // the names that others see; "": none
-  int guildRank = 0;         // 0: member, 1: captain, 2: elder, 3: master
+  Clock::time_point strikesUntil;  // a blow of his own is on its way
+  std::string guild, stall;        // the names that others see; "": none
+  int guildRank = 0;               // 0: member, 1: captain, 2: elder, 3: master
   TeamRole teamRole = TeamRole::None;
 };
 

@@ -118,7 +118,7 @@ void addPeddler(World& world) {
   Account& account = world.accounts.named("bot HàngRong");
   if (account.characters.empty()) {
     account.digest = "none";
-    createCharacter(world, account, {.name = "HàngRong", .level = 24, .face = 5, .hairStyle = 5},
+    createCharacter(world, account, {.name = "HàngRong", .level = 64, .face = 5, .hairStyle = 5},
                     Preset::Walker);
   }
   const Npc& storekeeper = *findNpcOfKind(world, npc::Storekeeper);

@@ -35,7 +35,7 @@ void sendCharacters(Session& session) {
   std::string entries;
   for (Character& character : session.account->characters) {
     const OlderSheet& sheet = sheetOf(character);
-    RoleEntry entry{{}, sheet.isWoman, sheet.series, static_cast<uint8_t>(character.level)};
+    RoleEntry entry{{}, sheet.isWoman, sheet.series, static_cast<uint8_t>(std::min(character.level, 255u))};
     setRawText(entry.name, character.name);
     entries += bytesOf(entry);
   }

@@ -59,7 +59,7 @@ OlderPlayer& addBot(OlderWorld& world, const Walker& values, const OlderPlace& p
   sheetOf(character).life = sheetOf(character).maxLife = kLife;
   OlderPlayer& bot = world.enter(account, character, nullptr);
   for (const auto& [gear, item] : values.gear)
-    olderBag::wear(bot, item, gear, {.level = std::min(10, values.level / 10 + 1)});
+    olderBag::wear(bot, item, gear, {.level = std::clamp(values.level / 10, 1, 10)});
   bot.look.horse = values.rides ? 0 : -1;
   olderBag::updateLook(bot);
   sendState(bot);

@@ -77,13 +77,15 @@ std::optional<OwnedItem> made(OlderPlayer& player, int kind, const Materials& fr
       ore.magic[0] = distilled(first);
       return ore;
     }
-    case Forge:
+    case Forge: {
       if (!isBlue(first) || !hasGem) return {};
+      const int level = std::min(first.level + from[1].level - 1, kHighest);  // of its attributes
       return bag::make(player, name,
                        {.level = first.level,
                         .series = first.series,
-                        .purple = {{"lifemax_v", first.level}, {"physicsres_p", first.level}},
+                        .purple = {{"lifemax_v", level}, {"physicsres_p", level}},
                         .enhancement = first.enhancement});
+    }
     case Enchase: {
       const OwnedItem& ore = from[2];
       OwnedItem gear = first;
@@ -99,7 +101,8 @@ std::optional<OwnedItem> made(OlderPlayer& player, int kind, const Materials& fr
     }
     default:
       if (from[6].name.view() != "atlas" || !hasGem) return {};
-      return bag::make(player, "gold_armor", {.level = kHighest});
+      return bag::make(player, bag::countOf(player, "gold_armor") ? "gold_helm" : "gold_armor",
+                       {.level = kHighest});
   }
 }
 

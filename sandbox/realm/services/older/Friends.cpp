@@ -110,6 +110,7 @@ void take(OlderPlayer& player, const FriendOrder& request, const Message& messag
     case FriendAction::kApply:
       if (other && hasBlocked(player, *other))
         return tellOlder(player, "Hãy xóa " + name + " khỏi sổ đen trước.");
+      if (!other) return tellOlder(player, name + " không có trong trò chơi.");
       if (!canMeet(player, other)) return tellOlder(player, "Không mời được " + name + " kết hảo hữu.");
       if (kRelations.of(player).friends.contains(name))
         return tellOlder(player, name + " đã là hảo hữu của bạn.");

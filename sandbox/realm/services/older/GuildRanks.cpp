@@ -49,8 +49,13 @@ void changeTitle(OlderPlayer& player, const ChangeGuildTitle& request) {
     const bool isMeant = request.what == ChangeGuildTitle::kMember
                              ? person.figure == kMember && person.isWoman == (request.value != 0)
                              : person.name == request.name.text();
-    if (isMeant) person.title = title;
+    if (!isMeant) continue;
+    person.title = title;
+    if (request.what != ChangeGuildTitle::kMember) continue;  // the list shows no title of plain members
+    if (OlderPlayer* const member = player.world.findPlayer(person.name))
+      tellOlder(*member, "Danh hiệu của bạn trong bang nay là " + title + ".");
   }
+  if (request.what == ChangeGuildTitle::kMember) tellOlder(player, "Đã đặt danh hiệu " + title + ".");
   refreshGuild(player.world, guild);
 }
 

@@ -245,6 +245,7 @@ void wear(OlderPlayer& player, const WearItem& request) {
   bag::updateLook(player);
   sendFigureState(player);  // the mask first: behind it, clothes aren't kept
   sendState(player);
+  sendVitals(player);
 }
 
 // ---- Using

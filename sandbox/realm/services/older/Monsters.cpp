@@ -50,8 +50,12 @@ void strike(OlderNpc& monster, OlderPlayer& enemy) {
       monster,
       FigureUsesSkill{
           .npc = monster.id, .skill = kBareHands, .level = 1, .x = -1, .y = static_cast<int32_t>(enemy.id)});
-  const int damage = monster.info.damage;
-  landBlow(enemy, world.random(damage * 3 / 4, damage * 5 / 4), monster);
+  const int damage = world.random(monster.info.damage * 3 / 4, monster.info.damage * 5 / 4);
+  world.after(kBlowLands, [&world, by = monster.id, at = enemy.id, damage] {
+    OlderFigure* const striker = world.findFigure(by);
+    OlderPlayer* const struck = world.findPlayer(at);
+    if (striker && struck && !isPeaceful(struck->place)) landBlow(*struck, damage, *striker);
+  });
 }
 
 // Beside the enemy, on the side from which the monster comes.

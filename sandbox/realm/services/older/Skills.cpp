@@ -28,7 +28,8 @@ constexpr int kMostLevels = 20, kLastTaught = 399;
 constexpr int kTick = 1000 / kTicksPerSecond;  // of the client, in ms
 constexpr int kTolerance = 150;                // ms that a cast may come too early
 constexpr int kBlast = 100;                    // map units around the target or the caster
-constexpr auto kBlowLands = std::chrono::milliseconds(400);
+constexpr int kFarBlow = 120,
+              kMissileSpeed = 20;  // in map units, and map units a tick: these skills send missiles
 
 constexpr Unsaved<std::map<int, OlderSkill>> kSkills;
 
@@ -81,11 +82,14 @@ void load(OlderWorld& world) {
                      .hitsAround = line.integer("number") > 1};
     std::istringstream attributes(line.text("lines"));
     for (std::string text; attributes >> text;) skill.attributes.push_back(parse(text));
+    bool isRing = line.text("form") == "circle";  // around the caster
     for (const auto& [column, value] : line.rest()) {
+      if (column == "Param1" && value == "1") isRing = false;
       if (column == "VanishedSkillId") skill.hitsAround = true;  // where its missile ends, others set off
       if (column == "TargetOnly" && value == "0") skill.hitsAround = skill.circlesCaster = true;
       if (column == "IsPhysical") skill.isPhysical = value == "1";
     }
+    if (isRing) skill.circlesCaster = true;
     kSkills.of(world.base)[skill.id] = skill;
   });
 }
@@ -188,6 +192,7 @@ uint8_t effectOf(const OlderSkill& skill) {
 void affect(OlderFigure& figure, uint8_t state) {
   constexpr std::chrono::seconds kLasts{4};
   if (state == 0) return;
+  if (figure.states & StateFlag::kStunned && state != StateFlag::kStunned) return;  // it isn't cut short
   figure.states = state;
   sendFigureState(figure);
   const int number = ++kLasting.of(figure).effects;
@@ -234,7 +239,8 @@ void cast(OlderPlayer& player, const UseSkill& request) {
   const Clock::time_point now = Clock::now();
   Clock::time_point& next = kCasting.of(player).next[int{request.skill}];
   if (!skill || level == 0 || !player.isAlive() || (player.states & StateFlag::kStunned) ||
-      isPeaceful(player.place) || now < next || player.sheet.mana < skill->mana)
+      isPeaceful(player.place) || now < next ||
+      (skill->mana > 0 && player.sheet.mana <= skill->mana))  // the client wants some to be left
     return;
   next = now + std::chrono::milliseconds(std::max(skill->delay * kTick - kTolerance, 0));
   const auto targetId = request.x == -1 ? static_cast<uint32_t>(request.y) : 0;
@@ -251,9 +257,11 @@ void cast(OlderPlayer& player, const UseSkill& request) {
       player,
       FigureUsesSkill{.npc = player.id, .skill = skill->id, .level = level, .x = request.x, .y = request.y});
   if (skill->kind == OlderSkill::Attack) {
-    player.after(kBlowLands, [skill, level, targetId, at](OlderPlayer& caster) {
-      strike(caster, *skill, level, targetId, at);
-    });
+    player.strikesUntil = now + kBlowLands;
+    const int flight = skill->radius > kFarBlow ? distance(player.place, at) / kMissileSpeed * kTick : 0;
+    player.after(
+        kBlowLands + std::chrono::milliseconds(flight),
+        [skill, level, targetId, at](OlderPlayer& caster) { strike(caster, *skill, level, targetId, at); });
     return;
   }
   // The client aims them at the caster; his companions nearby have their share.

@@ -132,6 +132,7 @@ void buy(OlderPlayer& player, const BuyFromStall& request) {
   seller->sheet.*purse += item.price;
   bag::sendMoney(player);
   bag::sendMoney(*seller);
+  tellOlder(*seller, player.name + " đã mua " + bag::nameOf(player.world, item.name.text()) + " của bạn.");
   if (goodsOf(*seller).empty()) {
     seller->stall.clear();
     sendState(*seller);

@@ -61,12 +61,18 @@ void forget(OlderPlayer& player) {
   talkOlder(player, {"Mật khẩu rương đã được xóa."});
 }
 
+void greet(OlderPlayer& player) {
+  tell(player);
+  if (kForgotten.of(player))
+    tellOlder(player, "Có người đã xin xóa mật khẩu rương. Mở khóa rương để hủy yêu cầu.");
+}
+
 bool isStored(Place place) {
   return place == Place::Storage || place == Place::Box1 || place == Place::Box2 || place == Place::Box3;
 }
 
 const Service kStorage{
-    when(events::older::entered, tell),
+    when(events::older::entered, greet),
     on<UnlockStorage>(Stage::OlderPlaying, "older-unlock-storage", unlock),
     on<LockStorage>(Stage::OlderPlaying, "older-lock-storage", lock),
     on<ChangeStorageCode>(Stage::OlderPlaying, "older-change-code", change),

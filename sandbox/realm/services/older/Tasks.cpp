@@ -96,7 +96,7 @@ void guideNewcomer(OlderPlayer& player) {
 // ---- The elder
 
 constexpr int kMoneyReward = 1, kExperienceReward = 2, kXuReward = 3;  // the pictures' numbers
-constexpr int kMoney = 5000, kExperience = 500, kXu = 10;
+constexpr int kMoney = 5000, kExperience = 500, kXu = 100;
 
 void take(OlderPlayer& player, size_t task) {
   askOlder(player, tasksOf(player.world)[task].request,

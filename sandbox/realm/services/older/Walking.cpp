@@ -21,17 +21,29 @@ constexpr int kStep = 16;              // between the places that are looked at 
 constexpr Saved<bool> kRides{"rides"};
 constexpr Unsaved<OlderPlace> kEarlierPlace;  // a second ago
 
-// The last free place on the way to the goal: the client stops there, too.
+// The client goes round a small obstacle, and stops at a large one, such as a river.
+bool canGoRound(const OlderPlayer& player, const OlderPlace& goal) {
+  constexpr int kDetour = 6;  // cells
+  const Cell from = cellOf(player.place), to = cellOf(goal);
+  const int straight = std::max(std::abs(from.x - to.x), std::abs(from.y - to.y));
+  const auto path = olderMap(player.world.base, goal.map).findPath(from, to);
+  return !path.empty() && std::ssize(path) <= straight + kDetour;
+}
+
+// Where the client stops on the way to the goal.
 OlderPlace reachable(const OlderPlayer& player, const OlderPlace& goal) {
+  World& world = player.world.base;
   const OlderPlace& from = player.place;
-  if (!isWalkable(player.world.base, from)) return goal;  // he must be able to leave an obstacle
-  const int steps = distance(from, goal) / kStep;
-  for (int left = steps; left > 0; --left) {
-    const OlderPlace place{from.map, from.x + (goal.x - from.x) * left / steps,
-                           from.y + (goal.y - from.y) * left / steps};
-    if (isWalkable(player.world.base, place)) return place;
+  if (!isWalkable(world, from)) return goal;  // he must be able to leave an obstacle
+  OlderPlace last = from;
+  const int steps = distance(from, goal) / kStep + 1;
+  for (int step = 1; step <= steps; ++step) {
+    const OlderPlace place{from.map, from.x + (goal.x - from.x) * step / steps,
+                           from.y + (goal.y - from.y) * step / steps};
+    if (!isWalkable(world, place)) return isWalkable(world, goal) && canGoRound(player, goal) ? goal : last;
+    last = place;
   }
-  return isWalkable(player.world.base, goal) ? goal : from;
+  return goal;
 }
 
 // On a slow line the client sent it before the realm moved him to another place.

@@ -6,6 +6,7 @@
 #include "core/settings/KTabFile.h"
 #include "engine/scene/Touches.h"
 #include "older/windows/items/ItemLook.h"
+#include "older/windows/items/OlderCell.h"
 #include "older/windows/kit/LineStack.h"
 #include "older/windows/kit/OlderDialog.h"
 #include "older/windows/kit/SprFrame.h"
@@ -41,6 +42,17 @@ std::string pictureOfNpc(int templateRow) {
   pictures.GetString(kind, 4, "", file, sizeof file);
   const std::string path = "\\" + std::string(folder) + "\\" + file;
   return *folder && path.find(".spr") != std::string::npos ? path : "";
+}
+
+bool holdsOtherItem(const Node& parent, Vec2 at, const KUiItemdObject& described) {
+  return std::ranges::any_of(parent.children(), [&](const Node* node) {
+    if (!node->isVisible()) return false;
+    const auto* const cell = dynamic_cast<const OlderCell*>(node);
+    if (!cell) return holdsOtherItem(*node, at, described);
+    const bool isDescribed =
+        cell->object.index == described.index && cell->object.container == described.container;
+    return !isDescribed && cell->isAt(at);
+  });
 }
 
 }  // namespace
@@ -195,11 +207,12 @@ void KuiItemdesc::letThrough(Node* node) {
 bool KuiItemdesc::letsThrough(Vec2 at) const {
   if (m_through && m_through->covers(at)) return true;
   if (!dynamic_cast<const OlderDialog*>(parent())) return false;
-  const bool isOnKey = std::ranges::any_of(parent()->parent()->children(), [at](const Node* node) {
+  const bool isOnTarget = std::ranges::any_of(parent()->parent()->children(), [&](const Node* node) {
     const auto* const window = dynamic_cast<const OlderDialog*>(node);  // such as the chest beside the bag
-    return window && window->isVisible() && window->hasKeyAt(at);
+    return window && window->isVisible() &&
+           (window->hasKeyAt(at) || holdsOtherItem(window->panel(), at, m_object));
   });
-  if (!isOnKey) return false;
+  if (!isOnTarget) return false;
   return std::ranges::none_of(parent()->children(), [at](const Node* node) {  // there may be a second one
     const auto* const popup = dynamic_cast<const KuiItemdesc*>(node);
     return popup && popup->m_panel->covers(at);

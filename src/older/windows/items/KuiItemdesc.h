@@ -9,9 +9,9 @@
 
 class KItem;
 
-// Describes one item on a panel beside its cell. The first touch closes it; it also reaches a key of the
-// window. It also closes once the item has moved, gone or got another price, so its keys never act on
-// another.
+// Describes one item on a panel beside its cell. The first touch closes it; it also reaches a key or another
+// item of a window, so that the keys act on the item that was tapped last. It also closes once the item has
+// moved, gone or got another price, so its keys never act on another.
 class KuiItemdesc : public Layer {
  public:
   using Closed = std::function<void()>;

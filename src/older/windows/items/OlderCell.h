@@ -18,6 +18,7 @@ class OlderCell : public KuiEffect {
   void setState(itemLook::State);
   void setChosen(bool, float seconds = 0);  // the chosen one is red; `seconds`: it reddens for so long
   void setCovered(bool);                    // dragged away, or laid into another window
+  bool isAt(Vec2 screen) const { return holdsAt(screen); }  // where the player can see it
   Sprite* picture() const { return m_picture; }
   KUiItemdObject tapped() const;  // with its place on the screen, for popups
 

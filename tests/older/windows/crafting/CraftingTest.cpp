@@ -184,7 +184,6 @@ TEST_F(CraftingWindowTest, MarksTheTouchedItem) {
   ASSERT_TRUE(tap("boots.spr"));
   EXPECT_EQ(colorOf("boots.spr"), kRed);
   EXPECT_TRUE(window->child<KuiItemdescVN>(1001)) << "the edition's own description, as beside the bag";
-  EXPECT_FALSE(tap("stone.spr")) << "it only closes the description of the first";
   ASSERT_TRUE(tap("stone.spr"));
   EXPECT_EQ(colorOf("stone.spr"), kRed);
   EXPECT_EQ(colorOf("boots.spr"), engine::kWhite);

@@ -98,7 +98,7 @@ TEST_F(ShopTest, QuickPressesDescribeOneItemAfterAnother) {
   const struct {
     std::vector<Vec2> presses;
     bool isDescribed;
-  } cases[] = {{{at(life), at(mana)}, false}, {{at(life), at(mana), at(mana)}, true}};
+  } cases[] = {{{at(life), at(mana)}, true}, {{at(mana), at(life)}, false}};
   for (const auto& c : cases) {
     test.pressQuickly(c.presses);
     EXPECT_EQ(sees(name), c.isDescribed) << screenTexts();
@@ -212,7 +212,7 @@ TEST_F(PlainShopTest, ANumberHoldsOnlyForTheGoodsThatWereBoughtWithIt) {
   ASSERT_EQ(requests<BuyItem>().size(), 1u);
   EXPECT_EQ(uint32_t{requests<BuyItem>()[0].count}, 7u);
   EXPECT_EQ(count->text(), "7") << "another press buys as many again";
-  for (int i = 0; i < 2; ++i) tap("goods_5");  // the first tap only closes the description
+  ASSERT_TRUE(tap("goods_5")) << "through the description of the others";
   EXPECT_EQ(count->text(), "1");
 }
 

@@ -7,6 +7,7 @@
 #include "older/windows/items/ItemLook.h"
 #include "older/windows/items/KuiItem.h"
 #include "older/windows/items/KuiItemEx.h"
+#include "older/windows/items/KuiItemdesc.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/items/ItemLocks.h"
 #include "older/world/items/KItem.h"
@@ -170,6 +171,31 @@ TEST(ItemDescriptions, LieAboveWindowsThatWereOpenedAfterTheBag) {
     game.world().dialog(slot::kCharacter)->bringToFront();
     game.world().mTeamCallback(nullptr);
     EXPECT_TRUE(isAboveCharacter(game.world().dialog(slot::kTeam)));
+  }
+}
+
+TEST(ItemDescriptions, LetATouchOnAnotherItemChooseIt) {
+  KgameWorld* (*const editions[])() = {[] { return make<KgameWorld>(); },
+                                       []() -> KgameWorld* { return make<KgameWorldVN>(); }};
+  for (const auto& edition : editions) {
+    OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, edition);
+    game.enter({.peaceful = true});
+    const OlderItem upper, lower{.id = upper.id + 1, .y = 3};
+    for (const OlderItem& item : {upper, lower}) game.feedBytes(item.message());
+    game.world().mItemsCallback(nullptr);
+    KuiItem* const bag = game.world().dialog<KuiItem>(slot::kBag);
+    ASSERT_TRUE(bag);
+    const auto touch = [&](const OlderItem& item) {
+      game.test.frame();
+      OlderCell* const cell = bag->grid().cellOf(Player[1].m_ItemList.SearchID(item.id));
+      game.test.tap(engine::centerOf(*cell));
+      EXPECT_EQ(bag->grid().chosen(), cell);
+    };
+    touch(upper);
+    touch(lower);
+    EXPECT_TRUE(bag->child<KuiItemdesc>(1001));
+    touch(lower);
+    EXPECT_FALSE(bag->child<KuiItemdesc>(1001)) << "the one that it describes only closes it";
   }
 }
 

@@ -13,8 +13,17 @@ struct StallEntry {  // in the player's own stall
   uint32_t price;
 };
 
-struct BegunLetter {  // not sent
+struct BegunLetter {  // not sent, or refused
   std::string recipient, text;
+  _Object item{};  // all zero: none
+  uint32_t silver = 0;
+};
+
+struct SentLetter {
+  BegunLetter letter;
+  uint32_t ownSilver;  // what the player had then
+  int64_t sentMs;
+  int64_t arrivedMs = 0;  // when the server is known to have it; 0: not yet
 };
 
 // What the windows leave to those of the next scene if the same character enters again; see `singleton`. The
@@ -28,7 +37,8 @@ struct KeptForNextEntry {
   int chatTab = 0;
   bool areItemKeysShown = false;  // in place of the HUD's function buttons
   std::deque<ChatMessage> chatLines;
-  std::vector<BegunLetter> letters;  // the one to go on with first is the last
+  std::vector<BegunLetter> letters;    // the one to go on with first is the last
+  std::deque<SentLetter> sentLetters;  // that may not have arrived
   std::vector<StallEntry> stallGoods;
   std::map<uint32_t, uint32_t> stallPrices;  // by item id
   std::string stallAdvert;

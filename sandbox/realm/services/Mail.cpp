@@ -100,7 +100,7 @@ bool sendLetter(Player& player, const SendMailRequest& request) {
   if (hasBlocked(*recipient, player)) return refuse(player, refusalOfBlocked(recipient->name));
   _Object* item = findItem(player, request.itemId);
   uint32_t silver = request.silver;
-  if (item && item->baseId == item::Silver) {  // the client offers all silver as one item too
+  if (item && item->baseId == item::Silver) {  // sent as an item
     silver = std::max<uint32_t>(silver, item->count);
     item = nullptr;
   } else if (request.itemId &&

@@ -35,7 +35,10 @@ void ZELMailManager::SendBackMail(uint32_t mailId) { send(ReturnMailRequest{.val
 
 bool ZELMailManager::ParseMailTitle(const stAddListMail* title) {
   if (!title) return false;
-  if (GetMailTitle(title->mailId) == m_rows.end()) {
+  const auto known = std::ranges::find(m_rows, +title->mailId, &Row::mailId);
+  if (known != m_rows.end()) {
+    known->remainingSeconds = title->remainingSeconds;
+  } else {
     m_rows.push_back({title->mailId, title->state, title->sender.text(), title->hasAttachment != 0,
                       title->remainingSeconds, title->kind});
     SortMailListByEndTime();

@@ -105,6 +105,13 @@ void showOverSender(const ChatMessage& line) {
   }
 }
 
+// Refusals, boxes and invitations are for the player himself, whatever words they have.
+bool isForPlayer(uint32_t kind) {
+  const auto* const notice = std::ranges::find(kNoticeKinds, kind, &NoticeKind::kind);
+  return kind == kRefusal || std::ranges::count(kInvitations, kind, &Invitation::kind) > 0 ||
+         (notice != std::end(kNoticeKinds) && notice->shown == Shown::Box);
+}
+
 bool appearsInChat(uint32_t channel) {
   if (channel >= kFirstUnshownChannel && channel <= kLastUnshownChannel) return false;
   return channel != ChatType::Popup && channel != ChatType::NpcSpeech && channel != ChatType::StallAdvert;
@@ -124,7 +131,8 @@ void ParseAllChatMessage(const ChatLine&, const Message& message) {
   ZELGameGuiManager& manager = *ZELGameGuiManager::getInstance();
   showOverSender(line);
   if (line.type == ChatType::Popup) showInBox(line.text);
-  if (line.type == ChatType::System && !miniChatOnly) showSystemNotice(line.code, line.text);
+  if (line.type == ChatType::System && (!miniChatOnly || isForPlayer(line.code)))
+    showSystemNotice(line.code, line.text);
   if (appearsInChat(line.type))
     manager.onChatMessageReceived(line.type, line.code, line.titleForm, line.senderName, line.text,
                                   line.links, authorOf(line), line.senderId, miniChatOnly);

@@ -4,6 +4,7 @@
 #include "gui/kit/Usable.h"
 #include "gui/windows/mail/ZELGuiSendMailDialog.h"
 #include "model/mail/MailTexts.h"
+#include "model/text/ServerText.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
 
@@ -208,13 +209,13 @@ void ZELGuiRecvMailDialog::refreshDetail() {
 
   const bool fromSystem = mailMgr() && mailMgr()->IsSystemMail(m_currentId);
   Label* const text =
-      Label::create(content.text.text(), {.size = 14, .color = fromSystem ? kSystemInk : kInk});
+      Label::create(fromSystem ? sanitizeServerText(content.text.text()) : content.text.text(),
+                    {.size = 14, .color = fromSystem ? kSystemInk : kInk});
   text->setArea({m_detail->size().width, 0});
   text->setAnchor({0, 1});
   const float height = std::max(m_detail->size().height, text->size().height);
   m_detail->setInnerSize({m_detail->size().width, height});
   m_detail->inner().add(text, {0, height});
-  m_detail->toTop();
 
   m_itemBox->showItem(content.item);
   m_silverBox->showMoney(mail::kSilverIcon, content.silver);
@@ -227,8 +228,9 @@ void ZELGuiRecvMailDialog::updateActionButtonsEnabled() {
   const bool selected = manager != nullptr;
   const bool goods = selected && (m_content ? m_content->hasGoods != 0 : manager->hasAttachment(m_currentId));
   kit::setUsable(*m_check, selected);
-  kit::setUsable(*m_reply, selected);
-  kit::setUsable(*m_sendBack, goods);
+  const bool fromPlayer = selected && !manager->IsSystemMail(m_currentId);
+  kit::setUsable(*m_reply, fromPlayer);
+  kit::setUsable(*m_sendBack, goods && fromPlayer);
   kit::setUsable(*m_take, goods);
   kit::setUsable(*m_delete, selected && !goods);
 }

@@ -2,7 +2,6 @@
 
 #include "core/Singleton.h"
 #include "core/text/Trim.h"
-#include "gui/KeptForNextEntry.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/items/ItemCell.h"
 #include "gui/items/PlayerItems.h"
@@ -10,6 +9,7 @@
 #include "gui/kit/Prompts.h"
 #include "gui/kit/SelectableList.h"
 #include "gui/kit/WindowFrame.h"
+#include "model/items/IdSet.h"
 #include "model/items/ItemUtil.h"
 #include "protocol/Mail.h"
 #include "protocol/Send.h"
@@ -23,6 +23,11 @@ namespace {
 using mail::kContentWidth, mail::kLeft;
 
 constexpr uint64_t kMostSilver = 4294967245;
+
+bool mayBeAttached(const _Object& item) {
+  constexpr IdSet kUnsentMoney{ItemKind::Gold, ItemKind::ThirdCurrency};
+  return item.location.isInBag() && item.locked != 1 && !kUnsentMoney.contains(kindOfItem(item.baseId));
+}
 
 void addCaption(Node& panel, const std::string& text, float size, float y) {
   kit::addLabel(panel, text, {.size = size, .color = mail::kCaptionColor}, {kLeft, y}, {0, 0.5f});
@@ -43,14 +48,25 @@ uint32_t ownSilver() {
 }
 
 // Null if the mail can go out as it is. A cut name could be another player's.
-const char* refusalOf(const std::string& recipient, const std::string& text, const _Object& attached) {
-  if (recipient.empty()) return "Tên người nhận không được để trống";
-  if (recipient.size() >= sizeof(SendMailRequest::recipient)) return "Tên người nhận quá dài";
-  if (text.size() >= sizeof(SendMailRequest::text)) return "Nội dung thư quá dài";
-  if (attached.thisId == 0) return nullptr;
-  const _Object* const owned = findItem(ownedItems(), attached.thisId);
-  const bool unchanged = owned && owned->location.isInBag() && owned->count == attached.count;
+const char* refusalOf(const BegunLetter& letter) {
+  if (letter.recipient.empty()) return "Tên người nhận không được để trống";
+  if (letter.recipient.size() >= sizeof(SendMailRequest::recipient)) return "Tên người nhận quá dài";
+  if (letter.text.size() >= sizeof(SendMailRequest::text)) return "Nội dung thư quá dài";
+  if (letter.item.thisId == 0) return nullptr;
+  const _Object* const owned = findItem(ownedItems(), letter.item.thisId);
+  const bool unchanged = owned && owned->location.isInBag() && owned->count == letter.item.count;
   return unchanged ? nullptr : "Vật phẩm đính kèm đã thay đổi, hãy chọn lại!";
+}
+
+// With its goods; one without goods doesn't tell.
+bool hasGoneOut(const SentLetter& mail) {
+  return (mail.letter.item.thisId != 0 && !findItem(ownedItems(), mail.letter.item.thisId)) ||
+         (mail.letter.silver != 0 && ownSilver() < mail.ownSilver);
+}
+
+bool isAnswered(const SentLetter& mail) {
+  constexpr int64_t kLatestAnswerMs = 500;  // after the mail is known to have arrived
+  return mail.arrivedMs && app().clock.steadyMs() - mail.arrivedMs > kLatestAnswerMs;
 }
 
 }  // namespace
@@ -75,27 +91,19 @@ bool ZELGuiSendMailDialog::init() {
 }
 
 ZELGuiSendMailDialog::~ZELGuiSendMailDialog() {
-  if (m_lastMail && !m_lastMail->arrivedMs) unanswered() = m_lastMail;
-  if (m_body && !isEmpty())
-    singleton<KeptForNextEntry>().letters.push_back({m_recipient->text(), m_body->text()});
-}
-
-std::optional<ZELGuiSendMailDialog::SentMail>& ZELGuiSendMailDialog::unanswered() {
-  static std::optional<SentMail> mail;
-  return mail;
-}
-
-bool ZELGuiSendMailDialog::hasGoneOut(const SentMail& mail) {
-  return (mail.item.thisId != 0 && !findItem(ownedItems(), mail.item.thisId)) ||
-         (mail.silver != 0 && ownSilver() < mail.ownSilver);
+  auto& kept = singleton<KeptForNextEntry>();
+  std::ranges::copy_if(m_sentMails, std::back_inserter(kept.sentLetters),
+                       [](const SentLetter& mail) { return mail.arrivedMs == 0; });
+  if (m_body && !isEmpty()) kept.letters.push_back(letter());
 }
 
 void ZELGuiSendMailDialog::restoreUnansweredMail() {
-  if (!isEmpty()) return;
-  const std::optional<SentMail> mail = std::exchange(unanswered(), std::nullopt);
-  if (!mail || mail->sender != singleton<KeptForNextEntry>().owner || hasGoneOut(*mail)) return;
-  fill(*mail);
-  ZELGameGuiManager::tellPlayer("Thư gửi " + mail->recipient +
+  auto& mails = singleton<KeptForNextEntry>().sentLetters;
+  std::erase_if(mails, hasGoneOut);
+  if (!isEmpty() || mails.empty()) return;
+  fill(mails.front().letter);
+  mails.pop_front();
+  ZELGameGuiManager::tellPlayer("Thư gửi " + m_recipient->text() +
                                 " có thể đã mất khi đứt kết nối. Hãy kiểm tra rồi gửi lại nếu cần.");
 }
 
@@ -137,21 +145,22 @@ void ZELGuiSendMailDialog::buildPanel() {
 
 void ZELGuiSendMailDialog::show() {
   setVisible(true);
+  dropGoneItem();
   if (m_recipient->text().empty()) m_recipient->beginEditing();
   // Not at once: who opens it may set a recipient, and that one's mail comes first.
   tasks().after(0, "restore", [this] {
     restoreUnansweredMail();
     restoreBegunLetter();
-    if (!m_recipient->text().empty()) m_body->beginEditing();
+    goOnTyping();
   });
 }
 
 void ZELGuiSendMailDialog::restoreBegunLetter() {
   auto& letters = singleton<KeptForNextEntry>().letters;
   if (!isEmpty() || letters.empty()) return;
-  m_recipient->setText(letters.back().recipient);
-  m_body->setText(letters.back().text);
+  fill(letters.back());
   letters.pop_back();
+  dropGoneItem();
 }
 
 void ZELGuiSendMailDialog::hide() {
@@ -169,12 +178,13 @@ void ZELGuiSendMailDialog::SetSendToName(const char* name) {
   setSendMoney(0);
 }
 
+// While the form is closed, the item may be worn or upgraded and come back.
 void ZELGuiSendMailDialog::dropGoneItem() {
-  if (m_item.thisId == 0) return;
+  if (m_item.thisId == 0 || !isVisible()) return;
   const _Object* const owned = findItem(ownedItems(), m_item.thisId);
   if (owned && owned->location.isInBag()) return;
   clearAttachedItem();
-  if (isVisible()) ZELGameGuiManager::showToast("Vật phẩm đính kèm không còn trong hành trang.");
+  ZELGameGuiManager::showToast("Vật phẩm đính kèm không còn trong hành trang.");
 }
 
 void ZELGuiSendMailDialog::setAttachedItem(const _Object& item) {
@@ -207,28 +217,34 @@ void ZELGuiSendMailDialog::buildItemPicker() {
 
   std::vector<_Object> offered;
   for (const auto& [id, item] : ownedItems())
-    if (item.location.isInBag() && item.locked != 1) offered.push_back(item);
+    if (mayBeAttached(item)) offered.push_back(item);
   const kit::RowStyle style{.height = 36,
                             .even = {0, 0, 0, 0},
                             .odd = {255, 255, 255, 10},
                             .text = {.size = 13, .color = {220, 220, 220}},
                             .textInset = 42};
-  auto* const list = panel.add(kit::SelectableList::create({300, 290}, style,
-                                                           [this, offered](int row) {
-                                                             const _Object item =
-                                                                 row ? offered[row - 1] : _Object{};
-                                                             if (kindOfItem(item.baseId) == ItemKind::Silver)
-                                                               buildMoneyInput();  // asks how much
-                                                             else
-                                                               setAttachedItem(item);
-                                                             closeItemPicker();
-                                                           }),
-                               {10, 45});
+  auto* const list =
+      panel.add(kit::SelectableList::create({300, 290}, style,
+                                            [this, offered](int row) {
+                                              const _Object item = row ? offered[row - 1] : _Object{};
+                                              if (kindOfItem(item.baseId) == ItemKind::Silver) {
+                                                buildMoneyInput();  // asks how much
+                                              } else {
+                                                setAttachedItem(item);
+                                                goOnTyping();
+                                              }
+                                              closeItemPicker();
+                                            }),
+                {10, 45});
   list->setName("itemPicker");
   list->setFill({0, 0, 0, 180});
   list->setBar(true, kit::kGoldBorder);
   list->addRow("— Không gửi vật phẩm —");
   for (const _Object& item : offered) addPickerRow(*list, item);
+}
+
+void ZELGuiSendMailDialog::goOnTyping() {
+  (m_recipient->text().empty() ? m_recipient : m_body)->beginEditing();
 }
 
 void ZELGuiSendMailDialog::closeItemPicker() {
@@ -246,13 +262,14 @@ void ZELGuiSendMailDialog::buildMoneyInput() {
     button->picture = "UI/UIcommon/Button_B5_1.png";
     button->pressed = "UI/UIcommon/Button_B5_3.png";
   }
-  m_moneyInput =
-      kit::showMoneyPrompt({.title = "Vui lòng nhập số lượng Bạc muốn gửi", .unitSize = 13, .style = style},
-                           [self = WeakPtr<ZELGuiSendMailDialog>(this)](uint64_t amount) {
-                             if (self)
-                               self->setSendMoney(static_cast<uint32_t>(std::min(amount, kMostSilver)));
-                             return true;
-                           });
+  m_moneyInput = kit::showMoneyPrompt(
+      {.title = "Vui lòng nhập số lượng Bạc muốn gửi", .amount = m_silver, .unitSize = 13, .style = style},
+      [self = WeakPtr<ZELGuiSendMailDialog>(this)](uint64_t amount) {
+        if (!self) return true;
+        self->setSendMoney(static_cast<uint32_t>(std::min(amount, kMostSilver)));
+        self->goOnTyping();
+        return true;
+      });
 }
 
 void ZELGuiSendMailDialog::closeMoneyInput() {
@@ -263,20 +280,23 @@ bool ZELGuiSendMailDialog::isEmpty() const {
   return m_recipient->text().empty() && m_body->text().empty() && m_item.thisId == 0 && m_silver == 0;
 }
 
+BegunLetter ZELGuiSendMailDialog::letter() const {
+  return {std::string(trimBlanks(m_recipient->text())), m_body->text(), m_item, m_silver};
+}
+
 void ZELGuiSendMailDialog::onSend() {
-  if (const char* const refusal = refusalOf(m_recipient->text(), m_body->text(), m_item))
-    return ZELGameGuiManager::showToast(refusal);
+  const BegunLetter letter = this->letter();
+  if (const char* const refusal = refusalOf(letter)) return ZELGameGuiManager::showToast(refusal);
   if (isServerSilent())
     return ZELGameGuiManager::showToast("Máy chủ chưa trả lời, thư chưa được gửi. Hãy thử lại sau.");
-  const SendMailRequest request{.recipient = fixedText<32>(trimBlanks(m_recipient->text())),
-                                .text = fixedText<256>(m_body->text()),
-                                .silver = m_silver,
-                                .itemId = m_item.thisId};
+  const SendMailRequest request{.recipient = fixedText<32>(letter.recipient),
+                                .text = fixedText<256>(letter.text),
+                                .silver = letter.silver,
+                                .itemId = letter.item.thisId};
   if (!send(request)) return ZELGameGuiManager::showToast("Chưa kết nối máy chủ!");
   ZELGameGuiManager::showToast("Đã gửi thư");
-  const std::string& sender = singleton<KeptForNextEntry>().owner;
-  m_lastMail = {sender,   m_recipient->text(), m_body->text(),        m_item,
-                m_silver, ownSilver(),         app().clock.steadyMs()};
+  forgetAnsweredMails();
+  m_sentMails.push_back({letter, ownSilver(), app().clock.steadyMs()});
   ZELNetPing::getInstance()->pingSoon();
   tasks().every(0, "answer", [this](float) { watchForAnswer(); });
   m_recipient->setText("");
@@ -286,21 +306,44 @@ void ZELGuiSendMailDialog::onSend() {
 }
 
 void ZELGuiSendMailDialog::watchForAnswer() {
-  if (m_lastMail && ZELNetPing::getInstance()->reachedMs() < m_lastMail->sentMs) return;
-  if (m_lastMail) m_lastMail->arrivedMs = app().clock.steadyMs();
-  tasks().cancel("answer");
+  const int64_t reachedMs = ZELNetPing::getInstance()->reachedMs();
+  for (SentLetter& mail : m_sentMails)
+    if (mail.arrivedMs == 0 && reachedMs >= mail.sentMs) mail.arrivedMs = app().clock.steadyMs();
+  if (std::ranges::count(m_sentMails, 0, &SentLetter::arrivedMs) == 0) tasks().cancel("answer");
 }
 
+void ZELGuiSendMailDialog::forgetAnsweredMails() {
+  for (auto mail = m_sentMails.begin(); mail != m_sentMails.end();) {
+    const bool isPaid = hasGoneOut(*mail);
+    if (!isPaid && !isAnswered(*mail)) {
+      ++mail;
+      continue;
+    }
+    const uint32_t silverLeft = mail->ownSilver - std::min(mail->ownSilver, mail->letter.silver);
+    mail = m_sentMails.erase(mail);
+    if (isPaid)  // what it took isn't what the next ones cost
+      for (auto next = mail; next != m_sentMails.end(); ++next)
+        next->ownSilver = std::min(next->ownSilver, silverLeft);
+  }
+}
+
+// The server answers in order, so a refusal is about the oldest mail without an answer.
 void ZELGuiSendMailDialog::takeBackRefusedMail() {
-  constexpr int64_t kLatestAnswerMs = 500;  // after the mail is known to have arrived
-  const std::optional<SentMail> mail = std::exchange(m_lastMail, std::nullopt);
-  if (!mail || (mail->arrivedMs && app().clock.steadyMs() - mail->arrivedMs > kLatestAnswerMs)) return;
-  if (isEmpty() && !hasGoneOut(*mail)) fill(*mail);
+  forgetAnsweredMails();
+  if (m_sentMails.empty()) return;
+  auto mail = std::ranges::find(m_sentMails, 0, &SentLetter::arrivedMs);
+  if (mail == m_sentMails.end()) mail = m_sentMails.begin();
+  const BegunLetter refused = mail->letter;
+  m_sentMails.erase(mail);
+  if (isEmpty()) return fill(refused);
+  singleton<KeptForNextEntry>().letters.push_back(refused);
+  ZELGameGuiManager::tellPlayer("Thư gửi " + refused.recipient +
+                                " chưa đi, sẽ trở lại khi bạn mở lại trang soạn thư.");
 }
 
-void ZELGuiSendMailDialog::fill(const SentMail& mail) {
-  m_recipient->setText(mail.recipient);
-  m_body->setText(mail.text);
-  setAttachedItem(mail.item);
-  setSendMoney(mail.silver);
+void ZELGuiSendMailDialog::fill(const BegunLetter& letter) {
+  m_recipient->setText(letter.recipient);
+  m_body->setText(letter.text);
+  setAttachedItem(letter.item);
+  setSendMoney(letter.silver);
 }

@@ -1,9 +1,10 @@
 #pragma once
 // The composer: recipient, text, one item and silver. What was entered stays until a mail has been sent, and
 // comes back if the server refuses it.
-#include <optional>
+#include <deque>
 #include <string>
 
+#include "gui/KeptForNextEntry.h"
 #include "gui/kit/Widgets.h"
 #include "gui/windows/mail/MailParts.h"
 
@@ -30,31 +31,23 @@ class ZELGuiSendMailDialog : public Layer {
   void dropGoneItem();
   void watchForAnswer();
   void restoreUnansweredMail();
-  void restoreBegunLetter();  // after a reconnect
+  void restoreBegunLetter();
   void onPickItemSlot();
   void buildItemPicker();
   void closeItemPicker();
   void onPickMoneySlot();
   void buildMoneyInput();
   void closeMoneyInput();
+  void goOnTyping();
   bool isEmpty() const;
   void onSend();
 
-  struct SentMail {
-    std::string sender, recipient, text;
-    _Object item;
-    uint32_t silver;
-    uint32_t ownSilver;  // what the player had then
-    int64_t sentMs;
-    int64_t arrivedMs = 0;  // when the server is known to have it; 0: not yet
-  };
-  // The last mail, if the game ended before it was known to have arrived.
-  static std::optional<SentMail>& unanswered();
-  static bool hasGoneOut(const SentMail&);  // with its goods; one without goods doesn't tell
-  void fill(const SentMail&);
+  void forgetAnsweredMails();
+  BegunLetter letter() const;
+  void fill(const BegunLetter&);
 
-  std::optional<SentMail> m_lastMail;
-  _Object m_item{};  // all zero: none
+  std::deque<SentLetter> m_sentMails;  // the oldest first
+  _Object m_item{};                    // all zero: none
   uint32_t m_silver = 0;
   TextField *m_recipient = nullptr, *m_body = nullptr;
   mail::GoodsBox *m_itemSlot = nullptr, *m_silverSlot = nullptr;

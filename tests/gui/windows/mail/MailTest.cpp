@@ -27,7 +27,8 @@ TEST(MailLine, ShowsTheDaysLeft) {
     uint8_t state;
     const char* text;
     Color3B color;
-  } cases[] = {{86'399, 1, "A 1 ngày", kExpiring},
+  } cases[] = {{3'599, 1, "A dưới 1 giờ", kExpiring},
+               {86'399, 1, "A 23 giờ", kExpiring},
                {200'000, 2, "A 2 ngày", kExpiring},
                {259'200, 2, "A 3 ngày", {190, 190, 190}},
                {864'000, 1, "A 7 ngày", {255, 235, 150}}};
@@ -144,8 +145,8 @@ TEST_F(MailTest, ARefusedMailComesBackIntoItsForm) {
     composer.setSendMoney(70);
     return tap("Gửi");
   };
-  const auto refuse = [&] {
-    feed(buildChatLine({.type = ChatType::System, .code = 11}, "", "Không có nhân vật này."));
+  const auto refuse = [&] {  // in words that otherwise only pass by in the small chat
+    feed(buildChatLine({.type = ChatType::System, .code = 11}, "", "Bạn đang bị cấm ngôn."));
   };
   ASSERT_TRUE(sendTo("Nhầm"));
   refuse();
@@ -176,6 +177,31 @@ TEST_F(MailTest, ARefusedMailComesBackIntoItsForm) {
   test.run(1);
   refuse();
   EXPECT_EQ(composer.find<TextField>("recipient")->text(), "") << "that was about something else";
+}
+
+TEST_F(MailTest, ARefusedMailWaitsWhileTheNextOneIsWritten) {
+  const auto open = [&] {
+    gui().AddSendMailDlg(true);
+    test.frame();
+    return gui().window<ZELGuiSendMailDialog>();
+  };
+  const auto text = [&](const char* field) { return open()->find<TextField>(field)->text(); };
+  ZELGuiSendMailDialog& composer = *open();
+  const _Object hat = own(itemOf(9, kHat, 2));
+  serverAnswersPings = false;
+  for (const char* const name : {"Nhầm", " Lan "}) {
+    composer.SetSendToName(name);
+    composer.find<TextField>("body")->setText(std::string("Chào") + name);
+    if (*name == 'N') composer.setAttachedItem(hat);
+    ASSERT_TRUE(tap("Gửi"));
+  }
+  EXPECT_EQ(allSent<SendMailRequest>().back().recipient.text(), "Lan");
+  composer.SetSendToName("Mai");
+  feed(buildChatLine({.type = ChatType::System, .code = 11}, "", "Không có nhân vật này."));
+  EXPECT_EQ(text("recipient"), "Mai");
+  composer.SetSendToName("");
+  EXPECT_EQ(text("body"), "ChàoNhầm");
+  EXPECT_TRUE(composer.find("itemSlot")->find("Nón lá"));
 }
 
 TEST_F(MailTest, ALetterIsKeptForTheSameCharacterOnly) {
@@ -237,6 +263,20 @@ TEST_F(MailTest, SilverFromTheListOfItemsIsSentByAmount) {
   ASSERT_TRUE(tap("Xác nhận") && fill("recipient", "Mai") && fill("body", "Trả nợ") && tap("Gửi"));
   EXPECT_EQ(+allSent<SendMailRequest>().back().silver, 10'000u);
   EXPECT_EQ(+allSent<SendMailRequest>().back().itemId, 0u);
+}
+
+TEST_F(MailTest, AnAttachedItemMayLeaveTheBagWhileTheFormIsClosed) {
+  ZELGuiSendMailDialog& composer = *gui().AddSendMailDlg(true);
+  const _Object hat = own(itemOf(9, kHat));
+  composer.setAttachedItem(hat);
+  for (const bool comesBack : {true, false}) {
+    composer.hide();
+    own(itemOf(9, kHat, 1, wornLocation(EquipCell::Head)));
+    test.frame();
+    if (comesBack) own(hat);
+    composer.show();
+    EXPECT_EQ(composer.find("itemSlot")->find("Nón lá") != nullptr, comesBack);
+  }
 }
 
 TEST_F(MailTest, TypingBeginsWhereAMailIsStillEmpty) {

@@ -111,6 +111,7 @@ void ZELGameGuiManager::relayoutItemTipPanel(LayerColor* panel, Node* tooltip,
     ScrollView* const view = panel->add(ScrollView::create({tip.width, height - 2 * kTipMargin - reserve}),
                                         {kTipMargin, kTipMargin + reserve});
     view->setName(kTipScrollName);
+    view->setBar(true, kit::kGoldBorder, 3, {-6, 0});
     view->setInnerSize({tip.width, tip.height + 8});
     view->inner().addChild(tooltip, 0, tooltip->tag());
     tooltip->setPosition({});

@@ -43,6 +43,7 @@ class Touches {
   // what lies below: then that is what it has pressed.
   void closePopup(const std::function<void()>& close, bool pressGoesOn = false);
   void forgetPress() { m_click.reset(); }  // the next one counts, whatever lies there by then
+  Node* thingAt(Vec2) const;               // what a press there would reach; null: the ground
   static void markNew(Node&);              // a window inside another node, or one that shows a new page
   // A question that the player hasn't caused. He has to read it, and may be pressing quickly for something
   // else, so it always waits, and longer.
@@ -91,7 +92,6 @@ class Touches {
     std::vector<Place> places;  // what was there
   };
   static Node* reachable(const Place&);
-  Node* thingAt(Vec2) const;  // null: the ground
   const Node* messageAbove(const Node* field) const;
   void noteNewNodes();
   bool isUnseen(Vec2) const;

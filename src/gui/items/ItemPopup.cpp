@@ -4,9 +4,19 @@
 
 #include "engine/scene/Touches.h"
 #include "gui/ZELGameGuiManager.h"
+#include "gui/items/ItemCell.h"
 #include "gui/items/ZELItemTooltipBuilder.h"
 #include "gui/kit/Widgets.h"
 #include "model/items/ItemUtil.h"
+
+namespace {
+
+bool showsItem(const Node& node) {
+  if (const auto* const cell = dynamic_cast<const ItemCell*>(&node)) return cell->item();
+  return ZELItemTooltipBuilder::isFilledSlot(node);
+}
+
+}  // namespace
 
 Node* showItemPopup(const _Object& item, const ItemPopupOptions& options) {
   return showTipPopup(ZELItemTooltipBuilder::createTooltip(item, GetObjectBase(item.baseId), options.flags),
@@ -23,11 +33,18 @@ Node* showTipPopup(Node* content, const ItemPopupOptions& options) {
       if (action) action();
     });
   }
-  Node* panel = ZELGameGuiManager::buildItemTipPanel(content, buttons);
+  LayerColor* const panel = LayerColor::create({0, 0, 0, 0});
+  Node* const footer = options.footer;
+  if (footer) {
+    constexpr float kMargin = 10;
+    panel->add(footer, {kMargin, kMargin});
+    content->setSize({std::max(content->size().width, footer->size().width), content->size().height});
+  }
+  ZELGameGuiManager::relayoutItemTipPanel(panel, content, buttons, footer ? footer->size().height : 0);
   panel->setPosition(options.near ? popupPositionNear(*options.near, panel->size(), options.margin)
                                   : kit::screenCenter() - kit::centerOf(*panel));
   if (options.yellowFrame) frameInYellow(*panel, *options.yellowFrame);
-  openAsPopup(panel, options.name, options.z, options.closesOnInsideTouch);
+  openAsPopup(panel, options.name, options.z, options.closesOnInsideTouch, options.list);
   return panel;
 }
 
@@ -42,17 +59,22 @@ void closeItemPopup(const std::string& name) {
   if (Scene* scene = app().scenes.running()) scene->removeChild(name);
 }
 
-void openAsPopup(Node* panel, const std::string& name, int z, bool closesOnInsideTouch) {
+void openAsPopup(Node* panel, const std::string& name, int z, bool closesOnInsideTouch, const Node* list) {
   Scene* scene = app().scenes.running();
   if (!scene || !panel) return;
   closeItemPopup(name);
+  const auto closedBeside = [panel, list = WeakPtr<const Node>(list),
+                             opener = WeakPtr<const Node>(app().touches.lastTaker())](Vec2 at) {
+    app().touches.closePopup([panel] { panel->removeFromParent(); }, true);
+    const Node* const thing = app().touches.thingAt(at);
+    if (thing && thing != opener && (showsItem(*thing) || (list && list->covers(at)))) return false;
+    app().touches.forgetPress();
+    return true;
+  };
   panel->listen({.began =
-                     [panel, closesOnInsideTouch](const Touch& touch) {
-                       const auto close = [panel] { panel->removeFromParent(); };
-                       if (!panel->covers(touch.at))
-                         app().touches.closePopup(close);
-                       else if (closesOnInsideTouch)
-                         close();
+                     [panel, closesOnInsideTouch, closedBeside](const Touch& touch) {
+                       if (!panel->covers(touch.at)) return closedBeside(touch.at);
+                       if (closesOnInsideTouch) panel->removeFromParent();
                        return true;
                      },
                  .area = scene});

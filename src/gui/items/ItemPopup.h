@@ -1,6 +1,6 @@
 #pragma once
-// An item's tooltip with a column of buttons, above all windows. A touch outside closes it and does nothing
-// else.
+// An item's tooltip with a column of buttons, above all windows. A touch outside closes it. It also reaches
+// another item that lies there, and nothing else.
 //
 //   showItemPopup(item, {.flags = TipFlag::Price,
 //                        .buttons = {{"Lấy ra", [id = item.thisId] { takeOut(id); }}},
@@ -30,6 +30,8 @@ struct ItemPopupOptions {
   bool closesOnInsideTouch = false;
   float margin = 0;                         // that it keeps from the screen's edges
   std::optional<uint8_t> yellowFrame = {};  // see `frameInYellow`
+  const Node* list = nullptr;               // whose rows a touch reaches, too
+  Node* footer = nullptr;                   // a line below the tip that stays in sight when that scrolls
 };
 
 // Null if the item has no table row.
@@ -43,7 +45,7 @@ void frameInYellow(Node& popup, uint8_t opacity);
 // For panels with a layout or place of their own: adds the panel to the running scene under that name and
 // closes it on a touch outside.
 void openAsPopup(Node* panel, const std::string& name = kItemPopupName, int z = kItemPopupZ,
-                 bool closesOnInsideTouch = false);
+                 bool closesOnInsideTouch = false, const Node* list = nullptr);
 // The lower-left corner of a popup to the lower right of a world point. A popup that would leave the screen
 // is moved to `margin` inside it.
 Vec2 popupPositionNear(Vec2 point, Size popup, float margin = 0);

@@ -20,6 +20,7 @@ constexpr IdSet kAlwaysGlowingKinds =
 constexpr IdSet kElementGlowKinds = kHorseGearKinds | IdSet{ItemKind::HorseCard};
 constexpr IdSet kWornPlaces{LocationType::Worn, LocationType::WornExtra1, LocationType::WornExtra2};
 constexpr char kTouchArea[] = "slot-touch-area";
+constexpr int kPictureTag = 102;  // of the child that shows the item
 constexpr int kFirstBlessing = 2, kLastBlessing = 6, kFirstElementFrame = 2;
 
 WornItemAt wornItemsOf(const ItemStore* items) {
@@ -81,13 +82,16 @@ void ZELItemTooltipBuilder::fillItemSlot(Node* widget, const _Object* item, bool
   if (Sprite* icon = ZELPakManager::getInstance()->createSprite(GetItemPicLocation(*item))) {
     icon->setScale(shrinkToFit(icon->size(), widget->size()));
     icon->setName(plainItemName(*item));
+    icon->setTag(kPictureTag);
     widget->add(icon, kit::centerOf(*widget), 1);
     addGlows(*widget, *item, row->kind, wornItemAt ? wornItemAt : wornItemsOf(playerItems()));
     const uint32_t number =
         row->kind == ItemKind::Arrows && item->isPreview() ? +row->value : shownCount(*item);
     if (number > 1) addCornerNumber(*widget, number, 12, kWhite, 10);
   } else {
-    addCover(*widget, 0)->setFill({255, 0, 255});
+    Panel* const missing = addCover(*widget, 0);
+    missing->setFill({255, 0, 255});
+    missing->setTag(kPictureTag);
   }
   const bool namedByLevel = row->kind == ItemKind::Material || kLeveledStoneIds.contains(item->baseId);
   if (showUpgrade && item->upgradeLevel && !namedByLevel)
@@ -99,6 +103,10 @@ void ZELItemTooltipBuilder::fillItemSlot(Node* widget, const _Object* item, bool
   touchArea->whenTouched([copy = *item](TouchPhase phase, const Touch& touch) {
     if (phase == TouchPhase::Ended) showSlotPopup(copy, touch.at);
   });
+}
+
+bool ZELItemTooltipBuilder::isFilledSlot(const Node& node) {
+  return node.name() == kTouchArea || node.child(kPictureTag);
 }
 
 bool ZELItemTooltipBuilder::isSoulChainActiveIn(const WornItemAt& wornItemAt, const _Object* item) {

@@ -18,6 +18,7 @@ class ZELItemTooltipBuilder {
   // item.
   static void fillItemSlot(Node* widget, const _Object* item, bool clickable,
                            const WornItemAt& wornItemAt = {}, bool showUpgrade = false);
+  static bool isFilledSlot(const Node&);  // or the touch area of a clickable one
 
   // Nothing calls these.
   static bool isSoulChainActiveIn(const WornItemAt& wornItemAt, const _Object* item);

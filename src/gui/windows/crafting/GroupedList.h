@@ -19,6 +19,7 @@ struct GroupedEntry {
 class GroupedList {
  public:
   void setView(ScrollView* view) { m_view = view; }
+  const ScrollView* view() const { return m_view; }
   void renderGroupedPropList(std::vector<GroupedEntry> entries, std::string textIfEmpty);
   void setSelectedPropRow(uint64_t key);  // 0: none
   void reveal(uint64_t key);              // opens the entry's group and scrolls to it

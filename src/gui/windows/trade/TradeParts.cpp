@@ -10,18 +10,15 @@ namespace {
 
 constexpr int kPopupZ = 19000, kPromptZ = 20000;
 
-Node* withPriceLine(Node* tooltip, uint32_t price) {
+Node* priceLine(uint32_t price) {
   constexpr float kLineHeight = 24;
-  Node* const content = make<Node>();
-  tooltip->setAnchor({0, 0});
-  content->add(tooltip, {0, kLineHeight});
+  Node* const line = make<Node>();
   const Label* const caption =
-      kit::addLabel(*content, "Giá: ", {.color = {255, 226, 140}}, {0, kLineHeight / 2}, {0, 0.5f});
-  const Node* const amount = content->add(ZELGameGuiManager::createMoneyRichText(price, kit::kFont, 16),
-                                          {caption->size().width, kLineHeight / 2});
-  content->setSize({std::max(tooltip->size().width, caption->size().width + amount->size().width),
-                    tooltip->size().height + kLineHeight});
-  return content;
+      kit::addLabel(*line, "Giá: ", {.color = {255, 226, 140}}, {0, kLineHeight / 2}, {0, 0.5f});
+  const Node* const amount = line->add(ZELGameGuiManager::createMoneyRichText(price, kit::kFont, 16),
+                                       {caption->size().width, kLineHeight / 2});
+  line->setSize({caption->size().width + amount->size().width, kLineHeight});
+  return line;
 }
 
 }  // namespace
@@ -70,8 +67,10 @@ Node* showCellPopup(const ItemCell& cell, const std::string& name, std::vector<I
   Node* const tooltip =
       item ? ZELItemTooltipBuilder::createTooltip(*item, GetObjectBase(item->baseId), 0) : nullptr;
   if (!tooltip) return nullptr;
-  Node* const popup = showTipPopup(price ? withPriceLine(tooltip, *price) : tooltip,
-                                   {.buttons = std::move(buttons), .name = name, .z = kPopupZ});
+  Node* const popup = showTipPopup(tooltip, {.buttons = std::move(buttons),
+                                             .name = name,
+                                             .z = kPopupZ,
+                                             .footer = price ? priceLine(*price) : nullptr});
   if (!popup) return nullptr;
   constexpr float kMargin = 10;
   const Vec2 at = popupPositionNear(cell.topLeftInWorld(), popup->size(), kMargin);

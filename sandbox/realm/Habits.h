@@ -16,6 +16,8 @@ struct Habits {
   bool shortData = false;         // after a change, the player gets his main data without his look
   bool entryOrder = false;        // what has no fixed order at an entry comes the other way round
   bool quietStall = false;        // an open stall isn't among the states that its owner is sent
+  bool newStacks = false;         // what is given gets a cell of its own, also beside a stack with room
+  bool tradeCopies = false;       // what is offered in a trade comes with the receiver's number
 };
 
 // For the command `habit`. Add new ones at the end, so that a seed of the hours still chooses the same; those
@@ -31,6 +33,8 @@ inline constexpr std::pair<const char*, bool Habits::*> kHabits[] = {
     {"short-data", &Habits::shortData},
     {"entry-order", &Habits::entryOrder},
     {"quiet-stall", &Habits::quietStall},
+    {"new-stacks", &Habits::newStacks},
+    {"trade-copies", &Habits::tradeCopies},
 };
 
 }  // namespace realm

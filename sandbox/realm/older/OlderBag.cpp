@@ -207,8 +207,9 @@ OwnedItem make(OlderPlayer& player, const std::string& name, const Quality& qual
 
 bool add(OlderPlayer& player, OwnedItem item, bool quiet, Place place) {
   item.price = item.currency = 0;
+  const bool joins = !player.world.base.habits.newStacks || place != Place::Bag || freeCells(player) == 0;
   for (OwnedItem& other : of(player)) {
-    if (other.place != static_cast<int>(place) || !canJoin(other, item)) continue;
+    if (!joins || other.place != static_cast<int>(place) || !canJoin(other, item)) continue;
     if (other.count + item.count > kMostPieces) continue;
     other.count += item.count;
     changed(player, other);

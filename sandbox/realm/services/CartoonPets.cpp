@@ -104,8 +104,7 @@ void endTraining(Player& player, const EndTrainingRequest&) {
       changePet(player, id, [](CartoonRecord& trained) { trained.state = CartoonState::PutAway; });
 }
 
-// The client disables its buttons for a second after each change, so it hears of the progress only now and
-// then.
+// The client hears of the progress only now and then.
 void train(Player& player) {
   constexpr int32_t kReportSeconds = 30;
   for (auto& [id, pet] : kPets.of(player)) {

@@ -49,6 +49,7 @@ void takeOffChanged(Player& player) {
     if (const _Object* const item = findItem(player, id);
         !item || !item->location.isInBag() || !isUnchanged(*item, shown.item)) {
       takeOff(stall, player.world, id);
+      player.send(StallItemGone{.value = id});
       notice(player, shown.item.name.text() + " đã thay đổi nên không còn được bày bán.");
     }
 }

@@ -108,6 +108,11 @@ Player* partnerForChange(Player& player) {
   return partnerOf(player);
 }
 
+// The number in what the partner is told.
+uint32_t ownerFor(const Player& partner, const Player& player) {
+  return player.world.habits.tradeCopies ? partner.id : player.id;
+}
+
 void offerItem(Player& player, const TradeOffer& request) {
   Player* const partner = partnerForChange(player);
   const _Object* const item = findItem(player, request.item.thisId);
@@ -115,7 +120,8 @@ void offerItem(Player& player, const TradeOffer& request) {
   if (!item || !item->location.isInBag() || item->locked ||
       (isMoney(item->baseId) && (item->baseId != item::Silver || request.item.count > item->count)))
     return fail(player, "Giao dịch đã hủy: có vật phẩm không thể giao dịch.");
-  TradeOffer shown{.ownerId = player.id, .item = *item, .column = request.column, .row = request.row};
+  TradeOffer shown{
+      .ownerId = ownerFor(*partner, player), .item = *item, .column = request.column, .row = request.row};
   if (item->baseId == item::Silver) {
     shown.item.count = kTable.of(player).silver = request.item.count;
   } else if (!kTable.of(player).goods.emplace(+item->thisId, *item).second) {
@@ -127,7 +133,7 @@ void offerItem(Player& player, const TradeOffer& request) {
 void withdraw(Player& player, const TradeWithdrawal& request) {
   Player* const partner = partnerForChange(player);
   if (partner && kTable.of(player).goods.erase(+request.itemId))
-    partner->send(TradeWithdrawal{.ownerId = player.id, .itemId = request.itemId});
+    partner->send(TradeWithdrawal{.ownerId = ownerFor(*partner, player), .itemId = request.itemId});
 }
 
 // Whether the player still has all that was shown.

@@ -216,8 +216,11 @@ bool giveItem(Player& player, const _Object& given, bool announce) {
     left -= moved;
     sendItem(player, stack, std::exchange(announce, false));
   };
-  for (_Object* stack : stacksWithRoom(player, given))
-    if (left > 0) fill(*stack);
+  const auto join = [&] {
+    for (_Object* stack : stacksWithRoom(player, given))
+      if (left > 0) fill(*stack);
+  };
+  if (!player.world.habits.newStacks) join();
   for (const stObjectLocation& cell : freeBagCells(player)) {
     if (left == 0) break;
     _Object stack = given;
@@ -227,6 +230,7 @@ bool giveItem(Player& player, const _Object& given, bool announce) {
     stack.count = 0;
     fill(itemsOf(player)[+stack.thisId] = stack);
   }
+  join();
   changed(player, false);
   return true;
 }

@@ -9,7 +9,7 @@ HorseInfoLines horseInfoLines(const t_HorseData& horse) {
   const int seconds = static_cast<int>(horse.secondsLeft % 86400);
   const int days = static_cast<int>(horse.secondsLeft / 86400);
   return {.tier = textf("Bậc: %u", tier),
-          .timeLeft = horse.secondsLeft == 0 ? "Thời gian còn lại: 0"
+          .timeLeft = horse.secondsLeft == 0 ? ""  // for ever
                                              : textf("Thời gian còn lại: %d ngày %d giờ %d phút", days,
                                                      seconds / 3600, seconds % 3600 / 60),
           .speedBonus = textf("Tăng tốc độ di chuyển: %d", kSpeedBonusOfTier[tier])};

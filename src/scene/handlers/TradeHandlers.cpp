@@ -1,5 +1,6 @@
 // Messages of the trade topic.
 #include "gui/ZELGameGuiManager.h"
+#include "gui/items/PlayerItems.h"
 #include "gui/windows/npc/ZELGuiNpcDialog.h"
 #include "gui/windows/shops/ZELGuiSavingBoxDialog.h"
 #include "gui/windows/trade/TradeQuestion.h"
@@ -45,17 +46,14 @@ void beginTrade(const stBeginTradeUserCmd& begin) {
 }
 
 // A server may send what one of the two does to both of them.
-bool isOwn(uint32_t playerId) {
-  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
-  return !player || playerId == player->m_tempId;
-}
-
 void showConfirmation(ZELGuiTrade& table, const TradeConfirmed& confirmed) {
-  if (!isOwn(confirmed.value)) table.OtherCommitTrade();
+  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
+  if (player && confirmed.value != player->m_tempId) table.OtherCommitTrade();
 }
 
+// `ownerId` doesn't tell whose item it is: some servers write the receiver's.
 void showOffer(ZELGuiTrade& table, const TradeOffer& offer) {
-  if (isOwn(offer.ownerId)) return;
+  if (findItem(ownedItems(), offer.item.thisId)) return;
   _Object item = offer.item;
   item.location = {LocationType::TradeOffer, item.location.table, offer.column, offer.row};
   table.InsertObject(&item);
@@ -72,6 +70,11 @@ void showStallAnswer(ZELGuiShopDialog& stall, const OpenStallAnswer& answer) {
 void showStallGoods(const stAddObjectSellListUserCmd& list, const Message& message) {
   const auto goods = message.list<StallItem>(sizeof list, list.count);
   if (goods.size() == list.count) ZELGuiOthersShopDialog::ParseAddObjectListCmd(goods);
+}
+
+void removeStallItem(const StallItemGone& gone) {
+  if (auto* const own = openWindow<ZELGuiShopDialog>()) own->OnTakenOffByServer(gone.value);
+  if (auto* const others = openWindow<ZELGuiOthersShopDialog>()) others->RemoveItemByID(gone.value);
 }
 
 void setChestCount(const StorageChestCount& chests) {
@@ -91,17 +94,15 @@ const Handler kHandlers[] = {
     on<TradeCancelled>([](const auto&) { ZELGuiTrade::abandon(); }),
     inWindow<TradeCompleted, ZELGuiTrade>([](ZELGuiTrade& table, const auto&) { table.FinalTrade(); }),
     inWindow<TradeOffer, ZELGuiTrade>(showOffer),
-    inWindow<TradeWithdrawal, ZELGuiTrade>([](ZELGuiTrade& table, const auto& gone) {
-      if (!isOwn(gone.ownerId)) table.DeleteObject(gone.itemId);
-    }),
+    inWindow<TradeWithdrawal, ZELGuiTrade>(
+        [](ZELGuiTrade& table, const auto& gone) { table.DeleteObject(gone.itemId); }),
 
     inWindow<OpenStallAnswer, ZELGuiShopDialog>(showStallAnswer),
     on<stAddObjectSellUserCmd>(
         [](const stAddObjectSellUserCmd& added) { OthersStall::ParseAddObjectCmd(&added); }),
     on<stAddObjectSellListUserCmd>(showStallGoods),
     inWindow<StallLoaded, OthersStall>([](OthersStall& stall, const auto&) { stall.markLoaded(); }),
-    inWindow<StallItemGone, OthersStall>(
-        [](OthersStall& stall, const auto& gone) { stall.RemoveItemByID(gone.value); }),
+    on<StallItemGone>(removeStallItem),
 };
 
 }  // namespace

@@ -77,20 +77,30 @@ void ZELGuiMount::delayEnableBtn(Button* button, bool enable) {
         {act::delay(kButtonPauseSeconds), act::call([button] { enableButton(button, true); })}));
 }
 
+void ZELGuiMount::refreshKey(Button* button, bool allowed) {
+  const bool isEnabledSoon = button->runningActions() > 0;
+  if (!allowed || !(button->isEnabled() || isEnabledSoon)) delayEnableBtn(button, allowed);
+}
+
 void ZELGuiMount::showAndEnableGrouped(Button* first, Button* second, bool firstAllowed, bool secondAllowed) {
   const bool showSecond = !firstAllowed && secondAllowed;
   first->setVisible(!showSecond);
   second->setVisible(showSecond);
-  delayEnableBtn(first, firstAllowed);
-  delayEnableBtn(second, showSecond);
+  refreshKey(first, firstAllowed);
+  refreshKey(second, showSecond);
 }
 
 void ZELGuiMount::UpdateCartoonTab() {
   SetCurCartoonPet(m_shownPet ? m_shownPet : GetCartoonPetList()->GetAt(0));
 }
 
+// News of the shown pet may come with each of its blows, so they leave the keys alone that stay allowed.
 void ZELGuiMount::SetCurCartoonPet(CCartoonPet* pet) {
-  m_shownPet = pet;
+  if (std::exchange(m_shownPet, pet) != pet)
+    for (const CartoonPage& page = m_cartoon;
+         Button * button : {page.addCent, page.rename, page.feed, page.getExp, page.putOut, page.putIn,
+                            page.stopTraining, page.startTraining, page.startRepair, page.endRepair})
+      enableButton(button, false);
   refreshPetTypeImage(pet ? pet->record.npcId : 0);
   refreshCartoonExpBar(pet);
   m_cartoon.rename->setVisible(pet);  // without a pet, the heading needs its place
@@ -99,10 +109,10 @@ void ZELGuiMount::SetCurCartoonPet(CCartoonPet* pet) {
   const CartoonPage& page = m_cartoon;
   enableButton(page.previous, pet->IsHavePre());
   enableButton(page.next, pet->IsHaveNext());
-  delayEnableBtn(page.addCent, pet->IsCanAddCent());
-  delayEnableBtn(page.rename, true);
-  delayEnableBtn(page.feed, pet->IsCanFeed());
-  delayEnableBtn(page.getExp, pet->IsCanFetchExp());
+  refreshKey(page.addCent, pet->IsCanAddCent());
+  refreshKey(page.rename, true);
+  refreshKey(page.feed, pet->IsCanFeed());
+  refreshKey(page.getExp, pet->IsCanFetchExp());
   showAndEnableGrouped(page.putOut, page.putIn, pet->IsCanFollow(), pet->IsCanPickup());
   showAndEnableGrouped(page.stopTraining, page.startTraining, pet->IsCanEndTraining(),
                        pet->IsCanStartTraining());

@@ -62,10 +62,10 @@ void ZELGuiMount::refreshHorseInfo() {
   const _NpcBase* mount = mountId != 0 ? ZELTableManager::getInstance()->getNpcBase(mountId) : nullptr;
 
   refreshPetTypeImage(mountId == 0 && horse ? horse->npcId : mountId);
-  if (mount)
-    showHeading(mount->name.text(), mount->level);
-  else if (horse)
+  if (horse)  // it may have been trained and renamed
     showHeading(horse->name.text(), horse->level);
+  else if (mount)
+    showHeading(mount->name.text(), mount->level);
   else
     showHeading("Thú cưỡi", "Bạn vẫn chưa có ngựa");
 

@@ -102,6 +102,7 @@ class ZELGuiMount : public Layer {
   void showNoCartoonPet();
   void refreshCartoonExpBar(const CCartoonPet*);
   static void delayEnableBtn(Button*, bool enable);
+  static void refreshKey(Button*, bool allowed);  // an enabled one stays so
   static void showAndEnableGrouped(Button* first, Button* second, bool firstAllowed, bool secondAllowed);
   void onCartoonPre();
   void onCartoonNext();

@@ -141,9 +141,8 @@ void ZELGuiShopDialog::openPriceInput(const _Object& item) {
   const auto remembered = m_rememberedPrices.find(+item.thisId);
   kit::PopupStyle style = trade::promptStyle("__shop_price_input__");
   style.title.size = 16;
-  const uint32_t count = shownCount(item);  // a remembered price may be that of a smaller stack
   kit::showMoneyPrompt(
-      {.title = "Vui lòng nhập giá " + plainItemName(item) + (count > 1 ? textf(" (%u)", count) : ""),
+      {.title = "Vui lòng nhập giá " + nameWithCount(item),  // a remembered price may be of a smaller stack
        .amount = remembered == m_rememberedPrices.end() ? 0 : remembered->second,
        .unitSize = 16,
        .style = style},
@@ -188,18 +187,23 @@ bool ZELGuiShopDialog::IsItemIn(uint32_t itemId) const {
 }
 
 // Buyers get the whole stack for its price, so one that has changed since needs a new price. While the stall
-// is open, the server takes it off and says so.
+// is open, that is for the server to decide.
 void ZELGuiShopDialog::pruneSoldItems() {
   const ItemStore* const items = playerItems();
   if (!items) return;
   std::erase_if(m_entries, [this, items](const StallEntry& entry) {
     const _Object* const item = findItem(*items, entry.item.thisId);
+    if (m_selling) return !item;
     if (item && item->location.isInBag() && shownCount(*item) == shownCount(entry.item)) return false;
-    if (!m_selling)
-      ZELGameGuiManager::tellPlayer(plainItemName(entry.item) + " đã thay đổi nên không còn được bày bán.");
+    ZELGameGuiManager::tellPlayer(plainItemName(entry.item) + " đã thay đổi nên không còn được bày bán.");
     return true;
   });
   for (StallEntry& entry : m_entries) entry.item = *findItem(*items, entry.item.thisId);
+}
+
+void ZELGuiShopDialog::OnTakenOffByServer(uint32_t itemId) {
+  std::erase_if(m_entries, [itemId](const StallEntry& entry) { return entry.item.thisId == itemId; });
+  refreshTable();
 }
 
 void ZELGuiShopDialog::refreshTable() {
@@ -239,7 +243,6 @@ void ZELGuiShopDialog::onOkClicked() {
       if (self) self->finishSell();
     });
   }
-  if (m_entries.empty()) return ZELGameGuiManager::tellPlayer("Sạp chưa có vật phẩm nào!");
   if (player->isAutoTraining())
     return ZELGameGuiManager::tellPlayer("Đang tự động đánh quái, không thể bày bán");
   if (player->m_walking) return ZELGameGuiManager::tellPlayer("Đang di chuyển, không thể bày bán");
@@ -249,9 +252,11 @@ void ZELGuiShopDialog::onOkClicked() {
 void ZELGuiShopDialog::OnMainRoleShopOpen() {
   // The goods list is followed by a second request to open. An answer to that one must not start over.
   if (m_selling) return;
+  m_hasGoods = !m_entries.empty();
   refreshTable();  // a stack that has just grown isn't sold for its old price
   setSelling(true);
-  if (m_entries.empty()) return finishSell();
+  if (m_hasGoods && m_entries.empty()) return finishSell();
+  ZELGameScene::getInstance()->leaveMoveGoal();  // a stall stays where it is
   showStallOnPlayer(true);
   openAdvInput();
   SendAllItemToServer();
@@ -306,7 +311,8 @@ void ZELGuiShopDialog::openAdvInput() {
 
 void ZELGuiShopDialog::tickShopAdv() const {
   const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
-  if (!m_selling || m_advert.empty() || !player) return;
+  const bool isSoldOut = m_hasGoods && m_entries.empty();
+  if (!m_selling || m_advert.empty() || isSoldOut || !player) return;
   send(ChatRequest{.type = ChatType::StallAdvert,
                    .code = 1,
                    .senderId = player->m_tempId,

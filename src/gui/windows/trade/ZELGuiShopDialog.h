@@ -27,6 +27,7 @@ class ZELGuiShopDialog : public ZELGuiDialog {
   // The server's answers to the request to open the stall
   void OnMainRoleShopOpen();
   void OnCannotSell();
+  void OnTakenOffByServer(uint32_t itemId);
   void OnClosedByServer();  // keeps the goods for the next stall
 
  protected:
@@ -52,6 +53,7 @@ class ZELGuiShopDialog : public ZELGuiDialog {
   std::vector<StallEntry> m_entries;                // entry k is shown in cell k
   std::map<uint32_t, uint32_t> m_rememberedPrices;  // by item id
   bool m_selling = false;
+  bool m_hasGoods = false;  // or had: else the stall was opened only to call out what its owner buys
   std::string m_advert;
   trade::StallPanel m_view;
 };

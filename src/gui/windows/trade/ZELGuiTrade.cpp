@@ -269,6 +269,10 @@ bool ZELGuiTrade::confirmMoney(uint64_t amount, uint32_t held) {
     ZELGameGuiManager::showToast("Không đủ Bạc!");
     return false;
   }
+  if (!findMoneyItem()) {
+    ZELGameGuiManager::tellPlayer("Bạc phải nằm trong túi chính!");
+    return true;
+  }
   SetMoney(kOwnMoney, static_cast<uint32_t>(amount));
   OnItemChange();
   return true;

@@ -145,8 +145,8 @@ TEST_F(MountWindowTest, CartoonButtonsFollowThePetsState) {
     uint8_t state;
     const char *button, *request;
   } cases[] = {{CartoonState::PutAway, "Thả ra", "2504 07000000"},
-               {CartoonState::PutAway, "Bắt đầu tu luyện", "2505 07000000"},
                {CartoonState::Following, "Thu về", "2504 00000000"},
+               {CartoonState::PutAway, "Bắt đầu tu luyện", "2505 07000000"},
                {CartoonState::Following, "Mở sửa tự động", "2514 07000000 01"},
                {CartoonState::Adopted, "Kết thúc tu luyện", "2508"},
                {CartoonState::Adopted, "Thả ra", ""}};
@@ -161,13 +161,29 @@ TEST_F(MountWindowTest, CartoonButtonsFollowThePetsState) {
   }
 }
 
-TEST_F(MountWindowTest, CartoonButtonsStayEnabledWhileAnotherPetFights) {
+TEST_F(MountWindowTest, CartoonButtonsStayEnabledWhilePetsFight) {
   addCartoon(7, "Một");
+  addCartoon(8, "Hai");
   feed(PetDataMessage{.kind = CompanionKind::Pet});
   openTab("Thế thân");
   feed(PetHpExp{.kind = CompanionKind::Pet, .hp = 50});
+  for (const uint32_t id : {7, 8}) feed(stHpExpCartoonCmd{.id = id, .exp = 5});
+  addCartoon(7, "Một");
   tap("Thả ra");
   EXPECT_EQ(lastRequest(), hex("2504 07000000"));
+  for (int news = 0; news < 3; ++news) {
+    test.frame(0.5f);
+    addCartoon(7, "Một");
+  }
+  tap("Thả ra");
+  EXPECT_EQ(allSent<CartoonFollowRequest>().size(), 2u) << "the server has refused it";
+}
+
+TEST_F(MountWindowTest, ATrainedHorseHasItsOwnNameAndLevel) {
+  player().m_sculpt.mount = 3201;
+  feed(HorseDataMessage{.data = {.name = fixedText<32>("Tía"), .level = 60}});
+  openTab("Ngựa");
+  EXPECT_TRUE(sees("Tía") && sees("60")) << screenTexts();
 }
 
 TEST_F(MountWindowTest, BuysTrainingTimeThatIsAffordableAndFitsTheRequest) {

@@ -110,16 +110,17 @@ TEST_F(TradeTest, NothingChangesOnceThePartnerHasConfirmed) {
 
 TEST_F(TradeTest, ShowsThePartnersOffer) {
   ZELGuiTrade& table = begin();
-  feed(TradeOffer{.item = itemOf(7, kHat)});
+  feed(TradeOffer{.ownerId = kOwnId, .item = itemOf(7, kHat)});  // some servers write the receiver's number
   for (const uint32_t amount : {500u, 300u}) feed(TradeOffer{.item = itemOf(8, ItemId::Silver, amount)});
   EXPECT_TRUE(table.find("Nón lá"));
   EXPECT_FALSE(table.find("Bạc"));
   EXPECT_EQ(table.GetMoney(ZELGuiTrade::kPartnerMoney), 300u);
-  feed(TradeWithdrawal{.itemId = 7});
+  feed(TradeWithdrawal{.ownerId = kOwnId, .itemId = 7});
   EXPECT_FALSE(table.find("Nón lá"));
 }
 
 TEST_F(TradeTest, OnlyWhatThePlayerHasSeenCanBeConfirmed) {
+  own(itemOf(9, kHat));
   const std::function<void()> changes[] = {
       [&] { feed(TradeOffer{.ownerId = kPartner, .item = itemOf(7, kHat)}); },
       [&] { feed(TradeOffer{.ownerId = kPartner, .item = itemOf(8, ItemId::Silver, 5)}); },
@@ -259,8 +260,32 @@ TEST_F(TradeTest, ASellingStallKeepsItsGoodsAndAdvertises) {
   player().RemoveItem(1);
   test.frame();
   EXPECT_FALSE(stall.IsItemIn(1));
+  for (int second = 0; second < 31; ++second) test.frame(1);
+  EXPECT_EQ(allSent<ChatRequest>().size(), 1u) << "all is sold";
   stall.finishSell();
   EXPECT_EQ(lastSentHex(), hex("1111 00000000"));
+}
+
+TEST_F(TradeTest, WhatChangesInAnOpenStallStaysUntilTheServerTakesItOff) {
+  ZELGuiShopDialog& stall = *gui().AddShop(true);
+  stall.AddItem(own(itemOf(1, kHat, 10)), 5);
+  feed(OpenStallAnswer{});
+  own(itemOf(1, kHat, 8));
+  EXPECT_TRUE(stall.IsItemIn(1));
+  feed(StallItemGone{.value = 1});
+  EXPECT_FALSE(stall.IsItemIn(1));
+}
+
+TEST_F(TradeTest, AStallMayOpenWithoutGoodsToCallOutWhatItsOwnerBuys) {
+  gui().AddShop(true);
+  player().m_pathQueue = {player().position() + Vec2{5000, 0}};
+  ASSERT_TRUE(tap("stallAction"));
+  feed(OpenStallAnswer{});
+  EXPECT_TRUE(gui().window<ZELGuiShopDialog>()->isSelling());
+  EXPECT_TRUE(player().m_pathQueue.empty()) << "he stays where it is";
+  ASSERT_TRUE(fill("input", "Mua nhân sâm") && tap("Xác nhận"));
+  for (int second = 0; second < 31; ++second) test.frame(1);
+  EXPECT_EQ(allSent<ChatRequest>().size(), 1u);
 }
 
 TEST_F(TradeTest, ARefusedStallLeavesThePlayerFreeToWalk) {

@@ -41,7 +41,7 @@ void addRows(MaterialRows& rows, const MaterialNeed& need, const ItemStore& item
                     .requiredLevel = need.level,
                     .available = available,
                     .requiredCount = need.count,
-                    .step = singleUnits ? 1 : need.count,
+                    .step = singleUnits || available < need.count ? 1 : need.count,
                     .maximum = available > 0 ? need.count : 0});
   };
   const size_t before = rows.size();

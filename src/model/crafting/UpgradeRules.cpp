@@ -106,7 +106,9 @@ UpgradeVerdict UpdateUp(const UpgradeOffer& offer) {
   const StoneRule rule = stoneRuleFor(*gear[0], stones);
   if (!rule.satisfied) return refused(rule.refusal);
   if (const char* const refusal = levelRefusal(*gear[0], offer.autoStarTarget)) return refused(refusal);
-  UpgradeVerdict verdict = priced(offer, kStarUpCost, "Bạc không đủ, không thể nâng cấp!");
+  UpgradeVerdict verdict{.allowed = true, .cost = kStarUpCost};
+  if (offer.autoStarTarget)  // by hand, the server decides; but the automatic upgrade has to end
+    verdict = priced(offer, kStarUpCost, "Bạc không đủ, không thể nâng cấp!");
   verdict.percent = stones.sure > 0 ? 100 : 50 + std::min(10 * rule.extraStones, 50);
   return verdict;
 }
@@ -198,5 +200,7 @@ bool looksSuccessful(MakeToPage page, const BoxSnapshot& before, const BoxSnapsh
   if (page == MakeToPage::Up) return after.first->upgradeLevel > oldLevel;
   if (page == MakeToPage::KaChange)
     return hasNewGem(*after.first, before.first) || after.itemCount < before.itemCount;
-  return after.first->upgradeLevel != oldLevel;
+  if (page == MakeToPage::KaMake) return after.first->locked;
+  return after.first->upgradeLevel != oldLevel ||
+         (before.first && after.first->baseId != before.first->baseId);
 }

@@ -29,7 +29,11 @@ void onMakeResult(const stResponsePropertyUserCmd& response) {
     case MakeKind::Craft:
     case MakeKind::Socket:
     case MakeKind::Modify:
-      if (auto* const window = gui().window<ZELGuiNpcMake>()) window->Response(response);
+      if (auto* const window = gui().window<ZELGuiNpcMake>()) {
+        window->Response(response);
+      } else if (!response.text.view().empty()) {  // closed before the answer
+        ZELGameGuiManager::tellPlayer(response.text.text());
+      }
       break;
     case MakeKind::Compose:
     case MakeKind::StarUp:

@@ -74,14 +74,15 @@ TEST_F(CraftingRules, MaterialsOfSeveralLevelsAddUp) {
   EXPECT_FALSE(canMakeFormula(&product, items, 1099, 10));
   EXPECT_EQ(costWithTax(1000, 10), 1100u);
 
-  MaterialRows rows = listMaterials(product, items, false);
-  ASSERT_EQ(rows.size(), 2u);
-  EXPECT_FALSE(canAddMaterial(rows, rows[0]));  // a click would move all three
-  rows = listMaterials(product, items, true);
-  for (MaterialRow& material : rows)
-    while (canAddMaterial(rows, material)) --material.available, ++material.chosen;
-  EXPECT_EQ(rows[1].chosen, 1);
-  EXPECT_TRUE(matchesFormula(rows, *formulaOf(product)));
+  MaterialRows rows;
+  for (const bool singleUnits : {false, true}) {
+    rows = listMaterials(product, items, singleUnits);
+    ASSERT_EQ(rows.size(), 2u);
+    for (MaterialRow& material : rows)
+      while (canAddMaterial(rows, material)) --material.available, ++material.chosen;
+    EXPECT_EQ(rows[1].chosen, 1);
+    EXPECT_TRUE(matchesFormula(rows, *formulaOf(product)));
+  }
   EXPECT_DOUBLE_EQ(averageLevelGain(rows), 4.0 / 3);
   const std::vector<MaterialEntry> sent = chosenMaterials(rows);
   ASSERT_EQ(sent.size(), 2u);
@@ -89,6 +90,8 @@ TEST_F(CraftingRules, MaterialsOfSeveralLevelsAddUp) {
             (std::vector<int>{1, 2, 2, 1}));
   ++rows[1].chosen;
   EXPECT_FALSE(matchesFormula(rows, *formulaOf(product))) << "one too many";
+  own(701, 1, 1);
+  EXPECT_EQ(listMaterials(product, items, false)[0].step, 3) << "enough of one level: a single click";
 }
 
 TEST_F(CraftingRules, TheTaxIsRoundedToWholeSilver) {
@@ -249,6 +252,8 @@ TEST_F(CraftingRules, ABoxThatStaysTheSameHasFailed) {
                {Up, box(3), box(0), false},
                {Change, box(3), box(4), true},
                {Change, box(3), box(3), false},
+               {Change, box(3), {_Object{.baseId = 2, .upgradeLevel = 3}, 2}, true},
+               {KaMake, box(3), {_Object{.baseId = 1, .upgradeLevel = 3, .locked = 1}, 1}, true},
                {KaChange, box(3, _Object::kOpenSocket), box(3, 748), true},
                {KaChange, box(3, 748), box(3, 748), false},
                {KaChange, box(3), box(3, 0, 1), true},
@@ -314,7 +319,10 @@ TEST_F(CraftingRules, TheBoxChecksItsItems) {
     EXPECT_EQ(verdict.percent.value_or(-1), c.percent);
   }
   const auto findRow = [](uint32_t id) { return &row(id); };
-  EXPECT_FALSE(checkUpgrade(Up, {{gear(39), stack(681)}, findRow, 4999}).allowed) << "it would ask for ever";
+  UpgradeOffer poor{.items = {gear(39), stack(681)}, .findRow = findRow, .silver = 4999};
+  EXPECT_TRUE(checkUpgrade(Up, poor).allowed) << "the server may take less";
+  poor.autoStarTarget = 9;
+  EXPECT_FALSE(checkUpgrade(Up, poor).allowed) << "it would ask for ever";
   const struct {
     uint32_t id;
     uint8_t stars;

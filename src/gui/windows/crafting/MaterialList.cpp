@@ -51,6 +51,8 @@ void MaterialList::buildMaterialHeader(float y) const {
 
 void MaterialList::setRowCount(size_t count) {
   if (!m_view) return;
+  const float offset = m_view->offset();
+  const bool isSameLength = count == m_lines.size();
   m_view->removeChildren();
   m_lines.clear();
   const float width = m_view->size().width;
@@ -70,7 +72,11 @@ void MaterialList::setRowCount(size_t count) {
         createIconButton("UI/UIcommon/role_button_01.png", textf("plus-%zu", i), [this, i] { m_onPlus(i); }),
         {width - 14, kMiddle});
   }
-  m_view->toTop();
+  if (isSameLength) {
+    m_view->setOffset(offset);
+  } else {
+    m_view->toTop();
+  }
 }
 
 void MaterialList::show(const MaterialRows& rows, const RowTest& canAdd, const RowTest& canRemove) {

@@ -163,7 +163,12 @@ void ZELGuiCowrybox::onSpinClicked() {
 }
 
 void ZELGuiCowrybox::scheduleSteps(float seconds) {
-  tasks().every(seconds, kSpinTimer, [this](float) { stepSpin(); });
+  tasks().every(seconds, kSpinTimer, [this](float passed) {
+    do {  // several at once if the frames are slow
+      stepSpin();
+      passed -= kFastStepSeconds;
+    } while (m_stepsLeft > kSlowSteps && passed >= kFastStepSeconds);
+  });
 }
 
 void ZELGuiCowrybox::stepSpin() {

@@ -91,7 +91,10 @@ bool ZELGuiMakeTo::init(const _Object& box, int boxSlotIndex) {
   setLayout(panel);
 
   addArt(*panel);
-  addCloseButton(*panel, [this] { close(); });
+  addCloseButton(*panel, [this] {
+    if (GetItemCount() > 0) ZELGameGuiManager::tellPlayer("Vật phẩm vẫn còn trong Nguyệt Quang Bảo Hạp.");
+    close();
+  });
   setupControlsFromXML(area);
   addTabAndActionButtons(area);
   addAutoStarButtons();

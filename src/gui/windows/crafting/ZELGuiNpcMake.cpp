@@ -54,7 +54,9 @@ void ZELGuiNpcMake::LoadData(const std::vector<std::string>& params, bool keep, 
   if (!keep) m_params = params;
   if (m_params.empty()) return;
   if (!keep && !changesOwnItem()) CCountry::Singleton->RuquestTax();
-  if (m_titleText && m_params.size() > 1 && !m_params[1].empty()) m_titleText->setText(m_params[1]);
+  const auto title = std::ranges::find_if(m_params.begin() + 1, m_params.end(),
+                                          [](const std::string& param) { return !param.empty(); });
+  if (m_titleText && title != m_params.end()) m_titleText->setText(*title);  // else the option's own text
   parseFormulaList(m_params[0]);
   if (changesOwnItem()) {
     loadTargets();
@@ -139,7 +141,9 @@ void ZELGuiNpcMake::Response(const stResponsePropertyUserCmd& response) {
   if (const int code = static_cast<int>(response.result); code >= 0 && code < std::ssize(kResults)) {
     ZELSoundManager::getInstance()->playUISound(kResults[code].sound);
     playMakeEffect(kResults[code].effect);
-    if (line.empty()) line = kResults[code].line;
+    const _ObjectBase* const product = changesOwnItem() ? nullptr : GetObjectBase(m_selectedFormula);
+    if (line.empty() && product && product->equipSlot != 0) line = kResults[code].line;  // has a quality
+    if (line.empty()) line = response.result == MakeResult::Failure ? "Thất bại!" : "Thành công!";
   }
   if (!line.empty()) ZELGameGuiManager::tellPlayer(line);
   LoadData({}, true);
@@ -182,7 +186,7 @@ void ZELGuiNpcMake::stopMakeLoopEffect() {
 
 void ZELGuiNpcMake::playMakeEffect(int effect) { playEffectOnce(*layout(), kEffectGroup, effect); }
 
-void ZELGuiNpcMake::showItemTooltip(uint32_t baseId) {
+void ZELGuiNpcMake::showItemTooltip(uint32_t baseId) const {
   const _ObjectBase* const row = GetObjectBase(baseId);
   if (!row) return;
   _Object item{};
@@ -193,11 +197,14 @@ void ZELGuiNpcMake::showItemTooltip(uint32_t baseId) {
   showTooltipPopup(item);
 }
 
-void ZELGuiNpcMake::showOwnedItemTooltip(uint32_t thisId) {
+void ZELGuiNpcMake::showOwnedItemTooltip(uint32_t thisId) const {
   if (const _Object* const item = findItem(ownedItems(), thisId)) showTooltipPopup(*item);
 }
 
-void ZELGuiNpcMake::showTooltipPopup(const _Object& item) {
-  showItemPopup(
-      item, {.name = "__craft_item_tip__", .z = kTooltipZ, .closesOnInsideTouch = true, .yellowFrame = 220});
+void ZELGuiNpcMake::showTooltipPopup(const _Object& item) const {
+  showItemPopup(item, {.name = "__craft_item_tip__",
+                       .z = kTooltipZ,
+                       .closesOnInsideTouch = true,
+                       .yellowFrame = 220,
+                       .list = m_list.view()});
 }

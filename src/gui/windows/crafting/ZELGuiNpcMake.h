@@ -43,9 +43,9 @@ class ZELGuiNpcMake : public ZELGuiDialog {
   void startMakeLoopEffect();
   void stopMakeLoopEffect();
   void playMakeEffect(int effect);
-  static void showItemTooltip(uint32_t baseId);
-  static void showOwnedItemTooltip(uint32_t thisId);
-  static void showTooltipPopup(const _Object&);
+  void showItemTooltip(uint32_t baseId) const;
+  void showOwnedItemTooltip(uint32_t thisId) const;
+  void showTooltipPopup(const _Object&) const;
 
   // ---- ZELGuiNpcMakeFormulas.cpp: new items
   void loadFormulas();

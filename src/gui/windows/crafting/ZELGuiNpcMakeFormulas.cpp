@@ -33,6 +33,10 @@ std::optional<uint32_t> craftSkillLevel(const ZELMainPlayer& player, const _Obje
 }  // namespace
 
 void ZELGuiNpcMake::loadFormulas() {
+  std::erase_if(m_formulaIds, [](uint32_t id) {  // a list of kinds names all items of a kind
+    const _ObjectBase* const row = GetObjectBase(id);
+    return !row || !formulaOf(*row);
+  });
   setMakeableFilter(std::ranges::any_of(m_formulaIds, canMakeNow));
   // Who makes ten of the same chooses it once.
   const bool stillListed = std::ranges::count(m_formulaIds, m_selectedFormula) > 0;
@@ -70,7 +74,7 @@ void ZELGuiNpcMake::refreshPropList() {
                        .color = makeable ? kMakeableColor : kNotMakeableColor,
                        .onClick = [this, id] { selectFormula(id, false); },
                        .key = id,
-                       .onView = [id] { showItemTooltip(id); },
+                       .onView = [this, id] { showItemTooltip(id); },
                        .level = row->reqLevel});
   }
   m_list.renderGroupedPropList(std::move(entries), "Chưa đủ nguyên liệu hoặc bạc để chế tạo.");

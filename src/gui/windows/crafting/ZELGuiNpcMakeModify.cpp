@@ -49,9 +49,9 @@ void ZELGuiNpcMake::refreshPropListModify() {
     GroupedEntry& entry = entries.emplace_back(entryFor(*item, m_target));
     if (hasEnoughModifyMaterial(m_makeType, *item, ownedItems())) entry.color = kReadyColor;
     entry.onClick = [this, id = item->thisId] { selectModifyTarget(id); };
-    entry.onView = [id = item->thisId] { showOwnedItemTooltip(id); };
+    entry.onView = [this, id = item->thisId] { showOwnedItemTooltip(id); };
   }
-  m_list.renderGroupedPropList(std::move(entries), "Hãy tháo trang bị đã khóa vào hành trang.");
+  m_list.renderGroupedPropList(std::move(entries), "Hãy tháo trang bị đã khóa vào hành trang chính.");
 }
 
 void ZELGuiNpcMake::refreshPropListHoleMake() {
@@ -63,7 +63,7 @@ void ZELGuiNpcMake::refreshPropListHoleMake() {
     entry.label += textf(" (lỗ %d/6)", sockets);
     entry.onClick = [this, id = item->thisId] { selectHoleMakeTarget(id); };
   }
-  m_list.renderGroupedPropList(std::move(entries), "Hãy tháo trang bị vào hành trang.");
+  m_list.renderGroupedPropList(std::move(entries), "Hãy tháo trang bị vào hành trang chính.");
 }
 
 void ZELGuiNpcMake::refreshTargetList() {

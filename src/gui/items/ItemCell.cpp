@@ -38,11 +38,16 @@ void ItemCell::redraw() {
   constexpr float kIconShare = 0.88f;  // leaves the cell's border free
   removeChildren();
   setName(m_item ? plainItemName(*m_item) : "");
-  Sprite* icon = m_item ? ZELPakManager::getInstance()->createSprite(GetItemPicLocation(*m_item)) : nullptr;
-  if (!icon) return;
-  icon->setScale(std::min(m_style.iconScale, shrinkToFit(icon->size(), size() * kIconShare)));
-  icon->setTag(ZELItemAura::kIconTag);
-  add(icon, kit::centerOf(*this), 1);
+  if (!m_item) return;
+  if (Sprite* icon = ZELPakManager::getInstance()->createSprite(GetItemPicLocation(*m_item))) {
+    icon->setScale(std::min(m_style.iconScale, shrinkToFit(icon->size(), size() * kIconShare)));
+    icon->setTag(ZELItemAura::kIconTag);
+    add(icon, kit::centerOf(*this), 1);
+  } else {
+    kit::addTextArea(*this, name(), {.size = 10}, kit::centerOf(*this), size() * kIconShare, Align::Centre,
+                     Align::Centre, 1)
+        ->setShrink(true);
+  }
   if (m_style.aura) ZELItemAura::addAuraEffect(this, *m_item, GetObjectBase(m_item->baseId));
   if (const uint32_t count = shownCount(*m_item); count > 1 && m_style.countSize > 0)
     kit::addLabel(*this, std::to_string(count), {.size = m_style.countSize, .outline = m_style.countOutline},

@@ -45,10 +45,13 @@ bool joinStack(uint32_t thisId, const std::function<bool(const _Object& stack)>&
 }
 
 void moveToMainBag(uint32_t thisId) {
-  BagCell cell{};
-  if (!isConnected() || !playerItems() || recentMoves().contains(thisId) ||
-      joinStack(thisId, [](const _Object& stack) { return stack.location.isInMainBag(); }))
+  const _Object* const item = findItem(ownedItems(), thisId);
+  if (!isConnected() || !item || recentMoves().contains(thisId)) return;
+  // Some servers join stacks only within the bags.
+  const bool joinsFirst = item->location.isInBag() || !firstFreeCell(itemsWithMoves(), 0);
+  if (joinsFirst && joinStack(thisId, [](const _Object& stack) { return stack.location.isInMainBag(); }))
     return;
+  BagCell cell{};
   if (ZELGameGuiManager::findFreeMainBagCell(cell.x, cell.y)) sendMoveItem(thisId, mainBagLocation(cell));
 }
 

@@ -13,7 +13,7 @@ ItemStore itemsWithMoves(uint32_t next = 0);
 
 // Puts the whole item onto a stack in such a place. False: none has room for all of it.
 bool joinStack(uint32_t thisId, const std::function<bool(const _Object& stack)>& isThere);
-// Onto a stack or into a free cell. If there is no room, a toast says so.
+// Into a free cell or onto a stack. If there is no room, a toast says so.
 void moveToMainBag(uint32_t thisId);
 
 namespace engine {

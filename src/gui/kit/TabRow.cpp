@@ -24,8 +24,8 @@ bool TabRow::init(const std::vector<std::string>& titles, const TabStyle& style,
       if (m_onSelect) m_onSelect(index);
     });
     // Not the button's own title, which would take its tint.
-    captions.push_back(
-        addFittedLabel(*button, title, style.text, centerOf(*button), button->size().width - 16));
+    const float width = button->size().width, margin = std::min(16.f, width / 3);
+    captions.push_back(addFittedLabel(*button, title, style.text, centerOf(*button), width - margin));
     captions.back()->setName(kCaption);
     const Vec2 step = style.step != Vec2{} ? style.step : Vec2{button->size().width, 0};
     button->setPosition(step * static_cast<float>(index));

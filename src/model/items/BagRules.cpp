@@ -152,7 +152,7 @@ const char* subBagSaleQuestion(const _Object& item, uint32_t kind) {
 }
 
 std::string discardQuestion(const _Object& item, uint32_t kind) {
-  const std::string name = plainItemName(item) + "\n";
+  const std::string name = nameWithCount(item) + "\n";
   if (kind == ItemKind::Quest)
     return name + "Hủy vật phẩm nhiệm vụ có thể dẫn\nđến từ bỏ nhiệm vụ.\nBạn có muốn tiếp tục?";
   if (isPrecious(item, kind))

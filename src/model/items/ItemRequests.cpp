@@ -12,13 +12,26 @@ struct SentMoves {
   std::map<uint32_t, SentMove> byItem;
 };
 
+void rememberMove(uint32_t thisId, stObjectLocation to) {
+  SentMove& move = singleton<SentMoves>().byItem[thisId];
+  move.to = to;
+  move.answer.start();
+}
+
 }  // namespace
 
 bool sendMoveItem(uint32_t thisId, stObjectLocation to) {
   if (!send(stSwapObjectPropertyUserCmd{.thisId = thisId, .to = to})) return false;
-  SentMove& move = singleton<SentMoves>().byItem[thisId];
-  move.to = to;
-  move.answer.start();
+  rememberMove(thisId, to);
+  return true;
+}
+
+bool sendArrangement(const BagArrangeRequest& request, const ItemStore& items) {
+  if (!send(request)) return false;
+  for (uint32_t i = 0; i < request.count; ++i) {
+    const _Object* const item = findItem(items, request.thisIds[i]);
+    if (item && item->location != request.places[i]) rememberMove(item->thisId, request.places[i]);
+  }
   return true;
 }
 

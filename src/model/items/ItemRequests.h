@@ -2,11 +2,13 @@
 // The item requests that several windows send. Each returns false if nothing went out.
 #include <map>
 
+#include "model/items/ItemStore.h"
 #include "net/Awaited.h"
 #include "protocol/Items.h"
 #include "protocol/Send.h"
 
 bool sendMoveItem(uint32_t thisId, stObjectLocation to);
+bool sendArrangement(const BagArrangeRequest&, const ItemStore&);
 // Where items were sent, by `thisId`, as long as the server's answer may still come.
 std::map<uint32_t, stObjectLocation> recentMoves();
 const Awaited* answerToMove(uint32_t thisId);  // null: it is here; not open: the server has ignored the move

@@ -105,7 +105,7 @@ std::string BuildDisplayName(const _Object& item) {
   std::string ownName = item.name.text();
   const _ObjectBase* row = GetObjectBase(item.baseId);
   if (!row) return ownName;
-  const size_t dash = ownName.find('-');
+  const size_t dash = ownName == row->name.view() ? std::string::npos : ownName.find('-');
   return dash == std::string::npos ? row->name.text() : ownName.substr(0, dash + 1) + row->name.text();
 }
 
@@ -113,6 +113,11 @@ std::string plainItemName(const _Object& item) {
   const _ObjectBase* row = GetObjectBase(item.baseId);
   if (row && !row->name.view().empty()) return row->name.text();
   return item.name.view().empty() ? "Vật phẩm" : item.name.text();
+}
+
+std::string nameWithCount(const _Object& item) {
+  const uint32_t count = shownCount(item);
+  return plainItemName(item) + (count > 1 ? " (" + std::to_string(count) + ")" : "");
 }
 
 const char* ItemKind2String(uint32_t quality) {

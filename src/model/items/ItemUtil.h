@@ -18,6 +18,7 @@ uint32_t kindOfItem(uint32_t baseId);               // 0: no such row
 std::string BuildDisplayName(const _Object& item);
 // The row's name, else the record's, else "Vật phẩm".
 std::string plainItemName(const _Object& item);
+std::string nameWithCount(const _Object& item);  // "Da thú (50)"; for what concerns the whole stack
 
 // The number that a cell shows: `dur` for arrows, `count` for everything else.
 uint32_t shownCount(const _Object& item);

@@ -2,6 +2,7 @@
 #include "engine/widget/Finder.h"
 #include "gui/items/ItemCell.h"
 #include "gui/items/ItemPopup.h"
+#include "gui/items/PlayerItems.h"
 #include "gui/kit/Widgets.h"
 #include "gui/windows/bag/BagActions.h"
 #include "gui/windows/bag/BagMenu.h"
@@ -62,9 +63,11 @@ TEST_F(Bag, DrawsItemsWhereTheyLieAndFollowsChanges) {
   ownData.money30 = 120;
   feedOwnData();
   test.frame();
-  EXPECT_EQ(dynamic_cast<RichText&>(*window->find<Label>(20)->children().at(0)).text(),
-            "1 Đĩnh 2 Lượng 3 Đồng");
-  EXPECT_EQ(window->find<Label>(30)->text(), "120");
+  const auto amount = [&](int tag) {
+    return dynamic_cast<RichText&>(*window->find<Label>(tag)->children().at(0)).text();
+  };
+  EXPECT_EQ(amount(20), "1 Đĩnh 2 Lượng 3 Đồng");
+  EXPECT_EQ(amount(30), "1 Lượng 20 Đồng");
 }
 
 TEST_F(Bag, ClosingForgetsTheWindow) {
@@ -181,13 +184,18 @@ TEST_F(Bag, ARightClickBesideAWindowThatTakesItemsOffersThem) {
   expectOffer("Bán", cell(0));
 }
 
-TEST_F(Bag, ATouchOutsideOnlyClosesTheMenu) {
+TEST_F(Bag, ATouchBesideTheMenuReachesOnlyAnotherItem) {
   give(1, Sword, mainBagLocation({3, 0}));
   give(2, Potion);
-  ASSERT_TRUE(tap("Gươm"));
-  test.frame();
-  test.tap(cell(0));
-  EXPECT_FALSE(menu());
+  const std::pair<int, Titles> cases[] = {{0, {"Sử dụng", "Vứt bỏ"}}, {7, {}}};
+  for (const auto& [touched, titles] : cases) {
+    ASSERT_TRUE(tap("Gươm")) << screenTexts();
+    test.frame();
+    test.tap(cell(touched));
+    EXPECT_EQ(menuTitles(), titles) << touched;
+    closeItemPopup(bag::kMenuName);
+    test.frame(1);
+  }
 }
 
 TEST_F(Bag, QuickPressesOpenOneMenuAfterAnother) {
@@ -201,9 +209,9 @@ TEST_F(Bag, QuickPressesOpenOneMenuAfterAnother) {
     Titles titles;
   } cases[] = {
       {{sword, sword}, ofSword},
-      {{sword, potions}, {}},  // closes the first
+      {{sword, potions}, ofPotions},
       {{sword, potions, potions}, ofPotions},
-      {{sword, potions, potions, potions}, ofPotions},
+      {{sword, potions, sword}, ofSword},
   };
   for (const auto& c : cases) {
     closeItemPopup(bag::kMenuName);
@@ -307,6 +315,11 @@ TEST_F(Bag, SellingAsksOnlyForValuableItems) {
   ASSERT_TRUE(tap("Đồng ý"));
   EXPECT_TRUE(sentOnly("110c 00000000 07000000"));
 
+  bag::showMainBagMenu(give(8, Potion, mainBagLocation({1, 0}), 50), {300, 400}, {.shop = true});
+  ASSERT_TRUE(tap("Bán"));
+  EXPECT_TRUE(sees("Thuốc (50)")) << "all of them go";
+  ASSERT_TRUE(tap("Hủy"));
+
   sent.clear();
   sword.upgradeLevel = 9;
   bag::showMainBagMenu(sword, {300, 400}, {.shop = true});
@@ -319,11 +332,15 @@ TEST_F(Bag, SellingAsksOnlyForValuableItems) {
 TEST_F(Bag, ArrangeSendsThePlaces) {
   give(1, Potion);
   give(2, Sword, mainBagLocation({4, 4}));
+  give(3, Ring, wornLocation(EquipCell::Finger));
   ASSERT_TRUE(tap("arrange"));
   ASSERT_EQ(sent.size(), 1u);
   EXPECT_EQ(sent[0].size(), 1594u);
   EXPECT_EQ(sent[0].substr(0, 18), fromHex("0431 00000000 02000000 02000000 01000000"));
   EXPECT_EQ(sent[0].substr(418, 12), fromHex("01000000 00000000 0100 0000"));
+  moveToMainBag(3);
+  EXPECT_EQ(allSent<stSwapObjectPropertyUserCmd>().at(0).to, mainBagLocation({2, 0}))
+      << "the first cell that stays free";
 }
 
 TEST_F(Bag, AMoveIntoASubBagThatTheServerIgnoresIsReported) {

@@ -69,6 +69,8 @@ TEST_F(ItemRules, NamesEndAtTheWidthOfTheirFields) {
   _Object item = sampleItem(1, 1);
   item.name.set("Hiếm-cũ-hơn");
   EXPECT_EQ(BuildDisplayName(item), "Hiếm-Kiếm");
+  row.name = item.name;
+  EXPECT_EQ(BuildDisplayName(item), "Hiếm-cũ-hơn");
 
   std::memset(row.name.bytes, 'r', sizeof row.name);
   std::memset(item.name.bytes, 'i', sizeof item.name);

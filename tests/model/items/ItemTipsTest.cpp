@@ -212,6 +212,18 @@ TEST_F(ItemTips, ACostumeNamesLifePointsOnlyIfItGivesSome) {
   EXPECT_TRUE(shows("Tăng sinh lực | 30"));
 }
 
+TEST_F(ItemTips, OnlyWhatEndsTellsTheTimeLeft) {
+  const std::pair<uint32_t, const char*> cases[] = {{ItemKind::Costume, "Thời gian duy trì  |0 phút"},
+                                                    {ItemKind::FirstFashion, "Thời gian duy trì  |0 phút"},
+                                                    {66, "Thời hạn  |1ngày"}};
+  for (const auto& [kind, line] : cases)
+    for (const uint16_t most : {0, 1440}) {
+      row.kind = kind;
+      item.maxDur = most;
+      EXPECT_EQ(static_cast<bool>(shows(line)), most != 0) << kind;
+    }
+}
+
 TEST_F(ItemTips, TheDigitZeroSplitsAName) {
   row.name.set("Kiếm 0Long");
   EXPECT_EQ(lines()[0], "Long");

@@ -133,7 +133,7 @@ void sell(const Choice& choice) {
   if (!mayBeSold(choice)) return;
   const auto sendSale = [thisId = choice.item.thisId] { sendSellItem(thisId); };
   if (needsSaleConfirm(choice.item, choice.row->kind))
-    showSaleQuestion(plainItemName(choice.item), choice.menuCenter, sendSale);
+    showSaleQuestion(nameWithCount(choice.item), choice.menuCenter, sendSale);
   else
     sendSale();
 }
@@ -157,7 +157,7 @@ void sellFromSubBag(const Choice& choice) {
   if (!mayBeSold(choice)) return;
   const auto sendSale = [thisId = choice.item.thisId] { sendSellItem(thisId); };
   if (const char* question = subBagSaleQuestion(choice.item, choice.row->kind))
-    showModalSaleQuestion(plainItemName(choice.item) + "\n" + question, sendSale);
+    showModalSaleQuestion(nameWithCount(choice.item) + "\n" + question, sendSale);
   else
     sendSale();
 }

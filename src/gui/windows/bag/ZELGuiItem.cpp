@@ -10,7 +10,7 @@
 #include "gui/windows/bag/BagNeighbors.h"
 #include "gui/windows/bag/ZELGuiPackage.h"
 #include "model/items/BagRules.h"
-#include "protocol/Send.h"
+#include "model/items/ItemRequests.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
 
@@ -26,7 +26,8 @@ constexpr Size kButtonSize{40, 40};
 constexpr float kButtonAreaLift = 40;  // the art draws the two buttons this far above their controls
 
 void arrangeBag() {
-  if (const std::optional<BagArrangeRequest> request = planArrangement(ownedItems())) send(*request);
+  if (const std::optional<BagArrangeRequest> request = planArrangement(ownedItems()))
+    sendArrangement(*request, ownedItems());
 }
 
 // A transparent area with the control's size and place.
@@ -190,7 +191,7 @@ void ZELGuiItem::showPlayerMoney() {
 void ZELGuiItem::updateMoney(uint32_t silver, uint32_t second, uint32_t third) {
   setMoneyLabel(m_moneyLabels[0], silver);
   setMoneyLabel(m_moneyLabels[1], second);
-  if (m_moneyLabels[2]) m_moneyLabels[2]->setText(std::to_string(third));  // points
+  setMoneyLabel(m_moneyLabels[2], third);
 }
 
 void ZELGuiItem::onItemClicked(ItemCell& cell) {

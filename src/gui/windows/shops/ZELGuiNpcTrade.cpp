@@ -108,7 +108,8 @@ void ZELGuiNpcTrade::SetParam(const std::vector<std::string>& params) {
   ParseTradeString(m_sellList, param(1));
   if (repairs()) ParseTradeString(m_repairList, param(2));
   const size_t titleIndex = repairs() ? 3 : 2;
-  if (m_title && titleIndex < params.size()) m_title->setText(params[titleIndex]);
+  if (m_title && titleIndex < params.size() && !params[titleIndex].empty())
+    m_title->setText(params[titleIndex]);
 }
 
 void ZELGuiNpcTrade::rebuildTabs() {
@@ -117,10 +118,13 @@ void ZELGuiNpcTrade::rebuildTabs() {
   std::vector<std::string> labels;
   labels.reserve(m_pages.size());
   for (const ShopPage& page : m_pages) labels.push_back(page.name);
+  constexpr float kUsualWidth = 60, kGap = 2;
+  const float pages = std::max(static_cast<float>(m_pages.size()), 1.f);
+  const float width = std::clamp((m_tabBar->size().width + kGap) / pages - kGap, 1.f, kUsualWidth);
   const kit::TabStyle style{.open = kTabPicture,
                             .closed = kTabPicture,
-                            .size = {60, 25},
-                            .step = {62, 0},
+                            .size = {width, 25},
+                            .step = {width + kGap, 0},
                             .upsideDown = true,
                             .text = {.size = 14, .color = kWhite},
                             .openColor = kYellow};

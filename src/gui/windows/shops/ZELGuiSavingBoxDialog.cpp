@@ -128,16 +128,12 @@ void ZELGuiSavingBoxDialog::closeItemPopup() {
 
 void ZELGuiSavingBoxDialog::StoreItemFromBag(uint32_t itemId) {
   if (IsCurrentBoxLocked()) return ZELGameGuiManager::showToast("Rương này chưa mở khoá!");
-  if (joinStack(itemId, [this](const _Object& stack) { return isInChest(stack, m_chest); })) return;
-  moveItem(itemId, LocationType::Storage, 0, kChestGrid, m_chest * kChestGrid.rows, "Rương đã đầy!");
-}
-
-void ZELGuiSavingBoxDialog::moveItem(uint32_t itemId, uint32_t type, uint32_t table, BagGrid area,
-                                     int firstRow, const std::string& fullMessage) {
   if (!isConnected()) return;
-  if (const auto place = firstFreeLocation(itemsWithMoves(itemId), type, table, area, firstRow)) {
+  const auto place = firstFreeLocation(itemsWithMoves(itemId), LocationType::Storage, 0, kChestGrid,
+                                       m_chest * kChestGrid.rows);
+  if (place) {
     sendMoveItem(itemId, *place);
-  } else {
-    ZELGameGuiManager::showToast(fullMessage);
+  } else if (!joinStack(itemId, [this](const _Object& stack) { return isInChest(stack, m_chest); })) {
+    ZELGameGuiManager::showToast("Rương đã đầy!");
   }
 }

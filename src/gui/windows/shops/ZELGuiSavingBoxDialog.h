@@ -19,9 +19,6 @@ class ZELGuiSavingBoxDialog : public ZELGuiDialog {
   void refreshBox();
   void showItemPopup(const _Object& item);
   void closeItemPopup();
-  // To the first free cell of the area.
-  static void moveItem(uint32_t itemId, uint32_t type, uint32_t table, BagGrid area, int firstRow,
-                       const std::string& fullMessage);
 
   int m_chest = 0;
   Node* m_gridLayer = nullptr;

@@ -141,7 +141,8 @@ void writeDurability(const Tip& tip) {
       field(reserve.most, most * reserve.pointsPerUnit);
     }
   if (left && kind == ItemKind::TimeCharm) out.field("\nThời gian", Blue, "").number("%u phút", left / 60);
-  if (kind == ItemKind::Costume || kind == ItemKind::SubBag) {
+  const bool ends = most != 0;
+  if (ends && (kind == ItemKind::Costume || kind == ItemKind::SubBag)) {
     const auto time = [&](const char* name, uint32_t minutes) {
       const std::string text =
           kind == ItemKind::SubBag ? wholeDaysText(minutes) : Minute2DayHourMinute(minutes);
@@ -150,7 +151,7 @@ void writeDurability(const Tip& tip) {
     time("\nThời gian tối đa ", most);
     time("\nThời gian duy trì ", left);
   }
-  if (kTimeLimitedKinds.contains(kind)) out.field("\nThời hạn ", Blue, Minute3DayHourMinute(most));
+  if (ends && kTimeLimitedKinds.contains(kind)) out.field("\nThời hạn ", Blue, Minute3DayHourMinute(most));
   if (kind == ItemKind::TimedItem || kind == ItemKind::Costume || (left && kind == ItemKind::ThirdCurrency))
     fraction(left, most);
 }

@@ -6,6 +6,7 @@
 #include "gui/windows/character/ZELGuiCharacterProperty.h"
 #include "gui/windows/shops/ZELGuiNpcTrade.h"
 #include "gui/windows/shops/ZELGuiSavingBoxDialog.h"
+#include "model/items/ItemRequests.h"
 #include "protocol/Movement.h"
 #include "protocol/NpcDialog.h"
 #include "scene/ZELGameScene.h"
@@ -23,6 +24,15 @@ TEST_F(ShopsTest, TheBuyCardOpensAboveItsShopAndBuysTheGood) {
   ASSERT_TRUE(tap("Hai") && tap("Nón lá") && tap("Mua")) << screenTexts();
   EXPECT_EQ(lastSentHex(), hex("110b 00000000 03000000 05000000 02"));
   EXPECT_FALSE(sees("Không mua"));
+}
+
+TEST_F(ShopsTest, EachPageOfAShopHasItsTabInTheWindow) {
+  ZELGuiNpcTrade& shop = *gui().AddNpcTrade(0);
+  shop.SetParam({"A{id[1]}|B{id[1]}|C{id[1]}|D{id[1]}|E{id[1]}|F{id[1]}|G{id[3]}", "", ""});
+  EXPECT_TRUE(sees("Mua bán")) << "without a title of its own";
+  ASSERT_TRUE(tap("G"));
+  EXPECT_TRUE(sees("Nón lá"));
+  EXPECT_LT(engine::centerOf(*find("G")).x, shop.ArtRightEdgeX());
 }
 
 TEST_F(ShopsTest, QuickPressesOpenOneBuyCardAfterAnother) {
@@ -107,6 +117,15 @@ TEST_F(ShopsTest, EachChestHasSixRowsAndMustBeOwned) {
   EXPECT_TRUE(sees("Rương đã đầy!"));
 }
 
+TEST_F(ShopsTest, OneStoredItemAfterAnotherIsLookedAt) {
+  feed(StorageChestCount{.value = 1});
+  own(itemOf(1, kHat, 1, {LocationType::Storage, 0, 0, 0}));
+  own(itemOf(2, kSword, 1, {LocationType::Storage, 0, 0, 2}));
+  gui().AddSavingBoxDlg();
+  ASSERT_TRUE(tap("Nón lá") && tap("Kiếm sắt") && tap("Lấy ra")) << screenTexts();
+  EXPECT_EQ(lastSentHex(), hex("0403 00000000 02000000 01000000 00000000 0000 0000"));
+}
+
 TEST_F(ShopsTest, WhatMovesBeforeTheServerAnswersGetsItsOwnPlace) {
   feed(StorageChestCount{.value = 1});
   for (const uint32_t id : {1, 2}) {
@@ -133,12 +152,24 @@ TEST_F(ShopsTest, WhatMovesBeforeTheServerAnswersGetsItsOwnPlace) {
   EXPECT_FALSE(sees("đã đầy")) << "it is on its way to the last free cell";
 }
 
-TEST_F(ShopsTest, StacksJoinInTheStorageAndInTheBag) {
+// Some servers join stacks only within the bags.
+TEST_F(ShopsTest, StacksJoinInTheStorageAndInTheBagIfNoCellIsFree) {
   constexpr uint32_t kOre = 501;
   feed(StorageChestCount{.value = 1});
   own(itemOf(1, kOre, 20, {LocationType::Storage, 0, 3, 0}));
   own(itemOf(2, kOre, 2, mainBagLocation({4, 0})));
   ZELGuiSavingBoxDialog& storage = *gui().AddSavingBoxDlg();
+  storage.StoreItemFromBag(2);
+  EXPECT_EQ(lastSentHex(), hex("0403 00000000 02000000 08000000 00000000 0000 0000"));
+  ASSERT_TRUE(tap("20") && tap("Lấy ra")) << screenTexts();
+  EXPECT_EQ(lastSentHex(), hex("0403 00000000 01000000 01000000 00000000 0000 0000"));
+
+  forgetMoves();
+  for (int cell = 0; cell < 42; ++cell) {
+    const BagCell at{cell % 7, cell / 7};
+    if (cell != 3) own(itemOf(100 + cell, kSword, 1, bagLocation(LocationType::Storage, 0, at)));
+    if (cell != 4) own(itemOf(200 + cell, kSword, 1, mainBagLocation(at)));
+  }
   storage.StoreItemFromBag(2);
   EXPECT_EQ(lastSentHex(), hex("0404 00000000 02000000 00000000 02000000 08000000 00000000 0300 0000"));
   ASSERT_TRUE(tap("20") && tap("Lấy ra")) << screenTexts();

@@ -152,12 +152,15 @@ void KUpdateLayer::showProgress() {
   if (m_progress) m_progress->setPercent(percent);
   constexpr int kWaits = -2;  // in place of a percentage
   const int whole = m_state == Waiting ? kWaits : static_cast<int>(percent);
-  if (whole == m_shownPercent) return;  // the text is read from a file, so avoid needless updates
+  const int ofFile = m_state == Fetching ? static_cast<int>(m_downloader->percent) : -1;
+  if (whole == m_shownPercent && ofFile == m_shownOfFile) return;  // the text is read from a file
   m_shownPercent = whole;
+  m_shownOfFile = ofFile;
   if (whole == kWaits) return m_percentLabel->setText("Trò chơi đang được cập nhật ở một cửa sổ khác.");
   const char* const text =
       CXmlStream::GetStringByKeyFromFile_old(language_mobile.c_str(), "CLIENT_UI_LOADING_12");
-  m_percentLabel->setText(textf("%s: %d%%", text ? text : "Đang tải dữ liệu", whole));
+  m_percentLabel->setText(textf("%s: %d%%", text ? text : "Đang tải dữ liệu", whole) +
+                          (ofFile < 0 ? "" : textf(" (tệp này: %d%%)", ofFile)));
 }
 
 // Doesn't open a second warning while one is open.

@@ -33,7 +33,7 @@ class KUpdateLayer : public Layer {
   bool isFileExist(const std::string& name) const;
   void menuTanCallback(Node*) {}
 
-  static inline float retrySeconds = 1;  // delay between attempts; set it before starting
+  static inline float retrySeconds = 1;  // the shortest delay between attempts; set it before starting
 
  protected:
   ~KUpdateLayer() override { stopWorker(); }
@@ -61,12 +61,13 @@ class KUpdateLayer : public Layer {
   std::vector<FileInfo> checkFiles(const UpdateList&);
   bool fetchFile(const FileInfo&);
   bool ended(State);
-  void pause() const;
+  bool isBegun(const FileInfo&) const;
+  void pause(float times = 1) const;                    // `retrySeconds`, so many times
   std::string digestOf(const std::string& name) const;  // "" if the file is missing
   void showProgress();
 
   int m_warningFrames = 0;
-  int m_shownPercent = -1;
+  int m_shownPercent = -1, m_shownOfFile = -1;
   std::future<void> m_worker;
 };
 

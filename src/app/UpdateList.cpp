@@ -21,7 +21,7 @@ std::optional<UpdateList> UpdateList::read(Bytes bytes) {
   if (document.Parse(reinterpret_cast<const char*>(bytes.data()), bytes.size()) != tinyxml2::XML_SUCCESS)
     return std::nullopt;
   const tinyxml2::XMLElement* const root = document.RootElement();
-  if (!root) return std::nullopt;
+  if (!root || strcasecmp(root->Name(), "html") == 0) return std::nullopt;  // such as "maintenance"
 
   UpdateList list;
   for (auto* entry = root->FirstChildElement(); entry; entry = entry->NextSiblingElement()) {

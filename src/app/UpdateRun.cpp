@@ -19,9 +19,13 @@
 namespace {
 
 constexpr int kTries = 3;
-constexpr char kInstalled[] = "mb.tag";  // exists once an installation has completed
+constexpr float kPauses[] = {1, 1, 5, 15};  // by the transfers in a row that have brought nothing
+constexpr char kInstalled[] = "mb.tag";     // exists once an installation has completed
+constexpr char kBegun[] = "update.part";    // what `noteOf` says of the file that is being fetched
 constexpr char kPackList[] = "data/paklist.ini";
 constexpr int64_t kLongestList = 16 << 20;  // it is read into memory; some ten thousand files need 1 MB
+
+std::string noteOf(const FileInfo& file) { return file.MD5 + " " + file.Name; }
 
 }  // namespace
 
@@ -91,6 +95,10 @@ void KUpdateLayer::repairManifest() {
   if (list && !list->files.empty()) PakManifest::getInstance().setFromFileList(list->names(), true);
 }
 
+bool KUpdateLayer::isBegun(const FileInfo& file) const {
+  return app().files.readText(m_folder + kBegun) == noteOf(file);
+}
+
 // Returns the files to download, and deletes outdated ones.
 std::vector<FileInfo> KUpdateLayer::checkFiles(const UpdateList& list) {
   std::vector<FileInfo> missing;
@@ -104,21 +112,29 @@ std::vector<FileInfo> KUpdateLayer::checkFiles(const UpdateList& list) {
       ++m_verified;
       continue;
     }
-    unlink(path.c_str());
+    if (!isBegun(file)) unlink(path.c_str());
     missing.push_back(file);
   }
   return missing;
 }
 
-// Resumes a broken transfer; downloads a wrong file again from the start.
+// Resumes a broken transfer, also that of an earlier start; downloads a wrong file again from the start.
 bool KUpdateLayer::fetchFile(const FileInfo& file) {
   m_state = Fetching;
-  bool fresh = true;
-  for (int attempt = 1; attempt <= kTries && !m_downloader->stop; ++attempt) {
-    if (attempt > 1) pause();
+  bool fresh = !isBegun(file);
+  if (fresh) app().files.write(m_folder + kBegun, engine::bytesOf(noteOf(file)));
+  size_t inVain = 0;  // transfers in a row that have brought nothing
+  int wrong = 0;      // whole files that didn't match the list
+  while (inVain < std::size(kPauses) && wrong < kTries && !m_downloader->stop) {
+    const int64_t before = fresh ? 0 : m_downloader->getLocalFileLenth(file.Name);
     const bool whole = m_downloader->DownLoadFile(m_folder, file.Name, fresh);
     fresh = whole;
-    if (!whole) continue;
+    if (!whole) {
+      inVain = m_downloader->getLocalFileLenth(file.Name) > before ? 0 : inVain + 1;
+      const bool isOwnFault = m_downloader->downState == downloadFile::Incomplete;  // such as a full disk
+      if (inVain < std::size(kPauses)) pause(isOwnFault ? 1 : kPauses[inVain]);
+      continue;
+    }
     const std::string digest = digestOf(file.Name);
     if (m_downloader->stop) break;
     if (digest == file.MD5) {
@@ -128,19 +144,20 @@ bool KUpdateLayer::fetchFile(const FileInfo& file) {
     }
     logLine(LogLevel::Error, "ZEL_DEBUG",
             textf("[KUpdateLayer] MD5 MISMATCH file=%s attempt=%d expected=%s got=%s", file.Name.c_str(),
-                  attempt, file.MD5.c_str(), digest.c_str()));
+                  ++wrong, file.MD5.c_str(), digest.c_str()));
     unlink(engine::pathBelow(m_folder, file.Name).c_str());
+    if (wrong < kTries) pause();
   }
   if (m_downloader->stop) return false;
   logLine(LogLevel::Error, "ZEL_DEBUG",
-          textf("[KUpdateLayer] GIVE UP file=%s after %d retries, downState=%d", file.Name.c_str(), kTries,
-                m_downloader->downState));
+          textf("[KUpdateLayer] GIVE UP file=%s after %d retries, downState=%d", file.Name.c_str(),
+                wrong + static_cast<int>(inVain), m_downloader->downState));
   return ended(m_downloader->downState == downloadFile::Incomplete ? Unreadable : Refused);
 }
 
-void KUpdateLayer::pause() const {
+void KUpdateLayer::pause(float times) const {
   using namespace std::chrono;
-  const auto end = steady_clock::now() + duration<float>(retrySeconds);
+  const auto end = steady_clock::now() + duration<float>(retrySeconds * times);
   while (!m_downloader->stop && steady_clock::now() < end) std::this_thread::sleep_for(milliseconds(20));
 }
 

@@ -60,7 +60,7 @@ bool downloadFile::DownLoadFile(const std::string& place, const std::string& nam
     return ended(Incomplete);
   }
 
-  percent = 0;
+  percent = static_cast<float>(static_cast<double>(downloaded) / remoteSize * 100);
   HttpRequest request{.url = url + name,
                       .from = downloaded,
                       .seconds = 0,
@@ -72,8 +72,8 @@ bool downloadFile::DownLoadFile(const std::string& place, const std::string& nam
     left -= bytes.size();
     return std::fwrite(bytes.data(), 1, bytes.size(), file.get()) == bytes.size();
   };
-  request.progress = [this](int64_t now, int64_t total) {
-    percent = total > 0 ? static_cast<float>(now) / static_cast<float>(total) * 100 : 0;
+  request.progress = [this](int64_t now, int64_t) {
+    percent = static_cast<float>(static_cast<double>(downloaded + now) / remoteSize * 100);
   };
   const bool whole = app().http.fetch(request).ok;
   file = nullptr;  // closing flushes it
@@ -81,17 +81,17 @@ bool downloadFile::DownLoadFile(const std::string& place, const std::string& nam
   return ended(static_cast<double>(lengthOf(path)) < remoteSize ? Incomplete : Done);
 }
 
-int64_t downloadFile::getLocalFileLenth(const std::string& name) const { return lengthOf(folder + name); }
+int64_t downloadFile::getLocalFileLenth(const std::string& name) const {
+  return lengthOf(engine::pathBelow(folder, name));
+}
 
 double downloadFile::getDownloadFileLenth(const std::string& address) const {
-  return static_cast<double>(app()
-                                 .http
-                                 .fetch({.url = address,
-                                         .method = "HEAD",
-                                         .seconds = kSizeSeconds,
-                                         .connectSeconds = kConnectSeconds,
-                                         .stop = &stop})
-                                 .length);
+  const HttpReply reply = app().http.fetch({.url = address,
+                                            .method = "HEAD",
+                                            .seconds = kSizeSeconds,
+                                            .connectSeconds = kConnectSeconds,
+                                            .stop = &stop});
+  return reply.ok ? static_cast<double>(reply.length) : -1;  // a refusal has the length of its own page
 }
 
 engine::FileHandle downloadFile::createFile(const std::string& path, bool fresh) {

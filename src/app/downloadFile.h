@@ -10,7 +10,7 @@
 
 class downloadFile {
  public:
-  static constexpr int64_t kSpareSpace = 100 << 20;  // bytes of the disk that no download may take
+  static constexpr int64_t kSpareSpace = 10 << 20;   // bytes of the disk that no download may take
   static constexpr int64_t kSpareForList = 1 << 20;  // a game that is up to date starts on a nearly full disk
 
   enum State {
@@ -30,7 +30,7 @@ class downloadFile {
   double getDownloadFileLenth(const std::string& address) const;              // -1: unknown
   static engine::FileHandle createFile(const std::string& path, bool fresh);  // appends unless `fresh`
 
-  std::atomic<float> percent = 0;                 // of the running transfer
+  std::atomic<float> percent = 0;                 // of the file that is being fetched
   std::atomic<double> neededSpace = kSpareSpace;  // bytes; more if the disk had no room for the last file
   std::string url;                                // ends in "/"
   std::string folder;                             // ends in "/"
@@ -38,12 +38,12 @@ class downloadFile {
   int64_t downloaded = 0;  // bytes already on disk from an earlier attempt
   double remoteSize = 0;
   std::string lastName;
-  std::atomic<bool> stop = false;  // set to abort the transfer; any thread
+  std::atomic<bool> stop = false;                            // set to abort the transfer; any thread
+  int64_t getLocalFileLenth(const std::string& name) const;  // 0 if missing
 
   // Nothing calls these.
   static void Replease();
-  int64_t getLocalFileLenth(const std::string& name) const;  // 0 if missing
-  std::string getCurFileSizeInfo() const;                    // "2 KB / 3 MB  "
+  std::string getCurFileSizeInfo() const;  // "2 KB / 3 MB  "
 
  private:
   downloadFile(const std::string& address, const std::string& place) : url(address), folder(place) {}

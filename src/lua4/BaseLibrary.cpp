@@ -4,12 +4,22 @@
 #include <cstdlib>
 #include <iterator>
 #include <string>
+#include <string_view>
 
 #include "lua4/Libraries.h"
 
 using namespace lua4;
 
 namespace {
+
+// Into the log, without control codes, which could change the terminal.
+void putText(std::FILE* out, std::string_view text, const char* afterBreak = "") {
+  for (size_t at = 0; at < text.size(); ++at) {
+    const auto byte = static_cast<unsigned char>(text[at]);
+    std::fputc(byte < ' ' && byte != '\n' && byte != '\t' ? ' ' : byte, out);
+    if (byte == '\n' && at + 1 < text.size()) std::fputs(afterBreak, out);
+  }
+}
 
 int print(lua_State* L) {
   const int count = lua_gettop(L);
@@ -22,10 +32,7 @@ int print(lua_State* L) {
     if (!text) lua_error(L, "`tostring' must return a string to `print'");
     work(L, lua_strlen(L, -1));  // one step per byte, so that a script can't flood the log
     if (i > 1) std::fputc('\t', stdout);
-    for (size_t at = 0; at < lua_strlen(L, -1); ++at) {  // control codes could change the terminal
-      const auto byte = static_cast<unsigned char>(text[at]);
-      std::fputc(byte < ' ' && byte != '\n' && byte != '\t' ? ' ' : byte, stdout);
-    }
+    putText(stdout, {text, lua_strlen(L, -1)});
     lua_pop(L, 1);
   }
   std::fputc('\n', stdout);
@@ -156,7 +163,7 @@ int doFile(lua_State* L) {
 int alert(lua_State* L) {
   const char* text = luaL_check_string(L, 1);
   work(L, lua_strlen(L, 1));
-  std::fputs(text, stderr);
+  putText(stderr, {text, lua_strlen(L, 1)}, "  ");  // else it could look like a line of the client's own
   return 0;
 }
 

@@ -11,7 +11,9 @@ TEST(DownloadThreads, ReportsItsResult) {
   service.offer("a", "0123456789");
   service.offer("empty", "");
   service.offer("cut", "0123456789");
-  service.cut("cut", 4, 1);
+  service.cut("cut", {4});
+  service.offer("busy", "0123456789");
+  service.refuse("busy");
   const struct Case {
     std::string name, before;
     bool fresh, result;
@@ -25,6 +27,7 @@ TEST(DownloadThreads, ReportsItsResult) {
       {"a", "0123456789more", false, true, downloadFile::WasComplete, "0123456789more"},
       {"cut", "", true, false, downloadFile::Broken, "0123"},
       {"cut", "0123", false, true, downloadFile::Done, "0123456789"},
+      {"busy", "01234", false, false, downloadFile::NoSize, "01234"},
       {"empty", "", true, false, downloadFile::NoSize, ""},
       {"none/a", "", true, false, downloadFile::Incomplete, ""},
   };

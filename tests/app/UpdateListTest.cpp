@@ -42,7 +42,8 @@ TEST(UpdateList, AcceptsOnlyPathsInsideTheDataFolder) {
   };
   for (const Case& c : cases) EXPECT_EQ(read("<any>" + c.entries + "</any>"), c.read) << c.entries;
   EXPECT_EQ(read("\xEF\xBB\xBF<any><File Name='a' MD5='1'/></any>"), "|a=1");
-  for (const char* text : {"", "text", "<any>", "<!-- note -->"}) EXPECT_EQ(read(text), "refused") << text;
+  for (const char* text : {"", "text", "<any>", "<!-- note -->", "<HTML><body>maintenance</body></HTML>"})
+    EXPECT_EQ(read(text), "refused") << text;
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <atomic>
+#include <deque>
 #include <filesystem>
 #include <fstream>
 #include <map>
@@ -52,10 +53,15 @@ class UpdateService {
     return "<File Name=\"" + name + "\" MD5=\"" + text + "\"/>";
   }
 
-  // Truncates the next responses for this file after that many bytes.
-  void cut(const std::string& name, size_t after, int times) {
+  // Truncates the next responses for this file, each after that many bytes.
+  void cut(const std::string& name, const std::vector<size_t>& after) {
     const std::lock_guard guard(m_lock);
-    m_cut[name] = {after, times};
+    m_cut[name] = {after.begin(), after.end()};
+  }
+  // Answers with a short page, as a proxy does whose server is being restarted.
+  void refuse(const std::string& name) {
+    const std::lock_guard guard(m_lock);
+    m_refused.insert(name);
   }
   // Announces the file's length, but never stops sending.
   void neverEnd(const std::string& name) {
@@ -75,11 +81,6 @@ class UpdateService {
   std::atomic<bool> silent = false;
 
  private:
-  struct Cut {
-    size_t after = 0;
-    int times = 0;
-  };
-
   void answer(const httplib::Request& request, httplib::Response& response) {
     while (silent) std::this_thread::sleep_for(std::chrono::milliseconds(10));
     const std::string name = request.matches[1];
@@ -88,6 +89,10 @@ class UpdateService {
     if (file == m_files.end()) {
       response.status = 404;
       return;
+    }
+    if (m_refused.contains(name)) {
+      response.status = 502;
+      return response.set_content("busy", "text/html");
     }
     if (const auto length = m_announced.find(name); length != m_announced.end())
       return response.set_content_provider(length->second, "application/octet-stream",
@@ -101,22 +106,23 @@ class UpdateService {
                                                      const std::string more(4096, 'x');
                                                      return sink.write(more.data(), more.size());
                                                    });
-    Cut& cut = m_cut[name];
-    if (cut.times == 0) return response.set_content(file->second, "application/octet-stream");
-    --cut.times;
-    response.set_content_provider(file->second.size(), "application/octet-stream",
-                                  [bytes = file->second, last = from + cut.after](
-                                      size_t offset, size_t length, httplib::DataSink& sink) {
-                                    if (offset >= last) return false;
-                                    return sink.write(bytes.data() + offset, std::min(length, last - offset));
-                                  });
+    std::deque<size_t>& cuts = m_cut[name];
+    if (cuts.empty()) return response.set_content(file->second, "application/octet-stream");
+    const size_t last = from + cuts.front();
+    cuts.pop_front();
+    response.set_content_provider(
+        file->second.size(), "application/octet-stream",
+        [bytes = file->second, last](size_t offset, size_t length, httplib::DataSink& sink) {
+          if (offset >= last) return false;
+          return sink.write(bytes.data() + offset, std::min(length, last - offset));
+        });
   }
 
   std::mutex m_lock;
   std::map<std::string, std::string> m_files;
-  std::map<std::string, Cut> m_cut;
+  std::map<std::string, std::deque<size_t>> m_cut;
   std::map<std::string, size_t> m_announced;
-  std::set<std::string> m_endless;
+  std::set<std::string> m_endless, m_refused;
   std::vector<std::string> m_fetched;
   engine::TlsServer m_server;
 };
@@ -181,7 +187,7 @@ class StartedClient : public OnlineApp {
     app().device.provide("getAndroidVersion", [](const std::string&) { return 33; });
     app().device.provide("getStoragePath",
                          [folder](const std::string&) { return folder.substr(0, folder.size() - 1); });
-    KUpdateLayer::retrySeconds = 0.05f;
+    KUpdateLayer::retrySeconds = 0.01f;
     EXPECT_TRUE(game.launched());
     test.frame();
   }

@@ -84,7 +84,7 @@ TEST_F(UpdateThreads, ReportsFailuresWithoutDamagingFiles) {
   service.offer("other.txt", "bad");
   service.offer("empty.txt", "");
   service.offer("broken.txt", good);
-  service.cut("broken.txt", 0, 100);
+  service.cut("broken.txt", std::vector<size_t>(100));
   const std::string fine = UpdateService::entry("good.txt", good);
   service.offer("good.txt", good);
   const struct Case {
@@ -169,18 +169,20 @@ TEST_F(UpdateThreads, ResumesABrokenDownload) {
   service.offer("first.bin", first);
   service.offer("second.txt", second);
   service.list(UpdateService::entry("first.bin", first) + UpdateService::entry("second.txt", second));
-  service.cut("first.bin", 20'000, 1);
-  service.cut("second.txt", 3, 3);
+  service.cut("first.bin", {20'000});
+  service.cut("second.txt", {2, 2, 2, 2, 0, 0, 0, 0});  // a transfer that has brought something isn't in vain
   {
     StartedClient client(service, data);
     EXPECT_TRUE(client.until([&] { return !client.message().empty(); }));
-    EXPECT_EQ(service.fetched(), (Names{"install.xml", "first.bin", "first.bin from 20000", "second.txt",
-                                        "second.txt from 3", "second.txt from 6"}));
+    EXPECT_EQ(service.fetched(),
+              (Names{"install.xml", "first.bin", "first.bin from 20000", "second.txt", "second.txt from 2",
+                     "second.txt from 4", "second.txt from 6", "second.txt from 8", "second.txt from 8",
+                     "second.txt from 8", "second.txt from 8"}));
   }
   EXPECT_EQ(folder.read("storage/first.bin"), first);
   StartedClient client(service, data);
   EXPECT_TRUE(client.until([&] { return client.inLogin(); }));
-  EXPECT_EQ(service.fetched(), (Names{"install.xml", "second.txt"}));
+  EXPECT_EQ(service.fetched(), (Names{"install.xml", "second.txt from 8"}));
   EXPECT_EQ(folder.read("storage/second.txt"), second);
 }
 

@@ -80,6 +80,8 @@ TEST_F(KImageStore2Test, ReturnsImageParameters) {
   EXPECT_EQ(m_store.GetImageParam("\\a.spr", 1, nullptr), 1);
   EXPECT_EQ(m_store.GetImageParam("\\a.spr", 2, nullptr), 0);
   EXPECT_EQ(m_store.GetImageParam("\\none.spr", 1, nullptr), 0);
+  m_folder.write("b.spr", m_file.replace(32 + 6 + 4, 4, 4, '\0'));
+  EXPECT_EQ(m_store.GetImageParam("\\b.spr", 1, nullptr), 1) << "only its first frame is empty";
   int offset[2], size[2];
   EXPECT_TRUE(m_store.GetImageFrameParam("\\a.spr", 1, 0, offset, size));
   EXPECT_EQ(offset[0], 3);

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <cstring>
+#include <filesystem>
 
 #include "core/StorageFolder.h"
 #include "engine/picture/Picture.h"
@@ -107,6 +108,9 @@ TEST(SprFile, RejectsInvalidFiles) {
     folder.write("a.spr", c.file);
     EXPECT_EQ(Sprite("\\a.spr").header != nullptr, c.isSprite) << c.what;
   }
+  folder.write("a.spr", good);
+  std::filesystem::resize_file(folder.path() + "a.spr", (uintmax_t{1} << 32) + 31);
+  EXPECT_FALSE(Sprite("\\a.spr").header) << "its size doesn't fit into 32 bits";
   EXPECT_FALSE(Sprite("\\none.spr").header);
   EXPECT_FALSE(Sprite(nullptr).header);
 

@@ -47,6 +47,12 @@ TEST_F(RestrictedLua, RunsOrdinaryScripts) {
   EXPECT_STREQ(lua_tostring(L, -1), "1xx");
 }
 
+TEST_F(RestrictedLua, CannotWriteControlCodesOrLinesOfItsOwnIntoTheLog) {
+  testing::internal::CaptureStderr();
+  EXPECT_EQ(run("_ALERT('a\\027[2Jb\\n[Error] c\\n')"), 0);
+  EXPECT_EQ(testing::internal::GetCapturedStderr(), "a [2Jb\n  [Error] c\n");
+}
+
 TEST_F(RestrictedLua, KnowsTheTime) {
   EXPECT_EQ(run("year, seconds = date('%Y'), clock()"), 0);
   lua_getglobal(L, "year");

@@ -139,7 +139,8 @@ TEST(MapFile, ReadsPlacedObjectsOfBothSizes) {
 }
 
 TEST(MapFile, ANameStaysInsideTheMapFolder) {
-  EXPECT_EQ(MapFile::pathOf("dongjiao"), "data\\map\\dongjiao.map");
+  for (const char* name : {"DongJiao", "data\\map\\DongJiao.map", "Data/Map/DongJiao", "DongJiao.MAP"})
+    EXPECT_EQ(MapFile::pathOf(name), "data\\map\\DongJiao.map") << name;
   for (const char* name : {"../x", "a\\..\\..\\x", "/etc/x", "\\x", "c:x"})
     EXPECT_FALSE(MapFile::pathOf(name)) << name;
 }

@@ -73,6 +73,7 @@ TEST(Grp, DecodesColoursAndRuns) {
       {"no side counts as one", 5, 0, 0, {0, 0, 0x0f, 0xf0}, {0, 0, 255, 255}}};
   for (const auto& c : cases)
     EXPECT_EQ(pixelsOf(listOf(0, c.format, c.width, c.height, c.data)), c.rgba) << c.what;
+  EXPECT_EQ(pixelsOf(listOf(0, 0, 0, 3, {})), File(12)) << "an empty frame at the end of the file";
   EXPECT_EQ(pixelsOf(listOf(12, 0, 1, 1, {0, 0, 0xff, 0xff})), File(4)) << "not in a list";
 }
 

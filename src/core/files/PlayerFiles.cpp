@@ -13,6 +13,7 @@ constexpr std::string_view kPlayersFiles[] = {
     "settings.txt",        // engine::Store
     "mb.tag",              // the installation is complete
     "update.lock",         // locked by the client that updates this folder
+    "update.part",         // the file that the update has begun to fetch
     "voice",               // recordings
     "voicecache",          // clips by their ids
     "vq50ai/setting.ini",  // display options

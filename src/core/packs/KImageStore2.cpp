@@ -160,11 +160,17 @@ int KImageStore2::GetImageParam(const char* name, int kind, KImageParam* out, in
   if (id == 0) return 0;
   int place = FindImage(id, -1);
   const SprHeader* header = nullptr;
+  SprHeaderPtr alone;  // of a sprite whose first frame is empty
   if (place >= 0) {
     header = m_images[place].kind == kind ? m_images[place].header.get() : nullptr;
   } else {
     ImageFrame frame;
     header = getImage(name, id, place, 0, kind, frame, packKind);
+    if (!header && kind == kSprite) {
+      SprFrameEntry* table = nullptr;
+      alone.reset(SprGetHeader(name, table, packKind));
+      header = alone.get();
+    }
   }
   if (!header) return 0;
   if (out)

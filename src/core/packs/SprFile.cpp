@@ -18,7 +18,9 @@ SprHeaderPtr readLooseFile(const char* name, SprFrameEntry*& frameTable) {
   SprHeader start;
   if (!file.Open(name) || file.Read(&start, sizeof start) != sizeof start || !isSprHeader(start))
     return nullptr;
-  const size_t size = file.Size(), rest = size - sizeof start;
+  const size_t size = file.Size();  // of a file above 4 GB, only the lower 32 bits
+  if (size < sizeof start) return nullptr;
+  const size_t rest = size - sizeof start;
   SprHeaderPtr header(static_cast<SprHeader*>(std::malloc(size)));
   if (!header) return nullptr;
   *header = start;

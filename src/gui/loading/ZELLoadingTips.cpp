@@ -2,6 +2,7 @@
 
 #include <tinyxml2.h>
 
+#include <algorithm>
 #include <cstdlib>
 
 #include "core/Singleton.h"
@@ -54,7 +55,9 @@ void ZELLoadingTips::fetchRemote(const std::string& address) {
                   [](const HttpReply& reply) {
                     std::string_view xml = textOf(reply.body);
                     if (xml.starts_with(kByteOrderMark)) xml.remove_prefix(kByteOrderMark.size());
-                    if (reply.ok && getInstance()->parseXml(xml)) saveCacheFile(xml);
+                    if (!reply.ok || !getInstance()->parseXml(xml)) return;
+                    saveCacheFile(xml);
+                    getInstance()->removeOldPictures();
                   });
 }
 
@@ -110,6 +113,13 @@ void ZELLoadingTips::downloadImage(const std::string& url) {
     getInstance()->m_downloading.erase(url);
     if (reply.ok && !reply.body.empty()) app().files.write(path, reply.body);  // whole or not at all
   });
+}
+
+void ZELLoadingTips::removeOldPictures() {
+  const std::string folder = cacheDir();
+  for (const std::string& name : app().files.list(folder))
+    if (std::ranges::none_of(m_tips, [&](const Tip& tip) { return localNameForUrl(tip.imageUrl) == name; }))
+      app().files.remove(folder + name);
 }
 
 const ZELLoadingTips::Tip* ZELLoadingTips::pickRandomTip() {

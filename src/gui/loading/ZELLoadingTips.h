@@ -29,6 +29,7 @@ class ZELLoadingTips {
   static void saveCacheFile(std::string_view xml);
   void fetchRemote(const std::string& address);
   void downloadImage(const std::string& url);
+  void removeOldPictures();  // of tips that the feed no longer has
 
   std::vector<Tip> m_tips;
   int m_lastIndex = -1;

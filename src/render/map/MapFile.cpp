@@ -4,6 +4,8 @@
 #include <cstring>
 #include <string_view>
 
+#include "res/Names.h"
+
 namespace {
 
 using Bytes = std::span<const uint8_t>;
@@ -156,5 +158,11 @@ std::optional<std::string> MapFile::pathOf(const std::string& name) {
   if (name.find("..") != std::string::npos || name.find(':') != std::string::npos ||
       name.find('\0') != std::string::npos || name.starts_with('/') || name.starts_with('\\'))
     return std::nullopt;
-  return "data\\map\\" + name + ".map";
+  // Some servers send it with its folder and ending.
+  constexpr std::string_view kFolder = "data/map/", kEnding = ".map";
+  std::string known = lowered(name);
+  std::ranges::replace(known, '\\', '/');
+  const size_t start = known.starts_with(kFolder) ? kFolder.size() : 0;
+  const size_t end = name.size() - (known.ends_with(kEnding) ? kEnding.size() : 0);
+  return "data\\map\\" + name.substr(start, end - start) + ".map";
 }

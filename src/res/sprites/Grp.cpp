@@ -129,8 +129,9 @@ class Decoder {
   bool decode(const uint8_t* record, Bytes data) {
     const int encoding = record[0], format = record[1];
     const int width = std::max<int>(word16(record + 12), 1), height = std::max<int>(word16(record + 14), 1);
-    const uint32_t offset = word32(record + 16);
-    const bool sound = width <= kLargestSide && height <= kLargestSide && offset < data.size();
+    const size_t offset = std::min<size_t>(word32(record + 16), data.size());
+    const bool isEmpty = word16(record + 12) == 0 || word16(record + 14) == 0;  // it needs no data
+    const bool sound = width <= kLargestSide && height <= kLargestSide && (isEmpty || offset < data.size());
     const size_t pixels = sound ? static_cast<size_t>(width) * height : 0;
     const size_t tiles = sound && encoding == Dxt ? cells(width) * cells(height) : 0;
     const size_t cost = kFrameCost + pixels * 4 + tiles * kTileCost;

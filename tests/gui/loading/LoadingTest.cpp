@@ -48,6 +48,11 @@ TEST_F(Loading, KeepsTheLastGoodFeedAndItsPicturesOverARestart) {
   EXPECT_EQ(app().files.readText(tips.getLocalImagePath(*tips.pickRandomTip())), "picture");
   EXPECT_NE(app().files.readText(app().files.writableFolder() + "loading_tips.xml").find("Mẹo"),
             std::string::npos);
+
+  tips = {};
+  tips.init("https://h/feed");
+  answer(3, "<loading><tip image='https://h/b.png'/></loading>");
+  EXPECT_TRUE(app().files.list(tips.cacheDir()).empty()) << "the former picture takes no space any more";
 }
 
 // The feed and its pictures may come over plain HTTP, so anybody between may answer.

@@ -142,7 +142,10 @@ void Realm::serve(Connection& control) {
     try {
       control.write(execute(control.received.substr(0, end)) + "\n");
     } catch (const std::exception& problem) {
+      // A web page could send commands below the head of its request.
       control.write(kNotUnderstood + std::string(problem.what()) + "\n");
+      control.close();
+      return control.received.clear();
     }
     control.received.erase(0, end + 1);
   }

@@ -1,4 +1,5 @@
 #include <malloc.h>
+#include <sys/stat.h>
 
 #include <csignal>
 #include <cstdio>
@@ -23,6 +24,7 @@ void returnLargeBlocksToSystem() {
 
 void serve(const std::string& home, const std::string& data) {
   returnLargeBlocksToSystem();
+  umask(S_IRWXG | S_IRWXO);  // letters, and the digests of passwords
   sigset_t stopSignals;
   sigemptyset(&stopSignals);
   for (const int signal : {SIGINT, SIGTERM, SIGHUP}) sigaddset(&stopSignals, signal);

@@ -38,7 +38,9 @@ FigureState figureStateOf(const OlderFigure& figure) {
                     .currentCamp = figure.camp,
                     .doing = figure.doing,
                     .states = figure.states,
+                    .luckFactor1 = 1,
                     .lifePermille = permilleOf(figure),
+                    .luckFactor2 = 1,
                     .lifeMax = figure.maxLife};
   state.name.set(figure.name);
   if (const auto* const player = dynamic_cast<const OlderPlayer*>(&figure)) {

@@ -7,7 +7,7 @@
 namespace realm {
 namespace {
 
-constexpr uint32_t kPlainLine = 1, kRedToast = 11, kGain = 12, kToast = 31;
+constexpr uint32_t kPlainLine = 1, kRedToast = 11, kGain = 12, kBox = 19, kToast = 31;
 
 void sendNotice(Player& player, uint32_t kind, std::string_view text) {
   player.send(buildChatLine({.type = ChatType::System, .code = kind}, "", text));
@@ -20,8 +20,9 @@ void greet(Player& player) {
 
 constexpr Saved<std::vector<std::string>> kMissed{"missed-notices"};  // while the character was away
 
+// In boxes, which wait for the map and for each other.
 void sendMissed(Player& player) {
-  for (const std::string& text : std::exchange(kMissed.of(player), {})) notice(player, text);
+  for (const std::string& text : std::exchange(kMissed.of(player), {})) sendNotice(player, kBox, text);
 }
 
 // notice NAME KIND TEXT

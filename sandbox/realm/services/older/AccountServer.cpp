@@ -76,20 +76,20 @@ void addTicket(Record& record, OlderWorld& world, Account& account, Character& c
   record.port = world.gamePort;
 }
 
-// A client that has lost its network leaves its session open.
-void endOtherSession(OlderWorld& world, const Account& account) {
-  const auto found = std::ranges::find_if(world.players, [&](const OlderPlayer& player) {
-    return player.session && &player.account == &account;
-  });
-  if (found == world.players.end()) return;
-  found->send(KickedOut{.leaves = 1});
-  found->session->connection.close();
-  world.leave(*found);
+// A client that has lost its network leaves its session open, and two may enter at the same time.
+void endOtherSessions(OlderWorld& world, const Account& account) {
+  const auto isOne = [&](const OlderPlayer& player) { return player.session && &player.account == &account; };
+  for (auto found = std::ranges::find_if(world.players, isOne); found != world.players.end();
+       found = std::ranges::find_if(world.players, isOne)) {
+    found->send(KickedOut{.leaves = 1});
+    found->session->connection.close();
+    world.leave(*found);
+  }
 }
 
 // The client compares the name with the one that it has sent, whose code page may be another.
 void handOver(OlderWorld& world, Session& session, Character& character, std::string_view sentName) {
-  endOtherSession(world, *session.account);
+  endOtherSessions(world, *session.account);
   GameServerNotice notice{.assigned = 1};
   addTicket(notice, world, *session.account, character);
   setRawText(notice.role, sentName);
@@ -140,7 +140,7 @@ void erase(World& base, Session& session, const DeleteRole& request) {
   OlderWorld& world = olderWorld(base);
   const Character* const character = findRole(*session.account, rawText(request.name));
   if (!character) return;
-  endOtherSession(world, *session.account);  // it may be playing that character
+  endOtherSessions(world, *session.account);  // one may be playing that character
   std::erase_if(world.tickets, [&](const auto& entry) { return entry.second.character == character; });
   const std::string name = character->name;
   session.account->characters.remove_if([&](const Character& other) { return &other == character; });

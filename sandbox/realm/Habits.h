@@ -18,6 +18,8 @@ struct Habits {
   bool quietStall = false;        // an open stall isn't among the states that its owner is sent
   bool newStacks = false;         // what is given gets a cell of its own, also beside a stack with room
   bool tradeCopies = false;       // what is offered in a trade comes with the receiver's number
+  bool tidyNames = false;         // a new character's name gets small letters behind the first one
+  bool blankNames = false;        // a new character's name may have a blank
 };
 
 // For the command `habit`. Add new ones at the end, so that a seed of the hours still chooses the same; those
@@ -35,6 +37,8 @@ inline constexpr std::pair<const char*, bool Habits::*> kHabits[] = {
     {"quiet-stall", &Habits::quietStall},
     {"new-stacks", &Habits::newStacks},
     {"trade-copies", &Habits::tradeCopies},
+    {"tidy-names", &Habits::tidyNames},
+    {"blank-names", &Habits::blankNames},
 };
 
 }  // namespace realm

@@ -7,6 +7,7 @@
 #include "core/text/Trim.h"
 #include "login/LoginTasks.h"
 #include "model/countries/CCountry.h"
+#include "model/text/SearchKey.h"
 #include "protocol/Characters.h"
 #include "scene/connection/Refusal.h"
 
@@ -55,7 +56,9 @@ void CharacterFlow::ask(Request request, const Record& record) {
 void CharacterFlow::stopWaiting() {
   m_waitsUntil = 0;
   m_silentAt.reset();
-  if (m_unanswered == kCheckName) m_unanswered = kNone;
+  if (m_unanswered != kCheckName) return;
+  m_unanswered = kNone;
+  ++m_lateChecks;
 }
 
 void CharacterFlow::answered() {
@@ -111,6 +114,7 @@ void CharacterFlow::checkName(std::string_view typed) {
   } else if (name.size() >= sizeof(stCheckCharNameUserCmd::name)) {
     m_view.showBox("Tên nhân vật quá dài!", kError);
   } else {
+    stopWaiting();
     auto request = withId(stCheckCharNameUserCmd{});
     setRawText(request.name.bytes, name);
     m_checkedName = name;
@@ -198,8 +202,12 @@ void CharacterFlow::received(const stCharListUserCmd& list) {
   if (!charList.empty()) m_view.setStatus("Đã cập nhật danh sách nhân vật!");
 }
 
+// The gateway may correct the name, such as its capitals, and the character gets it as it comes back.
 void CharacterFlow::nameChecked(std::string_view name, uint8_t result) {
-  if (m_unanswered != kCheckName || name != m_checkedName) return;  // the player has asked anew or gone back
+  const bool isLate = m_lateChecks > 0 && foldSearchKey(name) != foldSearchKey(m_checkedName);
+  if (isLate) --m_lateChecks;
+  if (isLate || m_unanswered != kCheckName) return;  // the player has asked anew or gone back
+  m_lateChecks = 0;
   answered();
   if (result == kNameFree) {
     sendCreateCommand(name);
@@ -207,7 +215,7 @@ void CharacterFlow::nameChecked(std::string_view name, uint8_t result) {
     showError("Tên nhân vật trùng lặp!", kError);
   } else {
     const bool hasBlank = name.find(' ') != std::string_view::npos;
-    showError(hasBlank ? "Tên nhân vật không được có khoảng trắng!" : "Tên nhân vật không hợp lệ!", kError);
+    showError(std::string("Tên nhân vật không hợp lệ!") + (hasBlank ? " Thử bỏ khoảng trắng." : ""), kError);
   }
 }
 

@@ -74,5 +74,6 @@ class CharacterFlow {
   int64_t m_waitsUntil = 0;
   std::optional<int64_t> m_silentAt;  // when the player is told; nullopt: nothing to tell
   std::string m_checkedName;          // of the last name check
+  int m_lateChecks = 0;               // earlier ones whose answers may still come
   bool m_enteringGame = false;        // later messages belong to the game scene
 };

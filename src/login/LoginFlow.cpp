@@ -99,7 +99,6 @@ void LoginFlow::doLoginWithCredentials(const Account& account) {
     return;
   }
   if (!m_tasks.contains(task::kConnect)) dropConnection();  // ends any previous login
-  m_mayRepeat = true;
   ZELSafetyUser::getInstance()->accountName = account.name;
   m_view.setStatus("Đang kết nối tới Máy Chủ...");
   const bool hasPort = server.port > 0 && server.port <= UINT16_MAX;
@@ -110,12 +109,17 @@ void LoginFlow::doLoginWithCredentials(const Account& account) {
            [this, account, address, port] { connectToLoginServer(account, address, port); });
 }
 
+void LoginFlow::showUnreachable(const std::string& status) {
+  m_view.setStatus(status);
+  if (!m_reconnecting) m_view.resumeTyping();
+}
+
 void LoginFlow::connectToLoginServer(const Account& account, const std::string& address, uint16_t port) {
   m_login = account;
   m_connection.connectToLoginServer(address, port);
   m_whenConnected = [this](bool connected) {
     if (!connected) {
-      m_view.setStatus("Không thể kết nối tới Máy Chủ!");
+      showUnreachable("Không thể kết nối tới Máy Chủ! Hãy bấm \"Chọn Server\" để xem danh sách mới.");
       retryReconnect("Không thể kết nối tới máy chủ.");
       return;
     }
@@ -161,7 +165,7 @@ void LoginFlow::watchLoginServer() {
     logLogin("[LOGIN] may chu dang nhap dong ket noi");
     m_requestSent.reset();
     if (m_reconnecting) return retryReconnect(closed);
-    m_view.setStatus(closed);
+    showUnreachable(closed);
   } else if (!m_reconnecting && now() - *m_requestSent >= kLoginServerMs) {
     logLogin("[LOGIN] may chu dang nhap khong phan hoi");
     m_view.setStatus(kSilentLoginServer);
@@ -234,17 +238,13 @@ void LoginFlow::refused(uint8_t code) {
   const Refusal refusal = Refusal::of(code);
   const std::string text = refusal.shown("Đăng nhập thất bại!");
   if (m_reconnecting && refusal.retried) {
+    if (ZELAutoReconnect::getInstance()->getRetryDelaySec() < 0) return abortReconnect(text);
     retryReconnect(code == Refusal::kSessionInUse ? "Máy chủ đang giải phóng phiên cũ." : text);
     return;
   }
   if (m_reconnecting) abortReconnect("");
-  // Perhaps by a session of one's own whose line was lost, which servers end with this refusal.
-  if (code == Refusal::kSessionInUse && !m_passedLoginServer && m_mayRepeat) {
-    doLoginWithCredentials(m_login);
-    m_mayRepeat = false;
-    return;
-  }
   dropConnection();
+  if (code == Refusal::kWrongPassword || code == Refusal::kNoCharacters) m_view.showLoginFormUI();
   m_view.setStatus(text);
   m_view.showBox(text);
 }
@@ -274,7 +274,7 @@ void LoginFlow::connectToGateway(const stLoginAcceptUserCmd& record, const Login
                      second = record.gatewayTicket[1]](bool connected) {
     if (!connected) {
       dropConnection();
-      m_view.setStatus("Lỗi kết nối máy chủ trò chơi!");
+      showUnreachable("Lỗi kết nối máy chủ trò chơi!");
       retryReconnect("Không thể kết nối tới cổng vào game.");
       return;
     }

@@ -19,7 +19,8 @@ class LoginView {
  public:
   virtual ~LoginView() = default;
   virtual void setStatus(const std::string&) = 0;
-  virtual void showBox(const std::string&) = 0;
+  virtual void showBox(const std::string&) = 0;  // the cursor goes back to the form, if that is open
+  virtual void resumeTyping() = 0;               // the same without a box
   virtual void showLoginFormUI() = 0;
   virtual void showForcedUpdateUI() = 0;
 
@@ -50,7 +51,10 @@ class LoginFlow {
   void finishUpdateCheck();  // lets this version play; ignored if there is already a result
   void forceUpdate();        // blocks this version, overriding any earlier result, and stops the login
 
-  // The automatic reconnect, with the remembered account and ZELAutoReconnect's character.
+  // The automatic reconnect, with the remembered account and ZELAutoReconnect's character. Up to that share
+  // of each delay is added at random: else all players would log in at one moment after a restart of the
+  // server.
+  float delaySpread = 0.5f;
   void beginAutoReconnect();
   bool reconnecting() const { return m_reconnecting; }
   void abortReconnect(const std::string& reason);  // "": no message; the caller shows its own
@@ -66,6 +70,7 @@ class LoginFlow {
   void schedule(const std::string& key, float seconds, std::function<void()>);
   void runDueTasks();
   void dropConnection();  // also cancels the tasks that depend on it
+  void showUnreachable(const std::string& status);
 
   std::string serverAddress() const;
   std::string gatewayAddress(const std::string& given) const;
@@ -80,6 +85,7 @@ class LoginFlow {
   void received(const stCharListUserCmd&);
 
   void runReconnectAttempt();
+  void reconnectAfter(float seconds);
   void retryReconnect(const std::string& reason);
   void showCountdown();
   bool enterGameAfterReconnect(const stCharListUserCmd&);
@@ -94,7 +100,6 @@ class LoginFlow {
   UpdateCheck m_updateCheckState = kPending;
   Account m_pendingLogin;                     // waits for the update check
   Account m_login;                            // the login in progress
-  bool m_mayRepeat = false;                   // once, if the account is in use
   bool m_passedLoginServer = false;           // connecting or connected to the gateway
   std::optional<int64_t> m_gatewayWaitStart;  // while waiting for the character list
   std::optional<int64_t> m_requestSent;       // while waiting for the login server's answer

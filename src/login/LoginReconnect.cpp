@@ -1,4 +1,5 @@
 // The automatic reconnect of LoginFlow.
+#include "core/Random.h"
 #include "engine/engine.h"
 #include "login/LoginFlow.h"
 #include "login/LoginTasks.h"
@@ -19,7 +20,13 @@ void LoginFlow::beginAutoReconnect() {
   m_view.showReconnect(kWorking);
   logLogin("[RECONNECT] bat dau tu dong ket noi lai, nhan vat='" + state.m_character + "'");
   const float delay = state.getRetryDelaySec();
-  schedule(task::kReconnect, delay > 0 ? delay : kFirstDelay, [this] { runReconnectAttempt(); });
+  reconnectAfter(delay > 0 ? delay : kFirstDelay);
+}
+
+void LoginFlow::reconnectAfter(float seconds) {
+  constexpr uint32_t kSteps = 1000;
+  const float share = static_cast<float>(RandomNum(0, kSteps)) / kSteps;
+  schedule(task::kReconnect, seconds * (1 + delaySpread * share), [this] { runReconnectAttempt(); });
 }
 
 void LoginFlow::runReconnectAttempt() {
@@ -48,7 +55,7 @@ void LoginFlow::retryReconnect(const std::string& reason) {
   }
   m_retryReason = reason;
   m_retrySeconds = 0;
-  schedule(task::kReconnect, delay, [this] { runReconnectAttempt(); });
+  reconnectAfter(delay);
   showCountdown();
 }
 

@@ -275,10 +275,13 @@ void ZELCreateRoleScene::addDais(Node& parent, Vec2 figure) {
 }
 
 void ZELCreateRoleScene::markSelection() {
-  for (const Node* slot : m_characters->children())
+  for (const Node* slot : m_characters->children()) {
+    const bool isChosen = slot->tag() == m_flow->selectedIndex;
     for (const Marked& part : {kDais, kPlate})
-      slot->child<Sprite>(part.name)->setPicture(slot->tag() == m_flow->selectedIndex ? part.chosen
-                                                                                      : part.plain);
+      slot->child<Sprite>(part.name)->setPicture(isChosen ? part.chosen : part.plain);
+    for (Node* const part : slot->children())  // those pictures may be missing
+      if (auto* const line = dynamic_cast<Label*>(part)) line->setColor(isChosen ? kYellow : kWhite);
+  }
 }
 
 // ---- Touches that no picture has taken
@@ -349,6 +352,11 @@ void ZELCreateRoleScene::setStatus(const std::string& text) {
 
 void ZELCreateRoleScene::showBox(const std::string& text, const std::string& title) {
   app().device.messageBox(text, title);
+  resumeTyping();
+}
+
+// Each press beside the name has ended it.
+void ZELCreateRoleScene::resumeTyping() {
   if (m_creating && m_nameField) m_nameField->beginEditing();
 }
 

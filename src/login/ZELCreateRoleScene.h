@@ -89,6 +89,7 @@ class ZELCreateRoleScene : public Scene, private CharacterView {
   // ---- What lies above, one at a time
   Panel* openPopup(uint8_t darkness);
   void closePopup();
+  void resumeTyping();  // of the new character's name
   void showDropdownPopup(Vec2 point, const std::vector<std::string>& texts, int markedIndex,
                          const std::function<void(int row)>& chosen);
   void askProtectCodeThenDelete();

@@ -88,7 +88,11 @@ void ZELCreateRoleScene::assignRole(Sprite& picture) {
   const std::string& id = picture.name();
   const Rect box = picture.box();
   for (const auto& key : kKeys)
-    if (id == key.id) attachTapHandler(picture, [this, act = key.act] { act(*this); });
+    if (id == key.id)
+      attachTapHandler(picture, [this, act = key.act] {
+        act(*this);
+        resumeTyping();
+      });
   for (const auto& bar : kBars) {
     if (id != bar.id) continue;
     this->*bar.value = addBarLabels(picture);
@@ -181,6 +185,7 @@ void ZELCreateRoleScene::chooseCountry(Vec2 point) {
 void ZELCreateRoleScene::onRandomizeName() {
   std::random_device draw;
   m_nameField->setText(randomName(draw(), draw()));
+  resumeTyping();
 }
 
 // ---- Showing what is chosen

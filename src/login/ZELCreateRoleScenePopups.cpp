@@ -35,8 +35,10 @@ Panel* ZELCreateRoleScene::openPopup(uint8_t darkness) {
 }
 
 void ZELCreateRoleScene::closePopup() {
-  if (m_popup) m_popup->removeFromParent();
+  if (!m_popup) return;
+  m_popup->removeFromParent();
   m_popup = nullptr;
+  resumeTyping();
 }
 
 // Opens above the point, kept inside the screen. A list that is taller than the screen scrolls.

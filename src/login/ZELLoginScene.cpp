@@ -230,6 +230,10 @@ void ZELLoginScene::setStatus(const std::string& text) { m_status->setText(text)
 
 void ZELLoginScene::showBox(const std::string& text) {
   app().device.messageBox(text, "Thông báo");
+  resumeTyping();
+}
+
+void ZELLoginScene::resumeTyping() {
   if (m_fields && m_fields->isVisible()) m_password->beginEditing();
 }
 

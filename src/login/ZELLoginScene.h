@@ -73,6 +73,7 @@ class ZELLoginScene : public Scene, private LoginView {
   // ---- What the flow shows and asks
   void setStatus(const std::string&) override;
   void showBox(const std::string&) override;
+  void resumeTyping() override;
   void showReconnect(const std::string&) override;
   void hideReconnect() override;
   void cancelReconnect();

@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "Characters.h"
+#include "res/Names.h"
 
 namespace {
 
@@ -145,10 +146,12 @@ TEST_F(CharacterFlowTest, CreatesWithTheNameThatTheGatewayChecked) {
   choices.hairStyleId = 260;
   choices.hairColorIndex = 8;
   const std::string rest = "\x3A\0\x04\xBE\x6E\x3C\0\x04\x01\x01\0"s;
-  for (const std::string& name : {"Lan"s, std::string(31, 'a')}) {
+  for (const std::string& name : {"Lan"s, std::string(31, 'A')}) {
     receive(refusal(12));
-    flow.checkName(name);
-    receive(nameChecked("Hoa", 0));  // of an earlier check
+    flow.checkName("Hoa");
+    flow.stopWaiting();
+    flow.checkName(lowered(name));  // some gateways correct the capitals
+    receive(nameChecked("Hoa", 0));
     EXPECT_EQ(connection.sent.back()[1], '\5');
     receive(nameChecked(name, 0));
     EXPECT_EQ(connection.sent.back(), padded("\x18\x02", 6) + padded(name, 32) + rest);
@@ -252,7 +255,7 @@ TEST_F(CharacterFlowTest, ShowsTheReasonOfARefusal) {
     std::string message, title, text;
   } cases[] = {{nameChecked("An", 1), "Lỗi", "Tên nhân vật trùng lặp!"},
                {nameChecked("An", 2), "Lỗi", "Tên nhân vật không hợp lệ!"},
-               {nameChecked("An Bình", 2), "Lỗi", "Tên nhân vật không được có khoảng trắng!"},
+               {nameChecked("An Bình", 2), "Lỗi", "Tên nhân vật không hợp lệ! Thử bỏ khoảng trắng."},
                {refusal(12), "Thông báo", "Tên nhân vật đã được sử dụng!"},
                {refusal(6), "Thông báo", "Tài khoản của bạn vừa được đăng nhập ở nơi khác."},
                {refusal(200), "Thông báo", "Thao tác thất bại! Mã lỗi: 200"}};

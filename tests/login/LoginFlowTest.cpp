@@ -5,6 +5,7 @@
 
 #include <cstring>
 #include <numeric>
+#include <set>
 
 #include "FakeConnection.h"
 #include "engine/test/TestApp.h"
@@ -25,6 +26,7 @@ struct Screen : LoginView {
   std::string status, reconnect;
   std::vector<std::string> boxes;
   bool form = false, notice = false;
+  int resumed = 0;
   Account remembered;
   std::optional<std::vector<MobileLogin::SelectUserInfo>> characters;
   std::string entered;
@@ -32,6 +34,7 @@ struct Screen : LoginView {
 
   void setStatus(const std::string& text) override { status = text; }
   void showBox(const std::string& text) override { boxes.push_back(text); }
+  void resumeTyping() override { ++resumed; }
   void showLoginFormUI() override { form = true; }
   void showForcedUpdateUI() override { notice = true; }
   void showReconnect(const std::string& text) override { reconnect = text; }
@@ -146,31 +149,21 @@ TEST_F(LoginFlowTest, UsesTheLoginServersAddressForALocalGateway) {
 }
 
 TEST_F(LoginFlowTest, SaysWhyItWasRefused) {
-  const std::pair<uint8_t, const char*> cases[] = {{0, "Đăng nhập thất bại! Mã lỗi: 0"},
-                                                   {1, "Phiên bản Client không đúng!"},
-                                                   {4, "Sai tài khoản hoặc mật khẩu!"},
-                                                   {13, "Sai tài khoản hoặc mật khẩu!"},
-                                                   {255, "Đăng nhập thất bại! Mã lỗi: 255"}};
+  const std::pair<uint8_t, const char*> cases[] = {
+      {0, "Đăng nhập thất bại! Mã lỗi: 0"}, {1, "Phiên bản Client không đúng!"},
+      {4, "Sai tài khoản hoặc mật khẩu!"},  {6, "Tài khoản đang được sử dụng!"},
+      {13, "Sai tài khoản hoặc mật khẩu!"}, {255, "Đăng nhập thất bại! Mã lỗi: 255"}};
   for (const auto& [code, text] : cases) {
+    screen.form = false;
     logIn();
     connection.incoming = {std::string("\1\3\0\0\0\0", 6), refusal(code), acceptance()};
     pass(1000);
     EXPECT_EQ(screen.status, text);
     EXPECT_EQ(screen.boxes.back(), text);
     EXPECT_FALSE(connection.open);
+    EXPECT_EQ(screen.form, code == 4 || code == 13) << "to type another password";
   }
   EXPECT_EQ(screen.boxes.size(), std::size(cases));
-}
-
-TEST_F(LoginFlowTest, TriesOnceMoreWhenTheAccountIsInUse) {
-  logIn();
-  for (const size_t boxes : {0, 1}) {
-    connection.incoming = {refusal(6)};
-    pass(1000);
-    EXPECT_EQ(screen.boxes.size(), boxes);
-  }
-  EXPECT_EQ(screen.boxes[0], "Tài khoản đang được sử dụng!");
-  EXPECT_EQ(std::ranges::count(connection.events, "sent 1 2"), 2);
 }
 
 TEST_F(LoginFlowTest, RejectsAnAcceptanceWhoseKeyIsOutOfBounds) {
@@ -219,7 +212,9 @@ TEST_F(LoginFlowTest, SaysThatAServerCannotBeReached) {
   EXPECT_EQ(screen.status, "Đang kết nối tới Máy Chủ...");
   connection.answer = false;
   pass(10);
-  EXPECT_EQ(screen.status, "Không thể kết nối tới Máy Chủ!");
+  EXPECT_TRUE(screen.status.starts_with("Không thể kết nối tới Máy Chủ! Hãy bấm \"Chọn Server\""))
+      << screen.status;
+  EXPECT_EQ(screen.resumed, 1) << "so that Return tries again";
   connection.answer = true;
   logIn();
   connection.incoming = {acceptance()};
@@ -307,6 +302,7 @@ TEST_F(LoginFlowTest, SurvivesAnyMessage) {
 struct ReconnectTest : LoginFlowTest {
   void SetUp() override {
     LoginFlowTest::SetUp();
+    flow.delaySpread = 0;
     screen.remembered = {"minh", "bí mật"};
     ZELAutoReconnect::getInstance()->m_active = true;
     flow.beginAutoReconnect();
@@ -329,6 +325,34 @@ TEST_F(ReconnectTest, TriesEightTimes) {
   for (size_t i = 0; i < attempts.size(); ++i) EXPECT_NEAR(attempts[i], expected[i], 200) << i;
   EXPECT_EQ(screen.boxes, std::vector<std::string>{"Không thể kết nối lại tới máy chủ.\nVui lòng kiểm tra "
                                                    "mạng rồi bấm \"Vào Game\"."});
+}
+
+// After a restart of the server, all clients begin at the same moment.
+TEST_F(ReconnectTest, SpreadsTheAttemptsOfManyClients) {
+  std::set<int64_t> waits;
+  flow.delaySpread = 0.5f;
+  for (int client = 0; client < 30; ++client) {
+    flow.abortReconnect("");
+    ZELAutoReconnect::getInstance()->m_active = true;
+    screen.reconnect.clear();
+    flow.beginAutoReconnect();
+    const int64_t begin = clock.ms;
+    while (!screen.reconnect.ends_with("(lần 1)") && clock.ms < begin + 1000) pass(10);
+    waits.insert(clock.ms - begin);
+  }
+  EXPECT_GE(*waits.begin(), 500);
+  EXPECT_LE(*waits.rbegin(), 760);
+  EXPECT_GT(waits.size(), 5u);
+}
+
+TEST_F(ReconnectTest, NamesTheReasonWhenItGivesUp) {
+  for (int attempt = 0; attempt < 8; ++attempt) {
+    while (connection.sent.size() < 2 && flow.reconnecting()) pass(10);
+    connection.sent.clear();
+    connection.incoming = {refusal(8)};
+    pass(10);
+  }
+  EXPECT_EQ(screen.boxes, std::vector<std::string>{"Máy chủ đang khởi động, vui lòng thử lại sau ít phút!"});
 }
 
 TEST_F(ReconnectTest, ReturnsTheCharacterToTheGame) {

@@ -3,6 +3,7 @@
 
 #include "protocol/Characters.h"
 #include "protocol/Login.h"
+#include "res/Names.h"
 #include "sandbox/realm/CommonRules.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/world/Countries.h"
@@ -14,7 +15,9 @@ enum NameCheck : uint8_t { kFree, kTaken, kNotAllowed };
 
 // Letters of any alphabet and digits.
 NameCheck check(World& world, const std::string& name) {
-  const auto isAllowed = [](unsigned char byte) { return byte >= 0x80 || std::isalnum(byte); };
+  const auto isAllowed = [&](unsigned char byte) {
+    return byte >= 0x80 || std::isalnum(byte) || (byte == ' ' && world.habits.blankNames);
+  };
   if (!std::ranges::all_of(name, isAllowed) || !isUsableName(name)) return kNotAllowed;
   return events::listsName(world, name) || world.accounts.findCharacter(world.accounts.nameMeantBy(name))
              ? kTaken
@@ -53,7 +56,11 @@ void welcome(World&, Session& session) {
 }
 
 void checkName(World& world, Session& session, const stCheckCharNameUserCmd& request) {
-  session.send(stCheckCharNameUserCmd{{}, request.name, check(world, request.name.text())});
+  std::string name = request.name.text();
+  if (world.habits.tidyNames) name = name.substr(0, 1) + lowered(name.substr(1));
+  stCheckCharNameUserCmd answer{{}, {}, check(world, name)};
+  answer.name.set(name);
+  session.send(answer);
 }
 
 void create(World& world, Session& session, const stCreateCharUserCmd& request) {

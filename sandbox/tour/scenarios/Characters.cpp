@@ -41,7 +41,7 @@ void createFirst(Player& player) {
   player.closeBox();
   player.fill("TầnThủyTiên", "Diệp Lan");
   player.tap("Tạo mới");
-  player.see("Tên nhân vật không được có khoảng trắng!");
+  player.see("Thử bỏ khoảng trắng");
   player.closeBox();
   player.fill("Diệp Lan", "DiệpLan");
   player.tap("Tạo mới");
@@ -83,7 +83,20 @@ void characters(Player& player) {
                player.count("name") == 4 && player.count("create") == 2 && player.count("delete") == 2);
 }
 
-const Scenario kCharacters{30, "characters", {{characters, {"character binh TầnThủyTiên"}}}};
+void correctedName(Player& player) {
+  fillForm(player, "an");
+  player.tap("Đăng nhập");
+  player.tap("Tạo mới");
+  choose(player, kNoCountry, "Thanh Vân");
+  player.fill(kNameHint, "Mai HOA");
+  player.tap("Tạo mới");
+  player.checkpoint("the server has corrected the name", "Tên: Mai hoa");
+}
+
+const Scenario kCharacters{30,
+                           "characters",
+                           {{characters, {"character binh TầnThủyTiên"}},
+                            {correctedName, {"habit tidy-names on", "habit blank-names on"}}}};
 
 // The buttons keep working while the gateway is silent.
 void troubles(Player& player) {

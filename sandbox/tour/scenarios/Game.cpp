@@ -112,13 +112,13 @@ void intruder(Player& player) {
 
   gameScene().returnToLoginScene(false);
   fillForm(player, "an");
-  player.tell("login refuse 6 times 2");
+  player.tell("login refuse 6 times 1");
   player.tap("Đăng nhập");
   player.checkpoint("account is in use", "Tài khoản đang được sử dụng!");
   player.closeBox();
   player.tap("Đăng nhập");
   player.see("Tên: TiêuPhongVân");
-  player.check("it tried twice by itself, then the former session has to go", player.count("login") == 5);
+  player.check("only the player's own press ends the former session", player.count("login") == 4);
 }
 
 const Scenario kTwo{

@@ -47,8 +47,8 @@ void characters(Player& player) {
   player.tap("element 3");
   player.fill("role name", "Lâm");
   player.tap(older::kConfirm);
-  player.checkpoint("the name is too short", "từ 6 đến 16");
-  player.tap("từ 6 đến 16");
+  player.checkpoint("the name is too short", "quá ngắn");
+  player.tap("quá ngắn");
   player.fill("role name", "PhongVân");
   player.tap(older::kConfirm);
   player.checkpoint("the name is taken", "có thể đã có người dùng");

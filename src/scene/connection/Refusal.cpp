@@ -10,7 +10,7 @@ Refusal Refusal::of(uint8_t code) {
       {0, true, nullptr},
       {1, false, "Phiên bản Client không đúng!"},
       {3, true, nullptr},
-      {4, false, "Sai tài khoản hoặc mật khẩu!"},
+      {kWrongPassword, false, "Sai tài khoản hoặc mật khẩu!"},
       {kSessionInUse, true, "Tài khoản đang được sử dụng!"},
       {8, true, "Máy chủ đang khởi động, vui lòng thử lại sau ít phút!"},
       {9, true, "Máy chủ đã đầy, vui lòng thử lại sau!"},

@@ -4,7 +4,7 @@
 #include <string>
 
 struct Refusal {
-  static constexpr uint8_t kSessionInUse = 6, kNoCharacters = 13;
+  static constexpr uint8_t kWrongPassword = 4, kSessionInUse = 6, kNoCharacters = 13;
 
   uint8_t code;
   bool retried;      // an automatic reconnect tries again

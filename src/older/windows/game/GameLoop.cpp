@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "core/Random.h"
 #include "core/files/NameHash.h"
 #include "core/text/Translate.h"
 #include "gui/kit/Widgets.h"
@@ -30,7 +31,7 @@
 namespace {
 
 constexpr int kSilentFrames = 180;
-constexpr int64_t kMostBehindMs = 3000, kBetweenRelinksMs = 3000;
+constexpr int64_t kMostBehindMs = 3000;
 // Until it is lost, and until the player is told: in a quiet place the server may say nothing for 5.6
 // seconds.
 constexpr int64_t kClosedMs = 2000, kSilentMs = 7000;
@@ -38,6 +39,13 @@ constexpr int64_t kLongestEntryMs = 20000;  // then the player may try again or 
 constexpr int64_t kFirstPicturesMs = 400;   // of the map and the HUD, once the character is known
 
 constexpr int kSpinnerZ = 5;  // that of dialogs
+
+// Until the next attempt to connect again. At random, and longer after the first ones: else all players would
+// log in at the same moments after a restart of the server.
+int64_t relinkPauseMs(int attempts) {
+  constexpr int kQuickAttempts = 5;
+  return attempts < kQuickAttempts ? RandomNum(3000, 5000) : RandomNum(10000, 20000);
+}
 
 }  // namespace
 
@@ -47,7 +55,8 @@ GameLoop::GameLoop(KgameWorld& world, int mostTicks)
       m_heardMs(app().clock.steadyMs()),
       m_openMs(m_heardMs),
       m_entryMs(m_heardMs),
-      m_relinkMs(m_heardMs) {
+      m_relinkMs(m_heardMs),
+      m_relinkPauseMs(relinkPauseMs(0)) {
   timerStart.Start();
 }
 
@@ -98,6 +107,8 @@ void GameLoop::interruptAutoPlay() {
 
 void GameLoop::reconnect() {
   interruptAutoPlay();
+  m_relinkMs = app().clock.steadyMs();
+  m_relinkPauseMs = relinkPauseMs(m_relinks++);
   m_world.ccMessageBox_new(coreText("G_ERROR_GAMESERVER_DISCONNECTING").c_str(), "warning", true,
                            KgameWorld::kRelinkBox, 0, 0);
 }
@@ -170,12 +181,14 @@ void GameLoop::watch() {
   if (m_connecting || (m_entering && m_bIsGameSevConnecting)) g_ScenePlace->m_nSkippedPaints = 0;
   // The world is still painted while the player waits for the connection.
   const int64_t now = app().clock.steadyMs();
-  if (!m_world.relinkBox()) m_relinkMs = now;
-  if (g_ScenePlace->m_nSkippedPaints >= kSilentFrames || now - m_relinkMs >= kBetweenRelinksMs) {
-    g_ScenePlace->m_nSkippedPaints = 0;
+  const bool isRelinking = m_world.relinkBox() != nullptr;
+  if (!isRelinking) {
     m_relinkMs = now;
-    reconnect();
+    m_relinks = 0;
   }
+  if (isRelinking ? now - m_relinkMs >= m_relinkPauseMs : g_ScenePlace->m_nSkippedPaints >= kSilentFrames)
+    reconnect();
+  if (m_world.relinkBox()) g_ScenePlace->m_nSkippedPaints = 0;
   if (!m_bIsPlayerInGame || !Player[1].hasNpc() || !g_ScenePlace->isPaint()) return;
   if (m_world.m_nTongNameCountdown > 0 && --m_world.m_nTongNameCountdown == 0) finishEntry();
   // In town automatic play goes on with its errands and returns to the field.

@@ -41,6 +41,8 @@ class GameLoop {
   WeakPtr<Node> m_spinner;        // while it is silent
   int64_t m_entryMs;              // when the entry began
   int64_t m_relinkMs;             // when it last tried to connect again
+  int64_t m_relinkPauseMs;        // until the next attempt
+  int m_relinks = 0;              // since the connection was lost
   bool m_entering = true;
   WeakPtr<Node> m_cover;                   // while the entry lasts
   int64_t m_uncoveredAtMs = 0;             // once the character stands in the world; 0: not yet

@@ -69,7 +69,8 @@ void HandOverScene::AcceptNetMsg(const Message& message) {
 
 void HandOverScene::ProcessToLoginGameServResponse(const Message& message) {
   const auto* const notice = message.as<GameServerNotice>();
-  if (notice && ToClient{message.command()} == GameServerNotice::kId) take(m_handOver.begin(*notice), notice);
+  if (notice && ToClient{message.command()} == GameServerNotice::kId)
+    take(m_handOver.begin(*notice, m_isNewRole), notice);
 }
 
 const char* HandOverScene::refusalOf(const GameServerNotice& notice) const {

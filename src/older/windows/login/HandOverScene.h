@@ -22,6 +22,7 @@ class HandOverScene : public LoginScene {
   void waitFor(State);
 
   int m_state = Choosing;
+  bool m_isNewRole = false;  // the character has just been made
 
  private:
   void take(std::optional<olderLogin::HandOver::Result>, const GameServerNotice* = nullptr);

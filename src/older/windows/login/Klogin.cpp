@@ -16,7 +16,7 @@ constexpr char kVersionFile[] = "\\Settings\\Ver\\Xfsvervq.ini", kVersion[] = "C
 constexpr int kAccount = 1000, kPassword = 999;  // tags
 constexpr size_t kLongest = 16;
 constexpr float kPatience = 15;  // seconds for the server's answer
-constexpr float kEndsAfter = 2;
+constexpr float kEndsAfter = 2, kRepeatsAfter = 3;
 
 bool isAllowed(const std::string& text) {
   return std::ranges::all_of(text, [](char c) {
@@ -69,9 +69,8 @@ bool Klogin::init() {
   m_cursorField->beginEditing();  // Return also takes the remembered password
   Button* const logIn = makeKey(skin().logIn, "log in", [this] { mianLoginCallback(); });
   Button* const cancel = makeKey(skin().cancelLogin, "cancel", [this] { mianCancelCallback(); });
-  if (!logIn || !cancel) return true;
-  add(logIn, box + Vec2{-look().keys, -80}, 2);
-  add(cancel, box + Vec2{look().keys, -80}, 2);
+  if (logIn) add(logIn, box + Vec2{-look().keys, -80}, 2);
+  if (cancel) add(cancel, box + Vec2{look().keys, -80}, 2);
   return true;
 }
 
@@ -189,15 +188,19 @@ void Klogin::ProcessAccountLoginResponse(const AccountReply& reply) {
   logLine(LogLevel::Info, "login", textf("answer of the account server: %u", result));
   const std::string version = dataVersion();
   const bool everyRegion = reply.region == 0 || reply.region == m_ClientChoices.nServer;
-  isthisVer =
-      !version.empty() && (!everyRegion || std::atof(reply.dataVersion) == std::atof(version.c_str()));
-  if (version.empty() || reply.version != 1) {
-    sayKey("G_TEXT_WRONG_VERSION");
-    return endSoon();
+  isthisVer = !version.empty() && (!everyRegion || !*reply.dataVersion ||  // it names none: any will do
+                                   std::atof(reply.dataVersion) == std::atof(version.c_str()));
+  if (result == AccountReply::InProgress && m_repeats-- > 0) {  // the server hasn't yet freed the account
+    m_step = Idle;
+    return tasks().after(kRepeatsAfter, "log in again", [this] { logInAgain(); });
   }
   if (result != AccountReply::LoggedIn) {
     m_step = Ready;
     return sayKey(olderLogin::refusalOf(result, "G_LOGIN_FAIL"));
+  }
+  if (version.empty() || reply.version != 1) {
+    sayKey("G_TEXT_WRONG_VERSION");
+    return endSoon();
   }
   if (m_typed.complete()) rememberAccount(m_typed);
   m_LeftTime = reply.leftTime;

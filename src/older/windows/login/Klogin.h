@@ -18,6 +18,7 @@ class Klogin : public LoginScene {
     Scene* const scene = make<Scene>();
     Login* const login = make<Login>();
     scene->addChild(login);
+    login->m_repeats = 5;
     login->logInAgain();
     return scene;
   }
@@ -51,6 +52,7 @@ class Klogin : public LoginScene {
 
   int m_step = Idle;
   float m_waited = 0;
+  int m_repeats = 0;  // left, while the account still counts as logged in
   std::optional<Connecting> m_connecting;
   Account m_typed;  // remembered once the server has accepted it
 };

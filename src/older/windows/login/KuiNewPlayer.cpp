@@ -7,9 +7,9 @@
 namespace {
 
 constexpr char kSeriesBox[] = "\\ui\\picFaction\\bg.spr";
+constexpr char kOtherKey[] = "\\spr\\Ui3\\loginui\\saverole\\cancel_9_btn.spr";
 constexpr int kSeriesCount = 5, kMostRoles = 3;
-constexpr size_t kFewest = 6, kMost = 16;  // letters of a name
-constexpr size_t kLongest = 31;            // bytes
+constexpr size_t kShortest = 6, kLongest = 24;  // bytes of a name
 constexpr Vec2 kPicture{-300, -100};
 constexpr Size kArea{200, 420};
 
@@ -33,7 +33,7 @@ bool KuiNewPlayer::init() {
   const TextStyle letters{.size = 16, .font = _language_FontPath};
   field->setStyle(letters);
   field->setPlaceholder(coreText("G_TEXT_ROLE_NAME"), letters);
-  field->setMaxLength(kMost);
+  field->setMaxLength(kLongest);
   field->whenConfirmed([this] { mainEnterCallback(); });
   field->setName("role name");
   m_field = box->add(field, skin().nameField.on(box->size()), 2);
@@ -55,11 +55,23 @@ void KuiNewPlayer::addSeries(Node& box) {
     height = ground->size().height;
     box.add(ground, {size.width / 2, size.height / 2 + height / 2 + 50}, 1);
   }
-  for (int series = 0; series < kSeriesCount; ++series)
-    if (Button* const key = makeKey(seriesSprite(series), textf("element %d", series),
-                                    [this, series] { mSellistCallBack(series); }))
-      m_seriesKeys.push_back(key);
+  for (int series = 0; series < kSeriesCount; ++series) m_seriesKeys.push_back(makeSeriesKey(series));
   addMenu(box, m_seriesKeys, {size.width / 2, size.height / 2 + height / 2 + 39}, true, 31);
+}
+
+// Without a picture of its own, with its name.
+Button* KuiNewPlayer::makeSeriesKey(int series) {
+  const std::string name = textf("element %d", series);
+  const auto choose = [this, series] { mSellistCallBack(series); };
+  if (Button* const key = makeKey(seriesSprite(series), name, choose)) return key;
+  Button* key = makeKey(kOtherKey, name, choose);
+  if (!key) {
+    key = Button::create();
+    key->setName(name);
+    key->setSize({100, 30});
+    key->whenClicked(choose);
+  }
+  return key;
 }
 
 void KuiNewPlayer::addPerson(bool isWoman, float x) {
@@ -106,9 +118,15 @@ void KuiNewPlayer::mSellistCallBack(int series) {
 
 void KuiNewPlayer::markSeries() {
   for (size_t i = 0; i < m_seriesKeys.size(); ++i) {
-    const std::string sprite = seriesSprite(static_cast<int>(i));
-    m_seriesKeys[i]->setPictures(sprFrame(sprite, static_cast<int>(i) == m_series ? 1 : 0),
-                                 sprFrame(sprite, 1));
+    const int series = static_cast<int>(i);
+    const std::string sprite = seriesSprite(series), chosen = sprFrame(sprite, 1);
+    if (const std::string plain = sprFrame(sprite, 0); !plain.empty())
+      m_seriesKeys[i]->setPictures(series == m_series ? chosen : plain, chosen);
+    else
+      m_seriesKeys[i]->setTitle(seriesText(series), {.size = 16,
+                                                     .color = series == m_series ? kYellow : kWhite,
+                                                     .outline = 1,
+                                                     .font = _language_FontPath});
   }
 }
 
@@ -139,9 +157,7 @@ std::string KuiNewPlayer::typedName() const { return m_field ? m_field->text() :
 std::string KuiNewPlayer::checkedName() {
   std::string name = typedName();
   if (name.empty()) return sayKey("G_NEW_PLAYER_NULL_STRING"), "";
-  const size_t letters = countLetters(name);
-  if (letters < kFewest || letters > kMost || name.size() > kLongest)
-    return sayKey("G_NEW_PLAYER_INVALID_MIN"), "";
+  if (name.size() < kShortest || name.size() > kLongest) return sayKey("G_NEW_PLAYER_INVALID_MIN"), "";
   const bool isGood = std::ranges::all_of(name, [](unsigned char c) { return c >= 0x80 || std::isalpha(c); });
   if (!isGood) return sayKey("G_NEW_PLAYER_INVALID_STRING"), "";
   return name;
@@ -194,6 +210,7 @@ void KuiNewPlayer::ProcessCreateRoleResponse(const Message& message) {
   created = {.isWoman = m_isWoman, .series = static_cast<uint8_t>(m_series), .nLevel = 1};
   setRawText(created.szName, m_name);
   olderLogin::rememberRole(m_nNumRole++);
+  m_isNewRole = true;
   waitFor(Entering);
   say("Tạo nhân vật thành công, đang vào game!");
 }

@@ -40,6 +40,7 @@ class KuiNewPlayer : public HandOverScene {
   };
   void addPerson(bool isWoman, float x);
   void addSeries(Node& box);
+  Button* makeSeriesKey(int series);
   void markSeries();  // the chosen one's key
 
   std::array<Person, 2> m_people;  // man, woman

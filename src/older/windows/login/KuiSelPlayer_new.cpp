@@ -16,6 +16,8 @@ constexpr int kPays = 1, kHasTime = 0;  // kinds of account
 constexpr PanelPlace kAccount{panelSize::W / 2 + 220, 40};
 constexpr char kNoRoles[] = "Chưa có nhân vật nào. Hãy tạo nhân vật mới.";
 
+std::string erased;  // the character whose deletion was asked for; outlives the scene
+
 std::string nameOf(int role) { return std::string(rawText(m_RoleList[role].szName)); }
 
 }  // namespace
@@ -58,6 +60,10 @@ bool KuiSelPlayer_new::init() {
     add(Label::create(kNoRoles, {.size = 18, .outline = 1, .font = _language_FontPath}), middle(), 1);
   if (m_pictures[0])
     m_pictures[0]->upSpriteData(GetRoleImageName(m_RoleList[0].isWoman, m_RoleList[0].series, 0));
+  const std::string asked = std::exchange(erased, "");
+  for (int role = 0; role < m_nNumRole; ++role)
+    if (nameOf(role) == asked)
+      say("Chưa xóa được " + translate(m_RoleList[role].szName) + ". Hãy kiểm tra mật khẩu cấp hai.");
   return true;
 }
 
@@ -156,5 +162,6 @@ void KuiSelPlayer_new::erase(const std::string& secondPassword) {
   const std::string bytes = olderBytes(request);
   const bool sent = nAcclient && nAcclient->SendPackToServer(bytes.data(), bytes.size());
   if (!sent) return sayKey("G_TEXT_CANNOT_CONNECT");
+  erased = nameOf(m_role);
   open(newList());
 }

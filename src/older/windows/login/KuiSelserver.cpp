@@ -169,7 +169,8 @@ void KuiSelserver::update(float) {
 void KuiSelserver::connected(bool succeeded) {
   if (!succeeded) {
     olderLogin::closeAccountServer();
-    return sayKey(withoutServer());
+    // The list is a file of the update, which only runs at the start.
+    return say(coreText(withoutServer()) + "\nNếu người khác vẫn vào được, hãy khởi động lại trò chơi.");
   }
   m_ClientChoices.nServer = m_region;
   m_ClientChoices.nServerIndex = m_server;

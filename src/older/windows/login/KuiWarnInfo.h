@@ -30,7 +30,7 @@ class KuiWarnInfo : public Layer {
   void AcceptNetMsg(const Message&);  // from the account server
   void coloseAccServer();
   bool relinks() const { return m_mode == Relinks; }
-  void relinkAgain();  // unless an attempt is running
+  void relinkAgain();  // unless an attempt is running, or would be refused like the last one
 
   // Nothing calls these.
   void buttonCallBackFunc(Node* sender) { close(sender); }
@@ -77,6 +77,7 @@ class KuiWarnInfo : public Layer {
   int m_mode = 0, m_value = 0, m_value2 = 0;
   int m_counter = 0;  // reconnect attempts
   int m_relinkState = Idle;
+  bool m_isRefusedForGood = false;
 
  private:
   bool touched(const Touch&);

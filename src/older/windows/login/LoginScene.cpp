@@ -107,7 +107,6 @@ Button* LoginScene::makeKey(const std::string& sprite, const std::string& name, 
 }
 
 void LoginScene::addMenu(Node& to, const std::vector<Button*>& keys, Vec2 at, bool down, float gap) {
-  if (keys.empty() || !keys.front() || !keys.back()) return;
   std::vector<Node*> shown;
   for (Button* const key : keys)
     if (key) shown.push_back(key);

@@ -35,7 +35,7 @@ class LoginScene : public Layer {
   // From the frames normal, disabled and pressed of a sprite. Null without it.
   static Button* makeKey(const std::string& sprite, const std::string& name, std::function<void()> clicked,
                          int pressed = 2);
-  // A row or column around that point, if the first and the last exist.
+  // A row or column around that point, of the keys that exist.
   static void addMenu(Node& to, const std::vector<Button*>&, Vec2 at, bool down, float gap);
 
   // In a box that a tap closes; the newest replaces the others. The cursor then goes to `m_cursorField`.

@@ -7,6 +7,7 @@
 #include "older/world/messages/OlderDispatch.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/CoreShell.h"
+#include "res/Names.h"
 #include "res/ciphers/DigestText.h"
 
 namespace olderLogin {
@@ -35,6 +36,11 @@ std::string inverted(const char (&kept)[N]) {
   std::string text;
   for (const char c : kept) text += static_cast<char>(~c);
   return text.substr(0, text.find('\0'));
+}
+
+// Many servers find an account in any letter case, and answer with their own.
+bool isSameAccount(std::string_view a, std::string_view b) {
+  return lowered(std::string(a)) == lowered(std::string(b));
 }
 
 bool isKnown(const Message& message) {
@@ -98,7 +104,7 @@ bool logIn(const std::string& account, const std::string& digest) {
 bool isForThisLogin(const AccountReply& reply) {
   const KeptAccount kept = GetAccountPassword();
   return (reply.result & kKindBits) == kLoginKind && reply.length >= sizeof reply - 1 &&
-         rawText(reply.account) == kept.name && rawText(reply.password) == kept.digest;
+         isSameAccount(rawText(reply.account), kept.name) && rawText(reply.password) == kept.digest;
 }
 
 const char* refusalOf(uint32_t result, const char* other) {
@@ -170,10 +176,10 @@ void feedWorld() {
   }
 }
 
-std::optional<HandOver::Result> HandOver::begin(const GameServerNotice& notice) {
+std::optional<HandOver::Result> HandOver::begin(const GameServerNotice& notice, bool isNewRole) {
   if (!notice.assigned) return Refused;
-  if (rawText(notice.role) != rawText(m_ClientChoices.szRoleName) ||
-      rawText(notice.account) != GetAccountPassword().name)
+  if ((!isNewRole && rawText(notice.role) != rawText(m_ClientChoices.szRoleName)) ||
+      !isSameAccount(rawText(notice.account), GetAccountPassword().name))
     return ForAnother;
   if (!g_pClient) g_pClient = new CGameClient(1024, 2, 0x80000, 1024, 1);
   g_pClient->StopConnections();  // an open one can't be connected again

@@ -48,7 +48,8 @@ void feedWorld();  // with what the game server has sent; an order to switch ser
 class HandOver {
  public:
   enum Result { Entered, Refused, ForAnother, Unreachable, NotSent };
-  std::optional<Result> begin(const GameServerNotice&);  // nullopt: connecting; `update` has the result
+  // nullopt: connecting; `update` has the result. The name of a new character may have been corrected.
+  std::optional<Result> begin(const GameServerNotice&, bool isNewRole = false);
   std::optional<Result> update();
   void giveUp() { m_connecting.reset(); }
   bool isConnecting() const { return m_connecting.has_value(); }  // the account server may hang up now

@@ -18,6 +18,13 @@ namespace {
 constexpr int kMostTries = 10;
 constexpr float kPatience = 20;  // seconds for one attempt
 
+// A server may take further attempts for somebody who guesses passwords, and lock the account.
+bool isFinal(uint32_t code) {
+  return code == AccountReply::WrongPassword || code == AccountReply::NoAccount ||
+         code == AccountReply::WrongAddress || code == AccountReply::WrongVersion ||
+         code == AccountReply::Frozen;
+}
+
 }  // namespace
 
 // ---- To the account server
@@ -26,8 +33,9 @@ void KuiWarnInfo::sendAccInfoToRelink() {
   ++m_counter;
   m_counterLabel->setText(std::to_string(m_counter));
   if (m_counter >= kMostTries && g_GameWorld) {
+    const std::string reason = m_message->text();  // of the last attempt
     leaveWorld();
-    return app().device.messageBox(coreText("WARM_INFO_CONNECT_FAIL"), coreText("G_TITLE_HELP"));
+    return app().device.messageBox(reason, coreText("G_TITLE_HELP"));
   }
   if (m_ClientChoices.nServer < 1) return say(coreText("G_LOGIN_INVALID_SERVER"));
   connectAccount();
@@ -43,7 +51,8 @@ void KuiWarnInfoVN::sendAccInfoToRelink() {
 }
 
 void KuiWarnInfo::relinkAgain() {
-  if (!m_connecting && !m_bIsClientConnecting && !m_bIsGameSevConnecting) sendAccInfoToRelink();
+  if (!m_isRefusedForGood && !m_connecting && !m_bIsClientConnecting && !m_bIsGameSevConnecting)
+    sendAccInfoToRelink();
 }
 
 void KuiWarnInfo::connectAccount() {
@@ -92,8 +101,8 @@ void KuiWarnInfo::AcceptNetMsg(const Message& message) {
 void KuiWarnInfo::takeLogin(const AccountReply& reply) {
   if ((reply.result & olderLogin::kKindBits) != olderLogin::kLoginKind || reply.length < sizeof reply - 1)
     return;
-  if (reply.version != 1) return say(coreText("G_TEXT_WRONG_VERSION"));
-  const uint32_t code = reply.result & ~olderLogin::kKindBits;
+  uint32_t code = reply.result & ~olderLogin::kKindBits;
+  if (code == AccountReply::LoggedIn && reply.version != 1) code = AccountReply::WrongVersion;
   if (code == AccountReply::LoggedIn) {
     m_relinkState = WaitsForRoles;
     m_LeftTime = reply.leftTime;
@@ -103,6 +112,7 @@ void KuiWarnInfo::takeLogin(const AccountReply& reply) {
   }
   say(coreText(olderLogin::refusalOf(code, "G_LOGIN_SERVER_BUSY")));
   m_relinkState = LoginRefused;
+  m_isRefusedForGood = isFinal(code);
   coloseAccServer();
 }
 

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "core/files/KFile.h"
 #include "engine/widget/Finder.h"
 #include "net/AppState.h"
@@ -74,13 +76,16 @@ TEST_F(GameLoopTest, AMessageLeavesTheReconnectAlone) {
 
 TEST_F(GameLoopTest, AFailedReconnectIsTriedAgainWhileTheWorldIsShown) {
   world().ccMessageBox_new("", "", true, KgameWorld::kRelinkBox, 0, 0);
-  for (const auto& [attempt, framesPerSecond] : {std::pair{"1", 30}, {"2", 60}, {"3", 90}, {"4", 90}}) {
-    EXPECT_TRUE(engine::findOnScreen(attempt)) << attempt;
-    for (int i = 0; i < 3.1f * static_cast<float>(framesPerSecond); ++i) {
-      g_ScenePlace->m_nSkippedPaints = 0;
-      test.frame(1 / static_cast<float>(framesPerSecond));
-    }
+  std::set<int> pauses;  // in tenths of a second
+  for (int attempt = 2; attempt <= 8; ++attempt) {
+    int pause = 0;
+    for (; !engine::findOnScreen(std::to_string(attempt)) && pause < 300; ++pause) test.frame(0.1f);
+    const bool isLong = attempt > 7;  // the server may be down for hours
+    EXPECT_GE(pause, isLong ? 99 : 29) << attempt;
+    EXPECT_LE(pause, isLong ? 202 : 52) << attempt;
+    pauses.insert(pause);
   }
+  EXPECT_GT(pauses.size(), 2u) << "all players would log in at the same moments";
 }
 
 struct OpenConnection {

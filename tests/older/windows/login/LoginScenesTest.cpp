@@ -53,15 +53,17 @@ struct LoginScenes : testing::Test, OlderClient {
   CGameClient* const previous = std::exchange(nAcclient, &connection);  // an earlier test's
 };
 
-struct Naming : KuiNewPlayerVN {
-  using KuiNewPlayerVN::chooseSex, KuiNewPlayerVN::m_name;
+template <class Edition>
+struct NamingOf : Edition {
+  using Edition::chooseSex, Edition::m_name, Edition::m_series;
   std::string typed;
   std::string typedName() const override { return typed; }
   std::string checked(const std::string& name) {
     typed = name;
-    return checkedName();
+    return this->checkedName();
   }
 };
+using Naming = NamingOf<KuiNewPlayerVN>;
 
 TEST_F(LoginScenes, CreatesACharacter) {
   nNativePlaceId = 7;
@@ -123,6 +125,23 @@ TEST_F(LoginScenes, AcceptsNamesWithVietnameseLetters) {
       {"Anh Hùng", true}, {"Hùng", false}, {"Anh_Hung", false}, {"", false}, {"Mười bảy chữ cái!", false}};
   for (const auto& [name, isGood] : cases) EXPECT_EQ(!scene->checked(name).empty(), isGood) << name;
   EXPECT_EQ(scene->checked("TieuLong  "), "TieuLong");
+}
+
+TEST_F(LoginScenes, ThePlainEditionCountsBytes) {
+  auto* const scene = make<NamingOf<KuiNewPlayer>>();
+  show(scene);
+  const std::pair<std::string, bool> cases[] = {
+      {"Hùng", false}, {"Hương", true}, {std::string(24, 'a'), true}, {std::string(25, 'a'), false}};
+  for (const auto& [name, isGood] : cases) EXPECT_EQ(!scene->checked(name).empty(), isGood) << name;
+}
+
+TEST_F(LoginScenes, ASeriesCanBeChosenWithoutItsPicture) {
+  fakeSprite(kPlainSkin.nameBox, {800, 400});
+  auto* const scene = make<NamingOf<KuiNewPlayer>>();
+  show(scene);
+  player.frame();
+  player.tap(*engine::findOnScreen("element 3"));
+  EXPECT_EQ(scene->m_series, 3);
 }
 
 TEST_F(LoginScenes, WhoChoosesAnElementGoesOnTyping) {
@@ -252,12 +271,13 @@ TEST_F(LoginScenes, LogsInToTheTappedServer) {
   EXPECT_EQ(rememberedAccount().name, "") << "it may be mistyped";
   AccountReply reply{.result = olderLogin::kLoginKind | AccountReply::LoggedIn, .version = 1};
   reply.length = sizeof reply - 1;
-  setRawText(reply.account, rawText(login.account));
+  setRawText(reply.account, std::string("Lan"));  // as the server writes it
   setRawText(reply.password, rawText(login.password));
   auto* const scene = dynamic_cast<Klogin*>(*app().scenes.running()->children().begin());
   ASSERT_TRUE(scene);
   scene->ProcessAccountLoginResponse(reply);
   EXPECT_EQ(rememberedAccount().name, "lan") << "for the next time";
+  EXPECT_TRUE(isthisVer) << "the server names no version of the data";
   KIniFile kept;
   ASSERT_TRUE(kept.Load("accinfo.ini"));
   EXPECT_EQ(kept.FindValue("info", "reginfoip"), scrambled("10.0.1.1")) << "a reconnect goes there, too";
@@ -281,6 +301,22 @@ TEST_F(LoginScenes, TheWayBackToTheCharactersNeedsNoPassword) {
   std::memcpy(&login, bytes.data(), std::min(sizeof login, bytes.size()));
   EXPECT_EQ(rawText(login.account), "lan");
   EXPECT_EQ(rawText(login.password), "DIGEST");
+
+  AccountReply reply{.result = olderLogin::kLoginKind | AccountReply::InProgress};  // the former login's end
+  reply.length = sizeof reply - 1;
+  std::memcpy(reply.account, login.account, sizeof reply.account);
+  std::memcpy(reply.password, login.password, sizeof reply.password);
+  auto* const scene = dynamic_cast<Klogin*>(*app().scenes.running()->children().begin());
+  ASSERT_TRUE(scene);
+  scene->ProcessAccountLoginResponse(reply);
+  m_bIsClientConnecting = 0;
+  player.run(3.1f);
+  ASSERT_TRUE(soon([&] {
+    player.frame();
+    return m_bIsClientConnecting != 0;
+  })) << "it tries again";
+  server.accept();
+  EXPECT_EQ(heard().substr(11, 4), std::string("lan\0", 4));
   olderLogin::closeAccountServer();
 }
 
@@ -390,6 +426,12 @@ TEST_F(LoginScenes, DeletesTheChosenCharacter) {
     player.frame();
     return engine::findOnScreen("G_TEXT_CANNOT_CONNECT") != nullptr;
   }));
+  m_nNumRole = 2;  // she is still there
+  for (const bool isTold : {true, false}) {
+    app().scenes.replace(KuiSelPlayer_new::scene());
+    player.frame();
+    EXPECT_EQ(engine::findOnScreen("Chưa xóa được Lan") != nullptr, isTold);
+  }
 }
 
 TEST_F(LoginScenes, ATakenNameLeavesThePlayerChoosing) {

@@ -118,7 +118,7 @@ TEST_F(Relink, ReturnsToTheGame) {
             (std::array{3600, 1, 25, 3}));
 
   say(accountServer, notice("Lan", "minh", true, gameServer.port()).substr(0, 170));
-  say(accountServer, notice("Lan", "minh", true, gameServer.port()));
+  say(accountServer, notice("Lan", "Minh", true, gameServer.port()));  // as the server writes it
   ASSERT_TRUE(wait([&] { return closings > 0; }));
   gameServer.accept();
   EXPECT_EQ(heard(gameServer).substr(0, 17), "Bsixteen-byte-key");
@@ -147,14 +147,25 @@ TEST_F(Relink, ReadsNoMoreRolesThanTheMessageHolds) {
 }
 
 TEST_F(Relink, SaysWhyTheLoginWasRefused) {
-  const std::pair<std::string, const char*> cases[] = {{reply(2), "G_LOGIN_FAIL"},
-                                                       {reply(11), "G_LOGIN_FREEZE"},
-                                                       {reply(77), "G_LOGIN_SERVER_BUSY"},
-                                                       {reply(1, 2), "G_TEXT_WRONG_VERSION"}};
-  for (const auto& [answer, text] : cases) {
+  const struct {
+    std::string answer;
+    const char* text;
+    bool isRepeated;
+  } cases[] = {{reply(2), "G_LOGIN_FAIL", true},
+               {reply(3, 0), "G_LOGIN_INVALID_ACCOUNT", false},
+               {reply(11), "G_LOGIN_FREEZE", false},
+               {reply(77), "G_LOGIN_SERVER_BUSY", true},
+               {reply(1, 2), "G_TEXT_WRONG_VERSION", false}};
+  for (const auto& c : cases) {
     logIn();
-    say(accountServer, answer);
-    EXPECT_TRUE(reads(text)) << text;
+    say(accountServer, c.answer);
+    EXPECT_TRUE(reads(c.text)) << c.text;
+    box->relinkAgain();
+    EXPECT_EQ(seen(c.text) == nullptr, c.isRepeated) << c.text;
+    if (!c.isRepeated) continue;
+    accountServer.accept();
+    EXPECT_TRUE(wait([] { return m_bIsClientConnecting == 1; }));
+    box->coloseAccServer();
   }
   EXPECT_EQ(closings, 0);
 }

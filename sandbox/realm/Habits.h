@@ -20,6 +20,8 @@ struct Habits {
   bool tradeCopies = false;       // what is offered in a trade comes with the receiver's number
   bool tidyNames = false;         // a new character's name gets small letters behind the first one
   bool blankNames = false;        // a new character's name may have a blank
+  bool costlyJoining = false;     // who has no country pays for joining one, too
+  bool somePositions = false;     // the places of a team's members come one by one
 };
 
 // For the command `habit`. Add new ones at the end, so that a seed of the hours still chooses the same; those
@@ -39,6 +41,8 @@ inline constexpr std::pair<const char*, bool Habits::*> kHabits[] = {
     {"trade-copies", &Habits::tradeCopies},
     {"tidy-names", &Habits::tidyNames},
     {"blank-names", &Habits::blankNames},
+    {"costly-joining", &Habits::costlyJoining},
+    {"some-positions", &Habits::somePositions},
 };
 
 }  // namespace realm

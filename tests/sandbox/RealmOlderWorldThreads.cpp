@@ -631,6 +631,17 @@ TEST_F(RealmOlderWorld, FriendsWhoLoseTheLineTogetherAreStillATeam) {
   EXPECT_EQ(back.teamRole, TeamRole::Captain);
 }
 
+TEST_F(RealmOlderWorld, ACaptainLeadsAgainAfterAShortBreak) {
+  const Connected first(king), second(veteran);
+  king.request(CreateTeam{});
+  king.request(InviteToTeam{.value = veteran.id});
+  veteran.request(AnswerTeamInvitation{.accept = 1, .npc = static_cast<int32_t>(king.id)});
+  world.leave(king);
+  EXPECT_EQ(veteran.teamRole, TeamRole::Captain);
+  EXPECT_EQ(enter("king").teamRole, TeamRole::Captain);
+  EXPECT_EQ(veteran.teamRole, TeamRole::Member);
+}
+
 TEST_F(RealmOlderWorld, NoTeamWaitsForWhoHasBeenAwayForLong) {
   struct : engine::Clock {
     int64_t steadyMicros() const override { return realm::Clock::machine.steadyMicros() + passed; }
@@ -646,7 +657,8 @@ TEST_F(RealmOlderWorld, NoTeamWaitsForWhoHasBeenAwayForLong) {
     clock.passed = std::chrono::microseconds(std::chrono::minutes(14)).count();
     world.leave(veteran);
   }
-  EXPECT_EQ(enter("veteran").teamRole, TeamRole::None);
+  EXPECT_EQ(enter("veteran").teamRole, TeamRole::Captain) << "of the team in which he was alone";
+  EXPECT_EQ(enter("king").teamRole, TeamRole::None);
   Clock::source = &Clock::machine;
 }
 
@@ -791,6 +803,7 @@ TEST_F(RealmOlderGuilds, AGuildsNameChangesNoKeysOfAQuestion) {
 }
 
 TEST_F(RealmOlderGuilds, LateAnswersOfTheStewardHarmNobody) {
+  const Connected line(king);
   talkToSteward(veteran);
   king.request(KickFromGuild{.name = fixedText<64>(veteran.name)});
   ASSERT_FALSE(guildOf(veteran));

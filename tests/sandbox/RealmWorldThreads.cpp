@@ -213,7 +213,9 @@ TEST_F(RealmWorld, AGuildOutlivesARestartWhoeverItsLeaderIs) {
 
 TEST_F(RealmWorld, ADeletedCharactersNameLeavesGroupsAndLists) {
   Player& partner = *world->findPlayer(kPartnerName);
-  const Group& guild = addGroup(*world, {.name = "Lưu Vân", .members = {{player->name()}, {partner.name()}}});
+  partner.isBot = false;  // bots lead no group
+  const Group& guild =
+      addGroup(*world, {.name = "Lưu Vân", .members = {{player->name()}, {"LãngTử"}, {partner.name()}}});
   const auto ask = [](Player& by, const Player& other) {
     by.request(stRelationStatusCmd{
         .name = fixedText<32>(other.name()), .type = RelationType::Friend, .status = RelationStatus::Ask});
@@ -363,6 +365,36 @@ TEST_F(RealmWorld, AKingWhoHoldsTheCityAppointsAndDismissesHisOfficer) {
   EXPECT_EQ(title, "");
 }
 
+TEST_F(RealmWorld, AnOfficerMayResign) {
+  player->character.title = "Quốc vương";
+  addGroup(*world, {.name = "Lưu Vân", .members = {{player->name()}}});
+  player->request(DismissCityLordRequest{});
+  player->request(AttackTownRequest{});
+  player->request(*actionOf(npc::GuildSteward, "Ai sẽ làm Thành úy?", std::string("Chọn ") + kPartnerName));
+  player = world->findPlayer(kPartnerName);
+  ASSERT_EQ(player->character.title, "Thành úy");
+  const auto resign = actionOf(npc::Official, "Ngài thật muốn từ chức Thành úy?", "Đúng, từ chức");
+  ASSERT_TRUE(resign);
+  player->request(*resign);
+  EXPECT_EQ(player->character.title, "");
+}
+
+TEST_F(RealmWorld, NobodyIsBotheredByWhomHeHasBlocked) {
+  Player& partner = *world->findPlayer(kPartnerName);
+  const auto say = [&](const char* text) {
+    player->request(ChatRequest{.type = ChatType::World, .text = fixedText<256>(text)});
+    world->runTimers();
+    return kHeard.of(partner).find(text) != std::string::npos;
+  };
+  EXPECT_TRUE(say("bán kiếm"));
+  partner.request(stRelationStatusCmd{
+      .name = fixedText<32>(player->name()), .type = RelationType::Blacklist, .status = RelationStatus::Add});
+  EXPECT_FALSE(say("bán đao"));
+  giveItem(*player, item::Rose);
+  player->request(GiveFlowers{.receiverId = partner.id});
+  EXPECT_EQ(countItem(*player, item::Rose), 1u);
+}
+
 TEST_F(RealmWorld, APlayersGuildAdmitsNobodyWhileItsLeaderIsAway) {
   const std::string leader = "PhongVân";
   Group& guild = addGroup(*world, {.name = "Lưu Vân", .members = {{leader}, {kPartnerName}}});
@@ -382,11 +414,14 @@ TEST_F(RealmWorld, APlayersGuildAdmitsNobodyWhileItsLeaderIsAway) {
 TEST_F(RealmWorld, MoreThanHalfOfTheVotesMakeALeaderWhoTakesTheCityAlong) {
   player->character.title = "Quốc vương";
   Player& partner = *world->findPlayer(kPartnerName);
-  Group& guild = addGroup(*world, {.name = "Lưu Vân", .members = {{player->name()}, {partner.name()}}});
+  Group& guild = addGroup(  // two bots, who never sign
+      *world,
+      {.name = "Lưu Vân", .members = {{player->name()}, {partner.name()}, {"LãngTử"}, {"TrầnPhong"}}});
   player->request(DismissCityLordRequest{});
   player->request(AttackTownRequest{});
   player->request(*actionOf(npc::GuildSteward, "Ai sẽ làm Thành úy?", std::string("Chọn ") + kPartnerName));
   EXPECT_EQ(partner.character.title, "Thành úy");
+  player->isBot = partner.isBot = false;
   for (Player* const voter : {&partner, player}) {
     EXPECT_EQ(guild.leader(), player->name());
     voter->request(

@@ -52,8 +52,8 @@ void end(Player& king, const EndAllianceRequest& request) {
 
 void sendAlly(Player& player, const AllyInfoRequest&) {
   const Country* const ally = allyOf(player);
-  if (!ally) return notice(player, "Nước ta chưa có đồng minh.");
-  player.send(stRtnCountryAllyInfo{.countryId = ally->id, .friendliness = kFriendliness});
+  player.send(ally ? stRtnCountryAllyInfo{.countryId = ally->id, .friendliness = kFriendliness}
+                   : stRtnCountryAllyInfo{});
 }
 
 void addOfficialOptions(Dialog& dialog) {

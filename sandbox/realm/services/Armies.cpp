@@ -64,6 +64,7 @@ void sendDetail(Player& player, const ArmyDetailRequest& request) {
 }
 
 void sendRank(Player& player, const GeneralRankRequest&) {
+  if (rankOf(player) == kNoRank) return void(refuse(player, "Bạn không ở trong quân đội nào."));
   player.send(
       GeneralRank{.level = 1 + player.character.level / 20, .experience = 350, .neededExperience = 1000});
 }

@@ -33,7 +33,9 @@ constexpr const char* kAnswers[] = {"Chào bạn, mình nghe đây #01", "Hay qu
 constexpr Unsaved<size_t> kAnswersGiven;
 
 bool hears(Player& listener, Player& speaker, uint32_t channel) {
-  if (&listener == &speaker || channel == ChatType::World) return true;
+  if (&listener == &speaker) return true;
+  if (channel != ChatType::Team && hasBlocked(listener, speaker)) return false;
+  if (channel == ChatType::World) return true;
   if (channel == ChatType::Country) return listener.character.country == speaker.character.country;
   if (channel == ChatType::Area) return listener.map == speaker.map;
   if (channel == ChatType::Nearby || channel == ChatType::Emotion || channel == ChatType::StallAdvert)

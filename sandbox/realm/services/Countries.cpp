@@ -80,8 +80,8 @@ void changeCountry(Player& player, const ChangeCountryRequest& request) {
   const Country* const country = rivalOf(player, request.value);
   if (!country || kCountriesAtWar.of(player.world).contains(country->id))
     return player.send(CountryRefusal{.value = 1});
-  if (mayLeave(player) &&
-      (player.character.country == kNeutralCountry || pay(player, kGoldForChange, item::Gold)))
+  const bool isFree = player.character.country == kNeutralCountry && !player.world.habits.costlyJoining;
+  if (mayLeave(player) && (isFree || pay(player, kGoldForChange, item::Gold)))
     moveToCountry(player, *country);
 }
 

@@ -36,11 +36,23 @@ void allowFounding(Player& player, GroupKind kind, const GroupSignal& request) {
   if (isFree(player, kind)) player.send(MessageBuilder(request, traitsOf(kind).messages.found));
 }
 
+void forgetApplications(Character& character, World& world, GroupKind kind) {
+  for (const Group& group : allGroups(world))
+    if (group.kind == kind) kApplications.of(character).erase(group.id);
+}
+
+void admit(World& world, Group& group, const std::string& name) {
+  if (Character* const character = world.accounts.findCharacter(name))
+    forgetApplications(*character, world, group.kind);
+  addMember(world, group, name);
+}
+
 void found(Player& player, GroupKind kind, const GroupName& request) {
   const std::string name = request.name.text();
   if (!isFree(player, kind)) return;
   if (!isUsableName(name)) return void(refuse(player, "Tên này không dùng được."));
   if (findGroup(player.world, kind, name)) return void(refuse(player, "Tên này đã có người dùng."));
+  forgetApplications(player.character, player.world, kind);
   player.send(MessageBuilder(GroupSignal{}, traitsOf(kind).messages.created));
   addGroup(player.world,
            {.kind = kind, .name = name, .country = player.character.country, .members = {{player.name()}}});
@@ -53,8 +65,8 @@ void invite(Player& player, GroupKind kind, const std::string& typed) {
   if (!group) return;
   if (groupOf(player.world, kind, name)) return void(refuse(player, "Người này đã có " + nounOf(kind) + "."));
   Character* const applicant = player.world.accounts.findCharacter(name);
-  if (applicant && group->leader() == player.name() && kApplications.of(*applicant).erase(group->id))
-    return addMember(player.world, *group, name);
+  if (applicant && group->leader() == player.name() && kApplications.of(*applicant).contains(group->id))
+    return admit(player.world, *group, name);
   Player* const guest = player.world.findPlayer(name);
   if (!guest) return void(refuse(player, "Người này không trực tuyến."));
   if (hasBlocked(*guest, player)) return void(refuse(player, refusalOfBlocked(name)));
@@ -71,7 +83,7 @@ void takeInvitation(Player& player, GroupKind kind, const GroupInvitation& recor
   if (record.answer == GroupInvitation::Accepted) {
     if (!isFree(player, kind)) return;
     if (!isOpen) return void(refuse(player, "Lời mời đã hết hạn."));
-    addMember(player.world, *group, player.name());
+    admit(player.world, *group, player.name());
   } else if (Player* const inviter = player.world.findPlayer(record.name.view()); inviter && isOpen) {
     notice(*inviter, player.name() + " đã từ chối lời mời.");
   }
@@ -88,9 +100,10 @@ void sendDirectory(Player& player, GroupKind kind, const GroupDirectory&) {
                   .addAll(entries));
 }
 
-bool isLedByPlayer(World& world, const Group& group) {
-  const Player* const leader = world.findPlayer(group.leader());
-  return leader ? !leader->isBot : world.accounts.findCharacter(group.leader()) != nullptr;
+// Not one of the realm's own characters.
+bool isPlayed(World& world, const std::string& name) {
+  const Player* const player = world.findPlayer(name);
+  return player ? !player->isBot : world.accounts.findCharacter(name) != nullptr;
 }
 
 // A player who leads the group decides, if need be later. Others admit everybody of the group's country.
@@ -99,7 +112,7 @@ void applyToJoin(Player& player, GroupKind kind, const GroupApplication& request
   if (!isFree(player, kind)) return;
   if (!group) return void(refuse(player, "Không còn " + nounOf(kind) + " này nữa."));
   const MessageId id = group->messages().application;
-  if (isLedByPlayer(player.world, *group)) {
+  if (isPlayed(player.world, group->leader())) {
     Player* const leader = player.world.findPlayer(group->leader());
     if (leader && hasBlocked(*leader, player)) return void(refuse(player, refusalOfBlocked(leader->name())));
     kApplications.of(player)[group->id] = leader != nullptr;
@@ -107,7 +120,7 @@ void applyToJoin(Player& player, GroupKind kind, const GroupApplication& request
       return leader->send(MessageBuilder(GroupApplication{.name = fixedText<32>(player.name())}, id));
     notice(player, group->leader() + " đang vắng mặt và sẽ được hỏi khi vào game.");
   } else if (group->country == player.character.country) {
-    addMember(player.world, *group, player.name());
+    admit(player.world, *group, player.name());
   } else {
     player.send(
         MessageBuilder(GroupApplication{.name = request.name, .state = GroupApplication::Refused}, id));
@@ -131,16 +144,20 @@ void showApplications(Player& leader) {
   }
 }
 
-// The group of a deleted leader goes to its oldest member.
+// The group of a deleted leader goes to the oldest member who is played, or ends.
 void forgetDeleted(World& world, const std::string& name) {
   for (const GroupKind kind : {kGuild, kFamily}) {
     Group* const group = groupOf(world, kind, name);
     if (!group) continue;
-    if (group->members.size() == 1) {
-      disband(world, *group);
-      continue;
+    if (group->leader() == name) {
+      const auto heir = std::find_if(group->members.begin() + 1, group->members.end(),
+                                     [&](const Member& member) { return isPlayed(world, member.name); });
+      if (heir == group->members.end()) {
+        disband(world, *group);
+        continue;
+      }
+      makeLeader(world, *group, std::string(heir->name));
     }
-    if (group->leader() == name) makeLeader(world, *group, std::string(group->members[1].name));
     removeMember(world, *group, name, false);
   }
 }
@@ -206,7 +223,7 @@ void sendCandidates(Player& player, GroupKind kind, const GroupCandidateList&) {
   player.send(list);
 }
 
-// Each member has one vote. Whom more than half have signed for leads the group.
+// Each member has one vote. Whom more than half of those who are played have signed for leads the group.
 void vote(Player& player, GroupKind kind, const GroupVote& request) {
   Group* const group = ownGroup(player, kind);
   if (!group) return;
@@ -227,7 +244,9 @@ void vote(Player& player, GroupKind kind, const GroupVote& request) {
   announce(GroupVote::kAdded);
   const std::string candidate = choice;
   const auto votes = static_cast<size_t>(std::ranges::count(group->members, candidate, &Member::vote));
-  if (!candidate.empty() && candidate != group->leader() && 2 * votes > group->members.size()) {
+  const auto voters = static_cast<size_t>(std::ranges::count_if(
+      group->members, [&](const Member& member) { return isPlayed(player.world, member.name); }));
+  if (!candidate.empty() && candidate != group->leader() && 2 * votes > voters) {
     makeLeader(player.world, *group, candidate);
     for (const Member& member : group->members)  // an open list names the leader
       if (Player* const reader = player.world.findPlayer(member.name)) sendCandidates(*reader, kind, {});

@@ -140,6 +140,15 @@ void appointOfficer(Player& lord, const std::string& name) {
   city.officer = name;
   grantTitle(lord.world, name, kOfficerTitle);
   tellEverybody(lord.world, name + " đã được bổ nhiệm làm " + kOfficerTitle + ".");
+  notice(lord.world, name, std::string("Bạn nay là ") + kOfficerTitle + ".");
+}
+
+void resign(Player& officer) {
+  City& city = kCity.of(officer.world);
+  if (city.officer != officer.name()) return;
+  city.officer.clear();
+  revokeTitle(officer.world, officer.name(), kOfficerTitle);
+  tellEverybody(officer.world, officer.name() + " đã từ chức " + kOfficerTitle + ".");
 }
 
 void dismissOfficer(Player& lord) {
@@ -148,7 +157,7 @@ void dismissOfficer(Player& lord) {
   if (former.empty()) return void(refuse(lord, "Chức này đang bỏ trống."));
   revokeTitle(lord.world, former, kOfficerTitle);
   tellEverybody(lord.world, former + " đã bị bãi miễn chức " + kOfficerTitle + ".");
-  notice(lord.world, former, std::string("Bạn đã bị bãi miễn chức ") + kOfficerTitle + ".");
+  notice(lord.world, former, std::string("Bạn không còn giữ chức ") + kOfficerTitle + ".");
 }
 
 // ---- Protection
@@ -239,8 +248,9 @@ void addRulingOptions(Dialog& dialog) {
     });
   } else if (city.lord == dialog.player.name()) {
     dialog.page("Bổ nhiệm Thành úy", [&] {
-      dialog.say("Ai sẽ làm Thành úy?");
-      for (const std::string& name : officeCandidates(dialog.player))
+      const std::vector<std::string> candidates = officeCandidates(dialog.player);
+      dialog.say(candidates.empty() ? kNoCandidates : "Ai sẽ làm Thành úy?");
+      for (const std::string& name : candidates)
         dialog.action("Chọn " + name, [name](Player& lord) { appointOfficer(lord, name); });
     });
   }
@@ -262,6 +272,11 @@ void addStewardOptions(Dialog& dialog) {
     dialog.add("AddWarOperator", "Rút quân", kWithdraw);
   });
   dialog.page("Cai quản thành", [&] { addRulingOptions(dialog); });
+}
+
+void addOfficialOptions(Dialog& dialog) {
+  if (kCity.of(dialog.player.world).officer == dialog.player.name())
+    offerToResign(dialog, kOfficerTitle, resign);
 }
 
 void addElderOptions(Dialog& dialog) {
@@ -298,6 +313,7 @@ const Service kHoldings{
     on<CountryOccupiersRequest>("leading-guilds", sendLeadingGuilds),
     onTalk(npc::GuildSteward, addStewardOptions, 1),
     onTalk(npc::FamilyElder, addElderOptions, 1),
+    onTalk(npc::Official, addOfficialOptions, 3),
     command("city",
             [](Arguments& words) {
               handOverCity(words.world, groupOf(words.world, kGuild, words.player().name()));

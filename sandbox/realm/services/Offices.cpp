@@ -46,11 +46,13 @@ std::string kingOf(const Player& player) {
 
 void sendCourt(Player& player) {
   Court& court = courtOf(player);
-  player.send(stUpdateCountryKingUserCmd{.name = fixedText<32>(kingOf(player))});
+  const bool hasCourt = findCountry(player.character.country)->forNewCharacters;  // the neutral region hasn't
+  const auto shown = [hasCourt](const std::string& text) { return hasCourt ? text : std::string(); };
+  player.send(stUpdateCountryKingUserCmd{.name = fixedText<32>(shown(kingOf(player)))});
   for (uint8_t office = 0; office < kOfficeCount; ++office)
-    player.send(MessageBuilder(CountryOfficer{.name = fixedText<32>(court.holder(office))},
+    player.send(MessageBuilder(CountryOfficer{.name = fixedText<32>(shown(court.holder(office)))},
                                CountryOfficer::idFor(CountryOffice{office})));
-  player.send(CountryNoteRequest{.value = fixedText<255>(court.note)});  // it has the request's layout
+  player.send(CountryNoteRequest{.value = fixedText<255>(shown(court.note))});  // it has the request's layout
 }
 
 // Tells everybody of the king's country.
@@ -74,7 +76,7 @@ void dismiss(Player& king, uint8_t office) {
   if (former.empty()) return void(refuse(king, "Chức này đang bỏ trống."));
   revokeTitle(king.world, former, kOffices[office].title);
   announce(king, former + " đã bị bãi miễn chức " + kOffices[office].label + ".");
-  notice(king.world, former, std::string("Bạn đã bị bãi miễn chức ") + kOffices[office].label + ".");
+  notice(king.world, former, std::string("Bạn không còn giữ chức ") + kOffices[office].label + ".");
   renewTalk(king);
 }
 
@@ -90,6 +92,17 @@ void appoint(Player& king, uint8_t office, const std::string& name) {
   holder = name;
   grantTitle(king.world, name, kOffices[office].title);
   announce(king, name + " đã được bổ nhiệm làm " + kOffices[office].label + ".");
+  notice(king.world, name, std::string("Bạn nay là ") + kOffices[office].label + ".");
+}
+
+void resign(Player& player) {
+  for (uint8_t office = 0; office < kOfficeCount; ++office) {
+    std::string& holder = courtOf(player).holder(office);
+    if (holder != player.name()) continue;
+    holder.clear();
+    revokeTitle(player.world, player.name(), kOffices[office].title);
+    announce(player, player.name() + " đã từ chức " + kOffices[office].label + ".");
+  }
 }
 
 void setGuardLevel(Player& king, const ArmyLevelRequest& request) {
@@ -108,13 +121,17 @@ void addOfficeOptions(Dialog& dialog, uint8_t office) {
       dialog.add("AddAppointMember", "Đúng, bãi miễn", kFirstDismissalOption + 2 * office);
     });
   dialog.page("Bổ nhiệm " + label, [&] {
-    dialog.say("Bệ hạ chọn ai làm " + label + "?");
-    for (const std::string& name : officeCandidates(dialog.player))
+    const std::vector<std::string> candidates = officeCandidates(dialog.player);
+    dialog.say(candidates.empty() ? kNoCandidates : "Bệ hạ chọn ai làm " + label + "?");
+    for (const std::string& name : candidates)
       dialog.action("Chọn " + name, [office, name](Player& king) { appoint(king, office, name); });
   });
 }
 
 void addOfficialOptions(Dialog& dialog) {
+  Court& court = courtOf(dialog.player);
+  for (uint8_t office = 0; office < kOfficeCount; ++office)
+    if (court.holder(office) == dialog.player.name()) offerToResign(dialog, kOffices[office].label, resign);
   if (!isKing(dialog.player)) return;
   dialog.page("Bổ nhiệm và bãi miễn", [&] {
     dialog.say("Quan viên do Quốc vương định đoạt.");

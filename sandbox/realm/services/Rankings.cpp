@@ -181,6 +181,8 @@ void sendTemples(Player& player, const TempleRankingRequest&) {
 }
 
 void takeBricks(Player& player, const TempleDismantled&) {
+  if (!findCountry(player.character.country)->forNewCharacters)
+    return systemLine(player, "Bạn không có quốc gia nào để mang gạch về.");
   addState(player, kCarriesBricks);
   systemLine(player, "Bạn đã tháo được một viên Gạch Thái Miếu.");
 }

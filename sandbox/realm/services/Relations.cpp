@@ -80,15 +80,15 @@ bool removeRelation(Player& player, const std::string& name, RelationType type) 
   return true;
 }
 
-// On both sides.
-void endFriendship(Player& player, const std::string& name) {
-  if (!removeRelation(player, name, RelationType::Friend)) return;
+// A friendship or marriage, on both sides.
+void endTie(Player& player, const std::string& name, RelationType type) {
+  if (!removeRelation(player, name, type)) return;
   if (Player* const online = player.world.findPlayer(name)) {
-    removeRelation(*online, player.name(), RelationType::Friend);
+    removeRelation(*online, player.name(), type);
   } else if (Character* const other = player.world.accounts.findCharacter(name)) {
     auto& relations = kRelations.of(*other);
     const auto known = relations.find(player.name());
-    if (known != relations.end() && known->second.type == RelationType::Friend) relations.erase(known);
+    if (known != relations.end() && known->second.type == type) relations.erase(known);
   }
 }
 
@@ -101,7 +101,8 @@ void becomeFriends(Player& asker, Player& player) {
 
 void askToBeFriends(Player& player, const std::string& name) {
   Player* const other = player.world.findPlayer(name);
-  if (!other || other == &player) return void(refuse(player, "Người này không trực tuyến."));
+  if (other == &player) return void(refuse(player, "Không thể kết bạn với chính mình."));
+  if (!other) return void(refuse(player, "Người này không trực tuyến."));
   const auto known = kRelations.of(player).find(name);
   if (known != kRelations.of(player).end() && known->second.type != RelationType::Enemy)
     return void(refuse(player, "Người này đã có trong danh sách của bạn."));
@@ -133,7 +134,9 @@ void changeRelation(Player& player, const stRelationStatusCmd& request) {
     case RelationStatus::Refuse: return answerInvitation(player, name, request.status);
     case RelationStatus::Add:
       if (!other || other == &player.character) return void(refuse(player, "Không tìm thấy nhân vật này."));
-      endFriendship(player, name);
+      if (relationTo(player.character, name) == RelationType::Spouse)
+        return void(refuse(player, "Hãy xóa phu thê trước."));
+      endTie(player, name, RelationType::Friend);
       return addRelation(player, name, RelationType::Blacklist, RelationStatus::Add);
     case RelationStatus::Remove:
       // The friends' list also shows the spouse, but the button below it only removes friends.
@@ -142,7 +145,8 @@ void changeRelation(Player& player, const stRelationStatusCmd& request) {
       if (const auto known = kRelations.of(player).find(name);
           known == kRelations.of(player).end() || known->second.type != request.type)
         return void(refuse(player, "Người này không có trong danh sách."));
-      if (request.type == RelationType::Friend) return endFriendship(player, name);
+      if (request.type == RelationType::Friend || request.type == RelationType::Spouse)
+        return endTie(player, name, request.type);
       removeRelation(player, name, request.type);
       return;
     default: return;

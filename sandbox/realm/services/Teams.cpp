@@ -129,10 +129,13 @@ void replaceAbsentLeader(Player& player) {
 
 bool isFull(const Team* team) { return team && team->members.size() >= kMaxMembers; }
 
-// Bots never leave by themselves, so a team in which nobody else is in the game doesn't count.
+// A team in which nobody else is in the game doesn't count. Among bots, bots are nobody: they never leave by
+// themselves.
 bool isFree(const Player& player) {
   const Team* const team = teamOf(player);
-  return !team || (player.isBot && std::ranges::all_of(onlineMembers(player.world, *team), &Player::isBot));
+  return !team || std::ranges::all_of(onlineMembers(player.world, *team), [&](const Player* member) {
+    return member == &player || (player.isBot && member->isBot);
+  });
 }
 
 // Tells the inviter why not.
@@ -227,8 +230,11 @@ void sendPositions(Player& player, const TeamPositionsRequest&) {
   for (const Player* member : onlineMembers(player.world, *team))
     rows.push_back({fixedText<32>(member->name()), fixedText<128>(mapOf(*member).displayName), member->cell.x,
                     member->cell.y});
-  player.send(
-      MessageBuilder(stReturnTeamMemberPosition{.count = static_cast<uint32_t>(rows.size())}).addAll(rows));
+  const size_t perMessage = player.world.habits.somePositions ? 1 : rows.size();
+  for (std::span<const stReturnTeamMemberPosition::Entry> rest = rows; !rest.empty();
+       rest = rest.subspan(perMessage))
+    player.send(MessageBuilder(stReturnTeamMemberPosition{.count = static_cast<uint32_t>(perMessage)})
+                    .addAll(rest.first(perMessage)));
 }
 
 void shareVitals(Player& player) {

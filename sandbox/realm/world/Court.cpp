@@ -43,6 +43,13 @@ bool mayAppoint(Player& ruler, const std::string& holder, const std::string& nam
          refuse(ruler, "Hiện không thể giao chức này cho " + name + ".");
 }
 
+void offerToResign(Dialog& dialog, const std::string& office, void (*resign)(Player&)) {
+  dialog.page("Từ chức " + office, [&] {
+    dialog.say("Ngài thật muốn từ chức " + office + "?");
+    dialog.action("Đúng, từ chức", resign);
+  });
+}
+
 void grantTitle(World& world, const std::string& name, const std::string& title) {
   replaceTitle(world, name, "", title);
 }

@@ -5,6 +5,7 @@
 #include "sandbox/realm/State.h"
 #include "sandbox/realm/world/Countries.h"
 #include "sandbox/realm/world/Notices.h"
+#include "sandbox/realm/world/Talk.h"
 
 namespace realm {
 
@@ -34,6 +35,8 @@ const Country* targetOfOrder(Player&, uint32_t countryId);
 std::vector<std::string> officeCandidates(const Player& ruler);
 // Whether the office is vacant and that player still a candidate. Tells the ruler if not.
 bool mayAppoint(Player& ruler, const std::string& holder, const std::string& name);
+inline constexpr char kNoCandidates[] = "Hiện không còn ai đang rảnh.";
+void offerToResign(Dialog&, const std::string& office, void (*resign)(Player&));
 // A character keeps a title that it has, and loses only the named one. Unknown names are ignored.
 void grantTitle(World&, const std::string& name, const std::string& title);
 void revokeTitle(World&, const std::string& name, const std::string& title);

@@ -47,8 +47,9 @@ const char* refusalOf(OlderPlayer& speaker, uint32_t channel) {
 bool hears(OlderPlayer& listener, const OlderPlayer& speaker, uint32_t channel) {
   if (!kSubscribed.of(listener).contains(channel)) return false;
   const std::string name = kChannels.of(speaker.world.base).nameOf(channel);
-  if (name == kNearby) return listener.inSight.contains(speaker.id);
   if (name.starts_with(kTeam)) return areTeammates(listener, speaker.id);
+  if (hasBlocked(listener, speaker)) return false;
+  if (name == kNearby) return listener.inSight.contains(speaker.id);
   return !name.starts_with(kGuild) || (guildOf(speaker) && guildOf(speaker) == guildOf(listener));
 }
 

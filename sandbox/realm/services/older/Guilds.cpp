@@ -148,18 +148,26 @@ void dissolve(OlderWorld& world, const std::string& name) {
   refreshGuild(world, gone);
 }
 
-// The guild of a deleted master goes to the highest of its other people.
+// Not one of the realm's own characters.
+bool isPlayed(OlderWorld& world, const GuildPerson& person) {
+  const OlderPlayer* const player = world.findPlayer(person.name);
+  return player ? player->session != nullptr : world.accounts.findCharacter(person.name) != nullptr;
+}
+
+// The guild of a deleted master goes to the highest of its other people who are played, or ends.
 void forgetDeleted(OlderWorld& world, const std::string& name) {
   for (OlderGuild& guild : guildsOf(world)) {
     const GuildPerson* const person = guild.find(name);
     if (!person) continue;
-    if (guild.people.size() == 1) return dissolve(world, guild.name);
     const bool wasMaster = person->figure == kMaster;
     std::erase_if(guild.people, [&name](const GuildPerson& other) { return other.name == name; });
     if (wasMaster) {
-      GuildPerson& heir = *guild.with(kMember, kDirector).front();
-      setGuildRank(world, heir, kMaster, 0);
-      tellGuild(world, guild, heir.name + " nay là Bang chủ.");
+      const std::vector<GuildPerson*> others = guild.with(kMember, kDirector);
+      const auto heir =
+          std::ranges::find_if(others, [&](const GuildPerson* other) { return isPlayed(world, *other); });
+      if (heir == others.end()) return dissolve(world, guild.name);
+      setGuildRank(world, **heir, kMaster, 0);
+      tellGuild(world, guild, (*heir)->name + " nay là Bang chủ.");
     }
     return refreshGuild(world, guild);
   }

@@ -27,7 +27,8 @@ struct Team {
   std::vector<OlderPlayer*> members;  // the captain first; none: all of them are away
   // When they have left the game. They belong to the team again when they return.
   std::map<std::string, Clock::time_point> away;
-  Clock::time_point lasts{};  // until then it waits for them, if all are away
+  Clock::time_point lasts{};       // until then it waits for them, if all are away
+  std::string absentCaptain = {};  // leads again after a short break of the line
   OlderPlayer& captain() const { return *members.front(); }
 };
 struct Teams {
@@ -83,10 +84,10 @@ void hideSign(OlderPlayer& captain) {
 void setOpen(Team& team, bool open) {
   team.open = open;
   team.captain().send(TeamOpened{.value = open});
-  if (open)
-    showSign(team.captain(), olderSign::kTeamOpen);
-  else
+  if (!open)
     hideSign(team.captain());
+  else if (signOf(team.captain()) == olderSign::kNone)  // an offer to trade stays; see restoreSign
+    showSign(team.captain(), olderSign::kTeamOpen);
 }
 
 void beginWith(Team& team, OlderPlayer& captain) {
@@ -156,23 +157,31 @@ void goAway(OlderPlayer& player) {
   Teams& teams = kTeams.of(player.world.base);
   Team* const team = teamOf(player);
   if (team && player.session) team->away[player.name] = Clock::now();
+  if (team && &team->captain() == &player) team->absentCaptain = player.name;
   Team waiting{.lasts = Clock::now() + kWaits};
   if (team && &team->captain() == &player && !heirOf(*team)) waiting.away = team->away;
   std::erase_if(waiting.away, [&](const auto& one) { return one.second + kWaits < Clock::now(); });
   removeMember(player);
   teams.all.remove_if([](const Team& one) { return one.members.empty() && one.lasts < Clock::now(); });
-  if (waiting.away.size() < 2) return;
+  if (waiting.away.empty()) return;
   waiting.number = ++teams.lastNumber;
   teams.all.push_back(std::move(waiting));
 }
 
 void comeBack(OlderPlayer& player) {
+  constexpr std::chrono::minutes kShortBreak{3};
   for (Team& team : kTeams.of(player.world.base).all) {
-    if (!team.away.erase(player.name) || teamOf(player) || team.members.size() >= kMostMembers) continue;
-    if (!team.members.empty())
+    const auto left = team.away.find(player.name);
+    if (left == team.away.end()) continue;
+    const bool leadsAgain = team.absentCaptain == player.name && Clock::now() < left->second + kShortBreak;
+    team.away.erase(left);
+    if (teamOf(player) || team.members.size() >= kMostMembers) continue;
+    if (!team.members.empty()) {
       join(team, player);
-    else if (Clock::now() < team.lasts)
+      if (leadsAgain) handOver(team, player);
+    } else if (Clock::now() < team.lasts) {
       beginWith(team, player);
+    }
   }
 }
 

@@ -1,5 +1,7 @@
 #include "model/countries/CCountry.h"
 
+#include <string.h>
+
 #include <algorithm>
 
 #include "engine/engine.h"
@@ -33,6 +35,7 @@ void CCountry::Reset() {
   m_stars.clear();
   m_dare = {};
   m_allyId = kNone;
+  m_isAllyKnown = false;
 }
 
 // ---- The list
@@ -80,6 +83,10 @@ bool CCountry::GetCountryName(uint32_t id, char* out) const {
 uint32_t CCountry::GetCountryID(const char* name) const {
   const Country* const country = named(name);
   return country ? country->id : kUnknownCountry;
+}
+
+bool CCountry::isNeutralRegion(std::string_view name) {
+  return strcasestr(std::string(name).c_str(), "trung lập") != nullptr;
 }
 
 bool CCountry::CheckCountry(uint32_t id, const char* name) const {
@@ -160,11 +167,16 @@ void CCountry::stDareCountryInfo::UpdateCountryWarFlag(const stSetCountryDareUse
 
 void CCountry::UpdateCountryWarFlag(const stSetCountryDareUserCmd* record) {
   if (!record) return;
+  const auto former = m_dare.wars.find(+record->countryId);
+  const bool hadWar = former != m_dare.wars.end() && former->second.state != 0;
   m_dare.UpdateCountryWarFlag(*record);
   const ModelHooks& hooks = modelHooks();
   hooks.countryWarChanged();
-  if (record->state == 0 && IsCountryWarState()) return;  // another war goes on
-  if (record->state == 0) return hooks.playMusic(record->won ? "CWarOk.MP3" : "CWarNo.MP3");
+  if (record->state == 0) {
+    // Some servers tell at each entry that there is no war, and another war may still go on.
+    if (hadWar && !IsCountryWarState()) hooks.playMusic(record->won ? "CWarOk.MP3" : "CWarNo.MP3");
+    return;
+  }
   hooks.playMusic("CWarStart.mp3");
   hooks.playMusic("CWarBj.mp3");
 }
@@ -182,12 +194,15 @@ bool CCountry::IsDareCountryInWar(uint32_t id) const {
 // ---- The ally
 
 void CCountry::SetAllyCountry(const stUpdateCountryAlly* record) {
-  if (record) m_allyId = record->countryId != 0 ? record->countryId : kNone;
+  if (!record) return;
+  m_allyId = record->countryId != 0 ? +record->countryId : kNone;
+  m_isAllyKnown = true;
 }
 
 void CCountry::SetAllyCountryInfo(const stRtnCountryAllyInfo* record) {
   if (!record) return;
-  m_allyId = record->countryId;
+  m_allyId = record->countryId != 0 ? +record->countryId : kNone;
+  m_isAllyKnown = true;
   m_allyFriendliness = record->friendliness;
 }
 

@@ -23,6 +23,7 @@ class CCountry {
   void SetCountryList(const Message&);    // a stCountryInfoUserCmd; ignored if it is truncated
   std::string nameOf(uint32_t id) const;  // as GetCountryName; empty if it isn't listed
   uint32_t GetCountryID(const char* name) const;
+  static bool isNeutralRegion(std::string_view name);  // the country of those who have none
   bool ContainsCountry(const char* name) const { return named(name) != nullptr; }
   bool CheckCountry(uint32_t id, const char* name) const;  // whether id and name match
 
@@ -66,6 +67,7 @@ class CCountry {
   bool GetAllyCountry(uint32_t& id) const;        // false: there is none
   bool IsAllyCountryAndInWar(uint32_t id) const;  // regardless of which country is at war
   static void QuestAllyCountryInfo();
+  bool isAllyKnown() const { return m_isAllyKnown; }  // also that there is none
 
   // ---- Rankings
   using Rankings = std::array<std::vector<CountryRanking::Entry>, 2>;  // within the country, in the world
@@ -107,5 +109,6 @@ class CCountry {
   static void rank(Rankings&, const Message&);
 
   uint32_t m_defaultId = kNone, m_allyId = kNone;
+  bool m_isAllyKnown = false;
   std::map<uint32_t, uint32_t> m_stars;  // by country
 };

@@ -65,7 +65,9 @@ void takeTax(const stTaxCountryUserCmd& tax) {
 }
 
 void takeTreasury(const stFiskCountryUserCmd& treasury) {
-  if (treasury.countryId != countries().countryOfMap()) return;
+  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
+  const bool ofPlayer = player && treasury.countryId == player->countryId();
+  if (!ofPlayer && treasury.countryId != countries().countryOfMap()) return;
   countries().SetObject(&treasury);
   tell(&ZELGuiNpcDialog::ShowCountrySaveBox);
 }
@@ -91,9 +93,7 @@ void showWeakCountries(const WeakCountries& head, const Message& message) {
   std::vector<std::string> weak;
   for (const CCountry::Country& country : countries().m_countries) {
     const uint32_t id = country.id;
-    if (id == CCountry::kUnknownCountry &&
-        country.name.view().find("Khu Trung Lập") != std::string_view::npos)
-      continue;
+    if (id == CCountry::kUnknownCountry && CCountry::isNeutralRegion(country.name.view())) continue;
     const uint8_t* const bits = id <= kHighestId ? message.at<uint8_t>(sizeof head + id / 8) : nullptr;
     if (!bits || !(*bits >> id % 8 & 1)) weak.push_back(countries().nameOf(id));
   }

@@ -137,7 +137,8 @@ TEST_F(CountryTest, PlaysTheMusicOfAWar) {
   } cases[] = {{1, 0, true, "CWarBj.mp3"},
                {0, 1, false, "CWarOk.MP3"},
                {2, 0, false, "CWarBj.mp3"},
-               {0, 0, false, "CWarNo.MP3"}};
+               {0, 0, false, "CWarNo.MP3"},
+               {0, 1, false, "CWarNo.MP3"}};  // peace goes on
   for (const Case& c : cases) {
     war(7, c.state, c.won);
     EXPECT_EQ(countries.IsCountryWarState(), c.atWar);
@@ -164,7 +165,7 @@ TEST_F(CountryTest, KnowsTheAlly) {
   countries.SetAllyCountry(record<stUpdateCountryAlly>(number(0)));
   EXPECT_FALSE(countries.GetAllyCountry(id));
   countries.SetAllyCountryInfo(record<stRtnCountryAllyInfo>(number(0) + number(50)));
-  EXPECT_TRUE(countries.GetAllyCountry(id) && id == 0 && countries.m_allyFriendliness == 50);
+  EXPECT_TRUE(!countries.GetAllyCountry(id) && countries.m_allyFriendliness == 50);
 }
 
 TEST_F(CountryTest, AsksTheServer) {

@@ -1,8 +1,5 @@
 #include "gui/windows/country/CountryChoice.h"
 
-#include <string.h>
-#include <strings.h>
-
 #include "gui/kit/Usable.h"
 #include "gui/kit/Widgets.h"
 #include "gui/kit/WindowFrame.h"
@@ -21,18 +18,6 @@ constexpr char kNoCountries[] = "Chưa nhận được danh sách quốc gia t�
 constexpr char kLeavingNote[] =
     "Rời bỏ quốc gia sẽ mất 20 đĩnh vàng và sẽ mất toàn bộ\nquan hệ xã hội ngoại trừ bạn bè. Vui lòng cân "
     "nhắc kỹ.";
-constexpr char kJoiningNote[] =
-    "Gia nhập quốc gia sẽ mất toàn bộ quan hệ xã hội\nngoại trừ bạn bè. Vui lòng cân nhắc kỹ.";
-
-bool isNeutralRegion(std::string_view country) {
-  return strcasecmp(std::string(country).c_str(), "Khu trung lập") == 0;
-}
-
-// The price is for leaving a country, so who has none pays nothing.
-bool mayJoinForFree() {
-  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
-  return player && isNeutralRegion(CCountry::Singleton->nameOf(player->countryId()));
-}
 
 template <class Window, class... A>
 Window* openChoice(ZELGameGuiManager& manager, int slot, A... arguments) {
@@ -120,12 +105,12 @@ void CountryChoiceWindow::rebuildList(std::vector<Row> rows) {
   select(-1);
 }
 
-void CountryChoiceWindow::listOtherCountries(bool (*isNeutral)(std::string_view name)) {
+void CountryChoiceWindow::listOtherCountries() {
   const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
   const uint32_t ownCountry = player ? player->countryId() : 0;
   std::vector<Row> rows;
   for (const CCountry::Country& country : CCountry::Singleton->m_countries)
-    if (country.id != ownCountry && !isNeutral(country.name.view()))
+    if (country.id != ownCountry && !CCountry::isNeutralRegion(country.name.view()))
       rows.push_back({country.id, country.name.text()});
   rebuildList(std::move(rows));
 }
@@ -146,8 +131,7 @@ void ZELGuiAntiDareCountry::SetUsage(COUNTRYLIST_USAGE usage) {
 }
 
 void ZELGuiAntiDareCountry::show() {
-  listOtherCountries(
-      [](std::string_view name) { return strcasestr(std::string(name).c_str(), "trung lập") != nullptr; });
+  listOtherCountries();
   CountryChoiceWindow::show();
 }
 
@@ -161,13 +145,12 @@ void ZELGuiAntiDareCountry::confirmChoice(const Row& row) {
 
 bool ZELGuiChangeCountry::init() {
   if (!CountryChoiceWindow::init("Chuyển quốc gia", 300, kNoCountries)) return false;
-  m_note = addNote("", 15, kNoteColor, true);
+  addNote(kLeavingNote, 15, kNoteColor, true);
   return true;
 }
 
 void ZELGuiChangeCountry::show() {
-  listOtherCountries(isNeutralRegion);
-  m_note->setText(mayJoinForFree() ? kJoiningNote : kLeavingNote);
+  listOtherCountries();
   CountryChoiceWindow::show();
 }
 
@@ -176,8 +159,8 @@ void ZELGuiChangeCountry::confirmChange(const Row& row) {
     send(ChangeCountryRequest{.value = countryId});
     if (window) window->hide();
   };
-  const char* const price = mayJoinForFree() ? "" : "tiêu tốn 20 đĩnh vàng để ";
-  askToConfirm(textf("Bạn có chắc muốn %sgia nhập [%s] không?", price, row.name.c_str()), change);
+  askToConfirm(textf("Bạn có chắc muốn tiêu tốn 20 đĩnh vàng để gia nhập [%s] không?", row.name.c_str()),
+               change);
 }
 
 // ---- Battlefields
@@ -185,7 +168,7 @@ void ZELGuiChangeCountry::confirmChange(const Row& row) {
 bool ZELGuiChangeWarField::initWithState(int state) {
   const bool travel = state == kTravel;
   if (!CountryChoiceWindow::init(travel ? "Chuyển chiến trường" : "Phát động quốc chiến", travel ? 322 : 352,
-                                 "Chưa nhận được danh sách từ máy chủ."))
+                                 "Chưa có quốc gia nào để chọn."))
     return false;
   m_state = state;
   if (travel) m_info = addNote("", 16, {255, 80, 80}, true);

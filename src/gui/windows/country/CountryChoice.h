@@ -22,7 +22,7 @@ class CountryChoiceWindow : public Layer {
 
   bool init(const std::string& title, float listHeight, const char* emptyText);
   void rebuildList(std::vector<Row>);  // drops the selection
-  void listOtherCountries(bool (*isNeutral)(std::string_view name));
+  void listOtherCountries();
   Label* addNote(const std::string& text, float size, Color3B, bool centered);
   virtual void onSelected(const Row*) {}  // null: none
   virtual void confirmChoice(const Row&) = 0;
@@ -62,8 +62,6 @@ class ZELGuiChangeCountry : public CountryChoiceWindow {
  private:
   void confirmChoice(const Row& row) override { confirmChange(row); }
   void confirmChange(const Row&);  // asks first
-
-  Label* m_note = nullptr;
 };
 
 // A player travels to a battlefield, or the king declares war. The list comes from the server.

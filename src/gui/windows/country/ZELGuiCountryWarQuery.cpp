@@ -31,7 +31,7 @@ std::vector<kit::TableCell> cellsOf(const WarPlanList::Row& row) {
 
 std::vector<kit::TableCell> cellsOf(const WarResultList::Row& row) {
   const auto side = [](uint32_t id, const FixedText<32>& note) {
-    return textf("%s (%s)", countryName(id).c_str(), note.text().c_str());
+    return countryName(id) + (note.view().empty() ? "" : " (" + note.text() + ")");
   };
   return {dateText("", row.time), side(row.attacker, row.attackerNote), side(row.defender, row.defenderNote),
           row.result == 0   ? "Tấn công thắng"

@@ -182,7 +182,8 @@ void ZELGuiKingSelectDialog::onOk() {
 void ZELGuiKingSelectDialog::goToEnemy(const std::string& entry) {
   const size_t comma = entry.find(',');
   if (comma == std::string::npos) return;
-  const std::vector<std::string> numbers = splitAt(std::string_view(entry).substr(comma + 1), " ,");
+  std::vector<std::string> numbers = splitAt(std::string_view(entry).substr(comma + 1), " ,");
+  std::erase(numbers, "");  // between a comma and a blank
   if (numbers.size() < 2) return;
   sendScrollCmd(entry.substr(0, comma), leadingNumber(numbers[0]), leadingNumber(numbers[1]), scrollId);
   close();

@@ -67,15 +67,14 @@ TEST_F(CountryWindowsTest, ChangingTheCountryAsksFirst) {
   EXPECT_FALSE(sees("Chuyển quốc gia"));
 }
 
-TEST_F(CountryWindowsTest, OnlyWhoLeavesACountryIsToldAPrice) {
-  for (const auto& [country, pays] : {std::pair{1u, true}, {6u, false}}) {
+TEST_F(CountryWindowsTest, EverybodyIsToldThePrice) {
+  for (const uint32_t country : {1, 6}) {
     ownLook.countryId = country;
     feedOwnData();
     gui().AddChangeCountryDialog();
-    EXPECT_EQ(sees("20 đĩnh vàng"), pays) << country;
+    EXPECT_TRUE(sees("Rời bỏ quốc gia sẽ mất 20 đĩnh vàng")) << country;
     choose("Sở");
-    EXPECT_EQ(sees("tiêu tốn 20 đĩnh vàng để gia nhập [Sở]"), pays) << country;
-    EXPECT_EQ(sees("Bạn có chắc muốn gia nhập [Sở] không?"), !pays) << country;
+    EXPECT_TRUE(sees("tiêu tốn 20 đĩnh vàng để gia nhập [Sở]")) << country;
     ASSERT_TRUE(tap("Hủy"));
   }
 }
@@ -83,7 +82,7 @@ TEST_F(CountryWindowsTest, OnlyWhoLeavesACountryIsToldAPrice) {
 TEST_F(CountryWindowsTest, BattlefieldListsReachTheirOwnWindow) {
   gui().AddChangeWarFieldDialog();
   feedHex("1603 00000000 01000000 01 0200000001");
-  EXPECT_TRUE(sees("Chưa nhận được danh sách từ máy chủ."));
+  EXPECT_TRUE(sees("Chưa có quốc gia nào để chọn."));
   feedHex("1603 00000000 09000000 00 6300000001 0300000001 020000");  // one unknown, one whole, one cut
   EXPECT_FALSE(sees("Sở"));
   choose("Yên");
@@ -109,8 +108,9 @@ TEST_F(CountryWindowsTest, TheWarQueryShowsWhatHasArrived) {
   EXPECT_TRUE(sees("Không có dữ liệu"));
   feed(MessageBuilder(WarResultList{.count = 4}).add(WarResultList::Row{0, 2, 77, 7, fixedText<32>("Lan")}));
   ASSERT_TRUE(tap("Kết quả các trận"));
-  for (const char* cell : {"Sở (Lan)", "Quốc gia 77 ()", "Phòng thủ phản công"})
+  for (const char* cell : {"Sở (Lan)", "Quốc gia 77", "Phòng thủ phản công"})
     EXPECT_TRUE(sees(cell)) << cell;
+  EXPECT_FALSE(sees("()"));
   gui().AddCountryWarQueryDialog();
   EXPECT_TRUE(sees("Nước tấn công"));
   EXPECT_TRUE(sees("Đang tải dữ liệu..."));
@@ -181,7 +181,7 @@ TEST_F(CountryWindowsTest, TheScrollLeadsToAnEnemyWithACell) {
   ASSERT_TRUE(tap("Hoa,5"));
   EXPECT_TRUE(sent.empty());
   ASSERT_TRUE(tap("Lan, 5, 6"));
-  EXPECT_EQ(lastSentHex(), flight("00000000 05000000", "Lan")) << "the blank before 5 makes an empty piece";
+  EXPECT_EQ(lastSentHex(), flight("05000000 06000000", "Lan"));
 }
 
 TEST_F(CountryWindowsTest, NamesTheWeakCountries) {

@@ -2,6 +2,7 @@
 #include <memory>
 #include <mutex>
 
+#include "core/text/OneLine.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/ZELGuiMain.h"
 #include "gui/kit/Widgets.h"
@@ -123,7 +124,7 @@ void ZELGameGuiManager::AddServerSystemMessage(const std::string& text, unsigned
   Scene* const scene = app().scenes.running();
   if (text.empty() || !scene) return;
   scene->removeChild(kMarqueeName);
-  Label* const label = createNoticeLabel(noticeText(text), color,
+  Label* const label = createNoticeLabel(oneLine(noticeText(text)), color,
                                          {.size = 22, .color = color ? rgbOf(color) : kYellow, .outline = 1});
   const Size screen = kit::screenSize();
   const float halfWidth = label->size().width / 2;

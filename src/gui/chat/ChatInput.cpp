@@ -30,6 +30,11 @@ bool namesRecipient(std::string_view text) {
   return text.starts_with('/') && !text.starts_with("//") && text.find(' ') != text.npos;
 }
 
+// The blank behind the name in such a text. The partner's name may have blanks, too.
+size_t endOfName(std::string_view text, const std::string& partner) {
+  return text.starts_with("/" + partner + " ") ? partner.size() + 1 : text.find(' ');
+}
+
 }  // namespace
 
 void ZELGuiChat::buildInputBar() {
@@ -47,7 +52,10 @@ void ZELGuiChat::buildInputBar() {
   Button* const faces = add(Button::create("UI/operation_2/operation2_button_34.png"), {width - 88, 28}, 2);
   faces->setSize({44, 44});
   faces->setName("chatFaces");
-  faces->whenClicked(kit::oncePerDoubleClick(onLine(&ZELGuiChat::onEmojiToggle)));
+  faces->whenClicked(kit::oncePerDoubleClick([this, toggle = onLine(&ZELGuiChat::onEmojiToggle)] {
+    toggle();
+    startTyping();
+  }));
   kit::addButton(*this,
                  {.picture = kButtonPicture,
                   .size = {52, 40},
@@ -95,9 +103,7 @@ void ZELGuiChat::startTyping() {
 void ZELGuiChat::editBoxEditingDidEndWithAction(EditBox*, int action) {
   if (action != kReturnKeyAction) return;
   onSendClicked();
-  app().later([input = WeakPtr<EditBox>(m_input)] {
-    if (input) input->beginEditing();
-  });
+  m_input->beginEditing();  // at once, for keys that were pressed behind the Return
 }
 
 void ZELGuiChat::attachItem(uint32_t objectId, const std::string& name) {
@@ -141,7 +147,7 @@ std::string ZELGuiChat::resolveItemTokens(const std::string& text, std::vector<u
 
 void ZELGuiChat::address(const std::string& name) {
   std::string text = m_input->text();
-  if (namesRecipient(text)) text.erase(0, text.find(' ') + 1);
+  if (namesRecipient(text)) text.erase(0, endOfName(text, m_privatePartner) + 1);
   m_privatePartner = name;
   m_input->suggest("/" + name + " ");
   m_input->setText(m_input->text() + text);
@@ -185,8 +191,10 @@ const char* ZELGuiChat::refusalOf(uint32_t channel, const std::string& text) con
   const ZELGuiTeam* const team = ZELGuiTeam::current();
   if (text.size() > kMaxChatTextBytes) return "Nội dung đã quá dài!";
   if (channel == ChatType::Team && (!team || team->members().empty())) return "Bạn chưa có tổ đội.";
-  if (channel == ChatType::Guild && player && !player->unionId()) return "Bạn chưa có bang hội.";
-  if (channel == ChatType::Family && player && !player->septId()) return "Bạn chưa có gia tộc.";
+  if (channel == ChatType::Guild && player && !player->unionId() && g_myUnionName.empty())
+    return "Bạn chưa có bang hội.";
+  if (channel == ChatType::Family && player && !player->septId() && g_mySeptName.empty())
+    return "Bạn chưa có gia tộc.";
   return nullptr;
 }
 
@@ -204,9 +212,10 @@ void ZELGuiChat::onSendClicked() {
   const bool isNearby = currentChannel() == ChatType::All || currentChannel() == ChatType::System;
   uint32_t channel = isNearby ? ChatType::Nearby : currentChannel();
   if (namesRecipient(text)) {
-    const size_t blank = text.find(' ');
+    const size_t blank = endOfName(text, m_privatePartner);
     recipient = text.substr(1, blank - 1);
     if (recipient.empty()) return;
+    if (recipient == ownName()) return ZELGameGuiManager::showToast("Không thể chat riêng với chính mình.");
     text = std::string(trimBlanks(std::string_view(text).substr(blank)));
     channel = ChatType::Private;
     m_privatePartner = recipient;

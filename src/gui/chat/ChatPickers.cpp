@@ -100,7 +100,10 @@ void ZELGuiChat::buildItemPicker() {
       list->append(createItemRow(item));
   if (list->rows() == 0)
     kit::addLabel(panel, "Hành trang trống", {.size = 13, .color = kHintColor}, kit::centerOf(panel));
-  panel.add(kit::createCommonButton("Đóng"), {middle, 24})->whenClicked([this] { closeItemPicker(); });
+  panel.add(kit::createCommonButton("Đóng"), {middle, 24})->whenClicked([this] {
+    closeItemPicker();
+    startTyping();
+  });
 }
 
 Node* ZELGuiChat::createItemRow(const _Object& item) {

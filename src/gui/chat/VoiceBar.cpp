@@ -24,7 +24,10 @@ float recordedShare() {
 void ZELGuiChat::buildVoiceBar() {
   m_voiceToggle = add(Button::create(), {22, 28}, 2);
   m_voiceToggle->setName("voiceToggle");
-  m_voiceToggle->whenClicked(kit::oncePerDoubleClick([this] { toggleVoiceMode(); }));
+  m_voiceToggle->whenClicked(kit::oncePerDoubleClick([this] {
+    toggleVoiceMode();
+    startTyping();
+  }));
   applyVoiceToggleIcon();
 
   m_voiceBar = add(Panel::create(m_input->size()), m_input->position(), 3);
@@ -33,7 +36,7 @@ void ZELGuiChat::buildVoiceBar() {
   m_voiceBar->setVisible(false);
   m_voiceBar->listen({.began =
                           [this](const Touch& touch) {
-                            if (!m_voiceBar->covers(touch.at)) return false;
+                            if (m_recording || !m_voiceBar->covers(touch.at)) return false;
                             startVoiceRecord();
                             return true;
                           },

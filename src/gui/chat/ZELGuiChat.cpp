@@ -8,6 +8,7 @@
 #include "gui/KeptForNextEntry.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/chat/ZELVoiceMessage.h"
+#include "gui/hud/ZELGuiMain.h"
 #include "gui/kit/NewestLast.h"
 #include "gui/kit/Widgets.h"
 #include "gui/sound/ZELSoundManager.h"
@@ -32,6 +33,8 @@ void playIfNewClip(const ChatMessage& line) {
   int seconds = 0;
   if (!ZELSoundManager::isSoundEnabled() || option::kVoiceVolume.get() == 0) return;
   if (!ZELVoiceMessage::parseToken(line.text, id, seconds)) return;
+  const auto* const social = ZELGameGuiManager::getInstance()->window<ZELGuiWorldConn>();
+  if (social && social->GetRelationType(line.senderName) == RelationType::Blacklist) return;
   ZELVoiceMessage& voice = *ZELVoiceMessage::getInstance();
   if (voice.isEnabled() && !voice.isMuted(line.senderName) && !voice.isHeard(id) && !voice.isPlaying())
     voice.play(id, {}, seconds);
@@ -128,6 +131,9 @@ void ZELGuiChat::showPanel(bool show) {
     closeItemDetail();
   }
   setVisible(show);
+  const auto* const hud = ZELGameGuiManager::getInstance()->window<ZELGuiMain>();
+  if (Node* const miniChat = hud ? hud->child("miniChatBg") : nullptr)
+    miniChat->setVisible(!show);  // a part of it would stand beside this window
   refreshMessageList();
   if (show) startTyping();
 }
@@ -148,10 +154,10 @@ void ZELGuiChat::switchTab(int index) {
   refreshMessageList();
 }
 
-void ZELGuiChat::showAllChannels() {
-  constexpr int kAllChannelsTab = 0;
+void ZELGuiChat::showChannel(uint32_t type) {
   const std::string_view text = trimBlanks(m_input->text());
-  if (text.empty() || text == "/" + m_privatePartner) switchTab(kAllChannelsTab);
+  if (text.empty() || text == "/" + m_privatePartner)
+    switchTab(static_cast<int>(std::ranges::find(kTabTypes, type) - kTabTypes));
 }
 
 void ZELGuiChat::refreshMessageList() {
@@ -202,8 +208,7 @@ void ZELGuiChat::beginPrivateChat(const std::string& name) {
 bool ZELGuiChat::isStranger(const std::string& name) const {
   const auto* const social = ZELGameGuiManager::getInstance()->window<ZELGuiWorldConn>();
   const RelationType relation = social ? social->GetRelationType(name) : RelationType::None;
-  if (relation == RelationType::Friend || relation == RelationType::Spouse || name == m_privatePartner)
-    return false;
+  if (relation == RelationType::Friend || relation == RelationType::Spouse) return false;
   if (social && (social->FindTongMember(name) || social->FindSeptMember(name))) return false;
   if (ZELGuiTeam* const team = ZELGuiTeam::current(); team && team->FindMember(name)) return false;
   return std::ranges::none_of(m_messages, [&](const ChatMessage& line) {

@@ -38,7 +38,7 @@ class ZELGuiChat : public Layer, public EditBoxDelegate {
   void showPanel(bool show);
   void addMessage(const ChatMessage&);
   void switchTab(int index);
-  void showAllChannels();  // unless a line is begun: its tab says who gets it
+  void showChannel(uint32_t type);  // unless a line is begun: its tab says who gets it
   void beginPrivateChat(const std::string& name);
   // Neither a friend nor of an own group, and the player hasn't written to them.
   bool isStranger(const std::string& name) const;

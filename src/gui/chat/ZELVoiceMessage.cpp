@@ -51,6 +51,7 @@ const char* uploadErrorOf(const HttpReply& reply) {
   if (reply.ok) return "Máy chủ thoại trả về dữ liệu không hợp lệ.";
   if (reply.status == kForbidden) return "Tài khoản của bạn chưa được phép gửi tin thoại.";
   if (reply.status == kTooManyRequests) return "Bạn gửi tin thoại quá nhanh, thử lại sau ít phút.";
+  if (reply.status == kNotFound) return "Máy chủ này không có tin thoại.";
   return "Không gửi được tin thoại, kiểm tra lại kết nối.";
 }
 

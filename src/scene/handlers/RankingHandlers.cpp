@@ -73,7 +73,9 @@ void askForText(const ScriptInput& request) {
   const auto answer = [token = request.token.text()](const std::string& text) {
     send(ScriptInput{.token = fixedText<200>(token), .text = fixedText<50>(text)});
   };
+  const WeakPtr<TextField> typed(dynamic_cast<TextField*>(app().keyboard.typing()));
   ZELGameGuiManager::getInstance()->AddInputBox(request.text.text(), answer, kMaxScriptInput);
+  if (typed) typed->beginEditing();  // what the player is writing isn't the answer
 }
 
 const Handler kScriptHandlers[] = {on<ScriptInput>(askForText)};

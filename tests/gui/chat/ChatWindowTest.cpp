@@ -1,4 +1,5 @@
 #include "ChatTest.h"
+#include "engine/scene/Touches.h"
 #include "gui/chat/ZELGuiMiniChat.h"
 #include "gui/kit/Widgets.h"
 #include "model/PlayerOptions.h"
@@ -157,6 +158,7 @@ TEST_F(ChatWindow, FindsChannelAndRecipientOfATypedText) {
       {26, "/An  chào ", 10, "An", "chào"},
       {26, "/ hi", 0, "", ""},
       {26, "/An ", 0, "", ""},  // the line is still to be written
+      {26, "/LạcHà chào", 0, "", ""},
       {26, "//x y", 26, kOwnName, "//x y"},
       {10, "nữa", 10, "An", "nữa"},
       {ChatType::Team, "đội ơi", 0, "", ""},  // no team
@@ -180,6 +182,36 @@ TEST_F(ChatWindow, FindsChannelAndRecipientOfATypedText) {
   EXPECT_EQ(chat().messages()[0].type, 11u);
   EXPECT_EQ(chat().messages()[0].senderName, "An");
   EXPECT_EQ(chat().messages()[0].displayName, kOwnName);
+}
+
+TEST_F(ChatWindow, ANameMayHaveABlank) {
+  chat().beginPrivateChat("Mai Hoa");
+  test.type("ở đâu?");
+  test.pressReturn();
+  ASSERT_EQ(allSent<ChatRequest>().size(), 1u);
+  EXPECT_EQ(allSent<ChatRequest>()[0].name.text(), "Mai Hoa");
+  EXPECT_EQ(allSent<ChatRequest>()[0].text.text(), "ở đâu?");
+  test.type("tới nhé");
+  chat().beginPrivateChat("An");
+  EXPECT_EQ(input().text(), "/An tới nhé");
+}
+
+TEST_F(ChatWindow, ANewMemberSpeaksToHisGuild) {
+  open(ChatType::Guild);
+  write("chào");
+  EXPECT_TRUE(allSent<ChatRequest>().empty());
+  g_myUnionName = "Thiên Địa";  // from the guild's own messages, before the player's look names it
+  write("chào");
+  g_myUnionName.clear();
+  EXPECT_EQ(allSent<ChatRequest>().size(), 1u);
+}
+
+TEST_F(ChatWindow, WhatIsTypedBehindTheReturnIsTheNextLine) {
+  open();
+  test.type("một");
+  app().touches.pressKey(engine::Key::Return, false, false);
+  test.type("hai");
+  EXPECT_EQ(input().text(), "hai");
 }
 
 TEST_F(ChatWindow, KeepsALineThatIsTooLong) {
@@ -240,14 +272,15 @@ TEST_F(ChatWindow, LimitsAttachments) {
 }
 
 TEST_F(ChatWindow, OnlyStrangersAreRejected) {
+  receive(ChatType::Private, "Tú", "mua không?");  // he is offered as the next partner
   option::kRejectMessages.set(true);
   open();
   for (const char* const line : {"/Lan chào", "/Minh chào"}) write(line);
-  const auto hears = [&](const char* sender) {
-    receive(ChatType::Private, sender, "đây");
+  const auto hears = [&](const char* sender, uint32_t type = ChatType::Private) {
+    receive(type, sender, "đây");
     return chat().messages().back().senderName == sender && chat().messages().back().text == "đây";
   };
-  EXPECT_FALSE(hears("Tú"));
+  EXPECT_FALSE(hears("Tú") || hears("Tú", ChatType::PrivateFromServer));
   EXPECT_TRUE(hears("Lan")) << "she answers";
 }
 

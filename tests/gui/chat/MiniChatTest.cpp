@@ -59,6 +59,31 @@ TEST_F(MiniChatTest, ShowsTheNewestLinesOfItsTab) {
   EXPECT_FALSE(sees("[Tổ đội] đội"));
 }
 
+TEST_F(MiniChatTest, WhatSomebodySaysOutlastsLootAndReconnects) {
+  receive(ChatType::Private, "Lan", "đi phụ bản không?");
+  const auto hunt = [&] {
+    for (int i = 0; i < 10; ++i) receive(ChatType::System, "", textf("Bạn nhận được %d đồng", i), 12 + i % 7);
+    test.run(0.3f);
+  };
+  hunt();
+  EXPECT_TRUE(sees("đi phụ bản")) << screenTexts();
+  enterAgain(true);
+  EXPECT_TRUE(sees("đi phụ bản")) << screenTexts();
+  test.run(61);
+  hunt();
+  EXPECT_TRUE(sees("nhận được 9 đồng")) << screenTexts();
+}
+
+TEST_F(MiniChatTest, OpensTheChatOnItsTab) {
+  ASSERT_TRUE(tap("miniChatTab12"));
+  ASSERT_TRUE(tap("miniChatBox"));
+  EXPECT_FALSE(sees("miniChatTab12")) << "half of it would stand beside the chat";
+  test.type("chào");
+  test.pressReturn();
+  ASSERT_EQ(allSent<ChatRequest>().size(), 1u);
+  EXPECT_EQ(+allSent<ChatRequest>()[0].type, ChatType::Country);
+}
+
 TEST_F(MiniChatTest, SavesOneToFiveTabsInTheOrderOfTheCells) {
   const auto toggle = [&](std::initializer_list<int> types) {
     for (const int type : types) ASSERT_TRUE(tap(textf("tabChoice%d", type)));

@@ -1,6 +1,7 @@
 #include "gui/hud/minichat/MiniChat.h"
 
 #include "core/Singleton.h"
+#include "gui/KeptForNextEntry.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/chat/ZELGuiChat.h"
 #include "gui/hud/ZELGuiMain.h"
@@ -43,7 +44,11 @@ bool isRepetition(const MiniChat::MiniChatMessage& line, const MiniChat::MiniCha
          std::ranges::equal(line.links, last.links, {}, &ChatItemLink::objectId, &ChatItemLink::objectId);
 }
 
-void openChatWindow() { ZELGameGuiManager::getInstance()->showChatPanel(true); }
+constexpr uint32_t kFirstGainCode = 12, kLastGainCode = 18;  // of experience, loot and silver
+
+bool isGain(const MiniChat::MiniChatMessage& line) {
+  return line.senderName.empty() && line.code >= kFirstGainCode && line.code <= kLastGainCode;
+}
 
 Button* addIconButton(Node& parent, const char* picture, float side, Vec2 at, int z,
                       std::function<void()> onClick) {
@@ -68,14 +73,26 @@ bool MiniChat::init() {
   m_clip = add(Clip::create(size()), {}, 1);
   loadMiniChatTabs();
   buildMiniChatTabBar();
-  addTouchArea(*this, {0, 0, width, kHeight}, 10, openChatWindow)->setName("miniChatBox");
+  const auto openChat = [this] { openChatWindow(); };
+  addTouchArea(*this, {0, 0, width, kHeight}, 10, openChat)->setName("miniChatBox");
   const float x = width - kButtonSide / 2;
-  addIconButton(*this, "UI/CommonUI/btn20_btn.png", kButtonSide, {x, 63}, 11, openChatWindow)
-      ->setRotation(90);
+  addIconButton(*this, "UI/CommonUI/btn20_btn.png", kButtonSide, {x, 63}, 11, openChat)->setRotation(90);
   addIconButton(*this, "UI/CommonUI/btn18_btn.png", kButtonSide, {x, 20}, 11, kit::oncePerDoubleClick([this] {
     toggleEmotionPanel();
   }))->setName("miniChatEmotions");
+  for (const ChatMessage& line :
+       singleton<KeptForNextEntry>().chatLines)  // before the chat window takes them
+    addLine({line.type, line.code, line.titleForm, line.senderName, line.text, line.links, line.displayName});
   return true;
+}
+
+// On the tab that is read here, so that an answer goes to the same people.
+void MiniChat::openChatWindow() const {
+  ZELGameGuiManager& gui = *ZELGameGuiManager::getInstance();
+  gui.showChatPanel(true);
+  auto* const chat = gui.window<ZELGuiChat>();
+  if (const uint32_t channel = m_tabs[m_activeTab]; chat && channel != ChatType::All)
+    chat->showChannel(channel);
 }
 
 void MiniChat::toggleEmotionPanel() {
@@ -163,6 +180,7 @@ void MiniChat::addLine(MiniChatMessage line) {
   if (!m_lines.empty() && isRepetition(line, m_lines.back())) return;
   if (singleton<MinisterFilter>().drops(line.text)) return;
   for (; m_lines.size() >= kMaxLines; m_lines.pop_front()) takeOffScreen(m_lines.front());
+  line.arrivedMs = app().clock.steadyMs();
   m_lines.push_back(std::move(line));
   m_dirty = true;
 }
@@ -179,22 +197,38 @@ bool MiniChat::miniChatMessageVisible(const MiniChatMessage& line) const {
   return ZELGuiChat::matchesTab(line.type, m_tabs[m_activeTab]);
 }
 
-// From the newest line upwards. The newest is shown even if it is taller than the box.
+// From the newest line upwards. The newest is shown even if it is taller than the box. A hunt brings several
+// gains a second, so for a minute they leave room for what somebody has said last.
 void MiniChat::refreshMiniChatLabels() {
-  float y = kMargin;
+  constexpr int64_t kKeptMs = 60'000;
+  const int64_t since = app().clock.steadyMs() - kKeptMs;
+  float y = kMargin, kept = 0;
   bool placed = false, full = false;
+  const auto said = std::find_if(m_lines.rbegin(), m_lines.rend(), [&](const MiniChatMessage& line) {
+    return !line.senderName.empty() && line.arrivedMs > since && miniChatMessageVisible(line);
+  });
+  if (said != m_lines.rend()) {
+    if (!said->node) layOut(*said);
+    kept = said->height + 1;
+  }
   for (auto line = m_lines.rbegin(); line != m_lines.rend(); ++line) {
     if (full || !miniChatMessageVisible(*line)) {
       takeOffScreen(*line);
       continue;
     }
     if (!line->node) layOut(*line);
+    if (line == said) kept = 0;
+    if (isGain(*line) && (placed || kept > 0) && y + line->height > kHeight - kMargin - kept) {
+      takeOffScreen(*line);
+      continue;
+    }
     full = placed && y + line->height > kHeight - kMargin;
     if (full) {
       takeOffScreen(*line);
       continue;
     }
-    line->node->setPosition({4, y});
+    // Of a line that is too tall, the end is missing and not the beginning.
+    line->node->setPosition({4, placed ? y : std::min(y, kHeight - kMargin - line->height)});
     y += line->height + 1;
     placed = true;
   }

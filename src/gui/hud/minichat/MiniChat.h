@@ -14,6 +14,7 @@ class MiniChat : public LayerColor {
     std::string displayName;
     RichText* node = nullptr;  // while the line is on screen
     float height = 0;
+    int64_t arrivedMs = 0;
   };
 
   bool init();
@@ -41,6 +42,7 @@ class MiniChat : public LayerColor {
   bool miniChatMessageVisible(const MiniChatMessage&) const;
   void layOut(MiniChatMessage&);
   void toggleEmotionPanel();
+  void openChatWindow() const;
 
   std::deque<MiniChatMessage> m_lines;
   std::vector<uint32_t> m_tabs;  // channel types; never empty

@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <deque>
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -26,6 +27,15 @@ struct SentLetter {
   int64_t arrivedMs = 0;  // when the server is known to have it; 0: not yet
 };
 
+struct BegunNotice {  // not sent
+  std::string group;  // whose notice it is
+  std::string text;
+};
+
+struct TrackerState {
+  bool isFolded, showsTeam;
+};
+
 // What the windows leave to those of the next scene if the same character enters again; see `singleton`. The
 // entry of another one empties it.
 struct KeptForNextEntry {
@@ -36,12 +46,17 @@ struct KeptForNextEntry {
   OfferedName offeredName = OfferedName::None;
   int chatTab = 0;
   bool areItemKeysShown = false;  // in place of the HUD's function buttons
+  bool areTopKeysFolded = false;
+  std::optional<TrackerState> tracker;  // of quests
   std::deque<ChatMessage> chatLines;
   std::vector<BegunLetter> letters;    // the one to go on with first is the last
   std::deque<SentLetter> sentLetters;  // that may not have arrived
+  BegunNotice notice;
   std::vector<StallEntry> stallGoods;
   std::map<uint32_t, uint32_t> stallPrices;  // by item id
   std::string stallAdvert;
-  bool wasSelling = false;              // the player's stall was open
+  bool wasSelling = false;  // the player's stall was open
+  bool wasTrading = false;
+  std::string followed;                 // the name of whom the player walked after
   bool hasPostponedExperience = false;  // of the time that he was away
 };

@@ -1,4 +1,6 @@
 // What the player sees of a weak or lost connection.
+#include "core/Singleton.h"
+#include "gui/KeptForNextEntry.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/kit/Widgets.h"
 #include "gui/loading/ZELLoadingLayer.h"
@@ -12,6 +14,7 @@
 #include "scene/connection/SocketHook.h"
 #include "scene/connection/ZELAutoReconnect.h"
 #include "scene/connection/ZELNetPing.h"
+#include "scene/entities/ZELEntity.h"
 
 namespace {
 
@@ -55,6 +58,10 @@ void ZELGameScene::updateNetworkStatus() {
 }
 
 void ZELGameScene::handleConnectionLoss() {
+  const ZELEntity* const leader = findEntity(Kind::Character, m_followTargetId);
+  auto& kept = singleton<KeptForNextEntry>();
+  kept.followed = m_followTargetId != 0 && leader ? leader->m_name : "";
+  kept.wasTrading = ZELGuiTrade::running() != nullptr;
   ZELGuiTrade::abandon();
   if (ZELAutoReconnect::getInstance()->canStart()) {
     returnToLoginScene(true);

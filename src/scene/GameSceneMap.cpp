@@ -1,14 +1,18 @@
 // The change of map, with its loading overlay, zones and sounds.
+#include "core/Singleton.h"
+#include "gui/KeptForNextEntry.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "gui/hud/maps/ZELGuiMaxMap.h"
 #include "gui/hud/maps/ZELGuiMiniMap.h"
 #include "gui/loading/ZELLoadingLayer.h"
 #include "gui/sound/ZELSoundManager.h"
+#include "gui/windows/quests/ZELGuiTaskList.h"
 #include "gui/windows/shops/Deals.h"
 #include "gui/windows/trade/ZELGuiShopDialog.h"
 #include "gui/windows/welfare/ZELGuiOfflineExp.h"
 #include "model/CGameTime.h"
+#include "model/countries/CCountry.h"
 #include "protocol/MainData.h"
 #include "protocol/Send.h"
 #include "render/particles/CWeatherMgr.h"
@@ -46,6 +50,20 @@ std::vector<ZELGameScene::MapFunctionNpc> functionNpcsOf(const MapEntry& entry, 
                     .y = cellOf(npc.y)});
   }
   return npcs;
+}
+
+// Of what a reconnect has ended, it goes on with what it can and tells the rest.
+void resumeAfterReconnect(ZELGameScene& scene) {
+  auto& kept = singleton<KeptForNextEntry>();
+  ZELGuiAutoAttack::getInstance()->resume();
+  ZELGuiShopDialog::tellIfLost();
+  if (std::exchange(kept.wasTrading, false))
+    ZELGameGuiManager::tellPlayer("Giao dịch đã kết thúc vì mất kết nối. Hãy xem lại hành trang.");
+  if (scene.m_taskList) scene.m_taskList->restoreKept();
+  const std::string followed = std::exchange(kept.followed, {});
+  if (followed.empty()) return;
+  if (ZELEntity* const leader = scene.FindCharacterByName(followed)) return scene.startFollowEntity(leader);
+  ZELGameGuiManager::tellPlayer("Đã mất dấu " + followed + " khi mất kết nối, dừng theo sau.");
 }
 
 }  // namespace
@@ -132,8 +150,9 @@ void ZELGameScene::updateLoadingScreen(float dt) {
   m_loadingOpen = false;
   m_mapLayer->setBulkLoad(false);
   if (!m_loadingShown) return;
-  ZELGuiAutoAttack::getInstance()->resume();
-  ZELGuiShopDialog::tellIfLost();
+  resumeAfterReconnect(*this);
+  // Some servers tell of an alliance only when it changes, or when asked.
+  if (!CCountry::Singleton->isAllyKnown()) CCountry::QuestAllyCountryInfo();
 }
 
 // ---- Zones and exits

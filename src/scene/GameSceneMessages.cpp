@@ -30,16 +30,22 @@ struct ParkedMessages {
   std::vector<std::string> messages;
 };
 
-void showExperience(ZELGameScene& scene, const ExperienceGained& experience) {
-  const auto total = static_cast<int64_t>(experience.total);
-  if (ZELMainPlayer* const player = scene.m_mainPlayer) {
-    player->m_exp = total;
-    player->showHpMpPop(static_cast<int64_t>(experience.gain), PopKind::Experience);
-  }
-  if (experience.gain == 0) return;
+void tellExperience(ZELGameScene& scene) {
+  const uint64_t gain = std::exchange(scene.m_untoldExperience, 0);
+  if (scene.m_mainPlayer) scene.m_mainPlayer->showHpMpPop(static_cast<int64_t>(gain), PopKind::Experience);
   ZELGameGuiManager::getInstance()->addMiniChatMessageOnly(
       kSystemChannel, kExperienceLine,
-      textf("Nhận được kinh nghiệm %llu", static_cast<unsigned long long>(experience.gain)));
+      textf("Nhận được kinh nghiệm %llu", static_cast<unsigned long long>(gain)));
+}
+
+// Who fells several monsters with one blow reads the sum.
+void takeExperience(ZELGameScene& scene, const ExperienceGained& experience) {
+  constexpr float kSameMomentSeconds = 0.1f;
+  if (scene.m_mainPlayer) scene.m_mainPlayer->m_exp = static_cast<int64_t>(experience.total);
+  if (experience.gain == 0) return;
+  if (scene.m_untoldExperience == 0)
+    scene.tasks().after(kSameMomentSeconds, "experience", [&scene] { tellExperience(scene); });
+  scene.m_untoldExperience += experience.gain;
 }
 
 }  // namespace
@@ -94,7 +100,7 @@ void ZELGameScene::processPacket(const Message& message) {
     case Command::Trade: ParseTradeMessage(message); break;
     case Command::Magic:
       if (const auto* experience = message.as<ExperienceGained>(); experience && idOf(message) == ExperienceGained::kId)
-        showExperience(*this, *experience);
+        takeExperience(*this, *experience);
       ParseMagicMessage(message);
       break;
     case Command::Union: ParseUnionMessage(message); break;

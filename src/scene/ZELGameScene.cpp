@@ -16,6 +16,7 @@
 #include "gui/sound/ZELSoundManager.h"
 #include "gui/windows/mounts/ZELGuiMount.h"
 #include "gui/windows/quests/ZELGuiTaskList.h"
+#include "gui/windows/social/SocialParts.h"
 #include "gui/windows/trade/ZELGuiTrade.h"
 #include "model/EventNames.h"
 #include "model/ModelHooks.h"
@@ -85,6 +86,7 @@ void forgetFormerCharacter(const std::string& name) {
   if (!isAnother && reconnect.m_active) return;
   ZELGuiAutoAttack::getInstance()->forgetCharacter();
   kept.hasPostponedExperience = false;
+  kept.followed.clear();
 }
 
 // The time that building figures may take in one frame.
@@ -329,6 +331,8 @@ bool ZELGameScene::giveUpWithoutCharacter(float dt) {
 
 void ZELGameScene::returnToLoginScene(bool automatic) {
   if (std::exchange(m_leaving, true)) return;
+  if (!m_loadingOpen && m_taskList) m_taskList->keepForNextEntry();
+  social::keepBegunNotice();
   noteUserActivity();  // the login gets the full frame rate
   if (isConnected()) send(LogoutRequest{});
   removeSocketHook();

@@ -242,6 +242,7 @@ class ZELGameScene : public Scene {
   bool m_callNpcPending = false;
   AutoTargetMode m_autoTargetMode = AutoTargetMode::Current;
 
+  uint64_t m_untoldExperience = 0;                       // of kills in the same moment
   uint64_t m_tickBaseMs = 0;                             // see `messageClock`
   uint64_t m_serverTimeSec = 0, m_serverTimeSyncMs = 0;  // the last time sync, and when it came
 

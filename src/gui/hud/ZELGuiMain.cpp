@@ -64,6 +64,7 @@ bool ZELGuiMain::init() {
   loadLayout();
   m_controls = std::make_unique<HudControls>(*this);
   if (singleton<KeptForNextEntry>().areItemKeysShown) m_controls->groupToggles.toggleFunctionGroup();
+  if (singleton<KeptForNextEntry>().areTopKeysFolded) m_controls->groupToggles.toggleTopHeaderGroup();
   attachNamedButtons();
   subscribe();
   scheduleStartTasks();

@@ -150,6 +150,7 @@ Layer* showTextPrompt(const TextPrompt& prompt, std::function<bool(const std::st
   field->setPlaceholder(prompt.placeholder, {.size = prompt.multiline ? 16.f : 18.f, .color = kHintColor});
   field->setText(prompt.text);
   addPopupButtons(popup, style, *field, std::move(onConfirm));
+  if (prompt.multiline) field->whenCancelled({});  // Esc must not throw away a long text
   // Typing replaces a proposal.
   if (!prompt.multiline && field->isEditing())
     app().keyboard.typing()->pressed(engine::Key::SelectAll, false);

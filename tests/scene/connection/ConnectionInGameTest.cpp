@@ -1,7 +1,11 @@
 #include "gui/ZELGameGuiManager.h"
+#include "gui/chat/ZELGuiChat.h"
+#include "gui/windows/quests/ZELGuiTaskList.h"
 #include "net/CGameClient.h"
+#include "protocol/Combat.h"
 #include "protocol/Login.h"
 #include "protocol/Time.h"
+#include "protocol/Trade.h"
 #include "scene/ZELGameScene.h"
 #include "scene/connection/SocketHook.h"
 #include "scene/connection/ZELAutoReconnect.h"
@@ -67,6 +71,32 @@ TEST_F(ConnectionInGame, SilenceShowsTheSpinnerAndThenABoxThatCannotBeLost) {
   tap("Về đăng nhập");
   test.run(0.1f);
   EXPECT_FALSE(ZELGameScene::getInstance());
+}
+
+TEST_F(ConnectionInGame, TellsWhatAReconnectHasEnded) {
+  enterMap("fenghuangcheng-main", 45, 54);
+  scene().startFollowEntity(&addCharacter(7, "Lan", 46, 54));
+  feed(stBeginTradeUserCmd{.firstId = kOwnId, .secondId = 7});
+  scene().m_taskList->togglePanel();
+  serverAnswersPings = false;
+  test.frame(16);
+  ASSERT_TRUE(tap("Về đăng nhập")) << screenTexts();
+  test.run(0.1f);
+  serverAnswersPings = true;
+  setConnected(true);
+  enterAgain(true);
+  std::string told;
+  for (const ChatMessage& line : ZELGameGuiManager::getInstance()->window<ZELGuiChat>()->messages())
+    told += line.text + "\n";
+  EXPECT_NE(told.find("Giao dịch đã kết thúc"), told.npos) << told;
+  EXPECT_NE(told.find("Đã mất dấu Lan"), told.npos) << told;
+  EXPECT_FALSE(scene().m_taskList->panelShown) << "it was folded";
+}
+
+TEST_F(ConnectionInGame, WhoFellsSeveralMonstersReadsTheSum) {
+  for (const uint32_t gain : {43, 43}) feed(ExperienceGained{.gain = gain, .total = 1000});
+  test.run(0.2f);
+  EXPECT_TRUE(sees("Kinh nghiệm +86")) << screenTexts();
 }
 
 TEST_F(ConnectionInGame, ACorrectedSystemClockIsNoSilence) {

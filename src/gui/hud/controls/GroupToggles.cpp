@@ -35,4 +35,7 @@ void GroupToggles::toggleFunctionGroup() {
   if (showsItems) m_hud.refreshItemShortcuts();
 }
 
-void GroupToggles::toggleTopHeaderGroup() { showGroup(kTopGroup, !m_top.turn()); }
+void GroupToggles::toggleTopHeaderGroup() {
+  const bool isFolded = singleton<KeptForNextEntry>().areTopKeysFolded = m_top.turn();
+  showGroup(kTopGroup, !isFolded);
+}

@@ -38,8 +38,8 @@ std::vector<ZELGuiMaxMap::NpcRow> teamMembersOn(const ZELGameScene& scene) {
   const ZELGuiTeam* team = ZELGuiTeam::current();
   if (!team) return members;
   for (const stTeamMember& member : team->members())
-    if (!scene.isMainPlayer(member.tempId) && member.x >= 0 && member.y >= 0 &&
-        member.mapName == scene.m_mapDisplayName)
+    if (!scene.isMainPlayer(member.tempId) && member.state != stTeamMember::State::Offline && member.x >= 0 &&
+        member.y >= 0 && member.mapName == scene.m_mapDisplayName)
       members.push_back({member.name, {static_cast<float>(member.x), static_cast<float>(member.y)}});
   return members;
 }

@@ -5,6 +5,8 @@
 #include <optional>
 #include <utility>
 
+#include "core/Singleton.h"
+#include "gui/KeptForNextEntry.h"
 #include "gui/hud/ZELGuiState.h"
 #include "gui/kit/DoubleClick.h"
 #include "gui/kit/Widgets.h"
@@ -188,6 +190,17 @@ void ZELGuiTaskList::togglePanel() {
   } else {
     showPanel();
   }
+}
+
+void ZELGuiTaskList::keepForNextEntry() const {
+  singleton<KeptForNextEntry>().tracker = {.isFolded = userHidden, .showsTeam = activeTab == TabType::Team};
+}
+
+void ZELGuiTaskList::restoreKept() {
+  const auto kept = std::exchange(singleton<KeptForNextEntry>().tracker, std::nullopt);
+  if (!kept) return;
+  setActiveTab(kept->showsTeam && teamListView->rows() > 0 ? TabType::Team : TabType::Tasks);
+  if (kept->isFolded && panelShown) togglePanel();
 }
 
 void ZELGuiTaskList::slideToggleButton(float x, float rotation) {

@@ -22,6 +22,8 @@ class ZELGuiTaskList : public Layer {
   void showPanel();
   void hidePanel();
   void togglePanel();
+  void keepForNextEntry() const;  // whether it is folded, and its tab
+  void restoreKept();             // once the server has sent the team, which brings its tab forward
   void show() { setVisible(true); }
   void hide() { setVisible(false); }
 

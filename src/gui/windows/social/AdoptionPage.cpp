@@ -6,7 +6,12 @@
 
 using namespace social;
 
-void ZELGuiWorldConn::sendRequestCartoonList() { send(WaitingCartoonsRequest{}); }
+// The answer names those that still wait.
+void ZELGuiWorldConn::requestWaitingPets() {
+  m_waitingPets.clear();
+  send(WaitingCartoonsRequest{});
+  refreshAdoptList();
+}
 void ZELGuiWorldConn::sendAdoptCartoon(uint32_t id) { send(AdoptCartoonRequest{.value = id}); }
 void ZELGuiWorldConn::sendReturnCartoon(uint32_t id) { send(ReturnCartoonRequest{.value = id}); }
 

@@ -80,7 +80,8 @@ void ZELGuiWorldConn::buildCountryContent() {
   Vec2 center{kLeftX + kSize.width / 2, kBottom + kSize.height / 2};
   m_editCountryNoteButton = makeButton(page, "Sửa Thông Báo Quốc Gia", center, kSize, 13, [] {
     if (mainPlayerIsKing())
-      promptBoard("Thông báo quốc gia", "Nhập nội dung...", CCountry::Singleton->m_note, sendCountryNote);
+      promptBoard({"Quốc gia", "Thông báo quốc gia", "Nhập nội dung...", CCountry::Singleton->m_note},
+                  sendCountryNote);
   });
   for (const char* title : {"Diễn Đàn", "Quốc Gia Đại Ký Sự", "Tài Chính"}) {
     center.x += kSize.width + kGap;
@@ -155,6 +156,6 @@ bool ZELGuiWorldConn::mainPlayerIsKing() {
   return player && isRulerCaption(player->trimmedCaption());
 }
 
-void ZELGuiWorldConn::sendCountryNote(const std::string& text) {
-  send(CountryNoteRequest{.value = fixedText<255>(text)});
+bool ZELGuiWorldConn::sendCountryNote(const std::string& text) {
+  return send(CountryNoteRequest{.value = fixedText<255>(text)});
 }

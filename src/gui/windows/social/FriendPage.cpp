@@ -31,7 +31,7 @@ const RelationList& listOf(ZELGuiWorldConn::FriendSubTab tab) { return kLists[st
 
 std::string countryText(uint32_t id) {
   const std::string name = CCountry::Singleton->nameOf(id);
-  return name.empty() ? "#" + std::to_string(id) : name;
+  return name.empty() && id != 0 ? "#" + std::to_string(id) : name;
 }
 
 kit::TableRow relationRow(const stRelation& relation) {
@@ -123,8 +123,7 @@ void ZELGuiWorldConn::setFriendSubTab(FriendSubTab tab) {
   m_friendAddButton->title()->setText(adopting ? "Làm Mới" : "Thêm");
   m_friendDeleteButton->setVisible(!adopting);
   if (adopting) {
-    sendRequestCartoonList();
-    refreshAdoptList();
+    requestWaitingPets();
   } else {
     refreshRelationList();
     m_relationList->scrollTo(0);
@@ -161,7 +160,7 @@ void ZELGuiWorldConn::addToOpenList() {
       promptName("Thêm vào sổ đen", selectedPlayerName(),
                  [](const std::string& name) { sendRelationAdd(RelationType::Blacklist, name); });
       break;
-    case FriendSubTab::Adopt: sendRequestCartoonList(); break;
+    case FriendSubTab::Adopt: requestWaitingPets(); break;
     case FriendSubTab::Enemies: break;
   }
 }
@@ -200,21 +199,25 @@ void ZELGuiWorldConn::OnRelationList(const stSendRelationListCmd& list, const Me
 
 void ZELGuiWorldConn::OnRelationStatus(const stRelationStatusCmd& record) {
   const std::string name = record.name.text();
+  const bool isProposal = record.type == RelationType::Spouse;
   switch (record.status) {
     case RelationStatus::Ask:
-      if (option::kRejectFriends.get()) {
+      if (!isProposal && option::kRejectFriends.get()) {
         stRelationStatusCmd refusal = record;
         refusal.status = RelationStatus::Refuse;
         send(refusal);
         return;
       }
-      askToAgree("Bạn được [" + name + "] mời kết bạn. Đồng ý?", [reply = record](bool agreed) mutable {
-        reply.status = agreed ? RelationStatus::Accept : RelationStatus::Refuse;
-        send(reply);
-      });
+      askToAgree(isProposal ? "[" + name + "] cầu hôn với bạn. Đồng ý?"
+                            : "Bạn được [" + name + "] mời kết bạn. Đồng ý?",
+                 [reply = record](bool agreed) mutable {
+                   reply.status = agreed ? RelationStatus::Accept : RelationStatus::Refuse;
+                   send(reply);
+                 });
       return;
     case RelationStatus::Refuse:
-      ZELGameGuiManager::tellPlayer("Đối phương từ chối lời mời kết bạn với " + name + ".");
+      ZELGameGuiManager::tellPlayer(isProposal ? name + " từ chối lời cầu hôn của bạn."
+                                               : "Đối phương từ chối lời mời kết bạn với " + name + ".");
       return;
     case RelationStatus::Remove: m_relations.erase(name); break;
     default: applyRelationStatus(m_relations, record); break;

@@ -18,8 +18,8 @@ void ZELGuiWorldConn::sendInvite(GroupKind kind, const std::string& name) {
   ZELGameGuiManager::tellPlayer(traitsOf(kind).inviteSent);
 }
 
-void ZELGuiWorldConn::sendNote(GroupKind kind, const std::string& text) {
-  send(GroupNote{.note = fixedText<255>(text)}, traitsOf(kind).messages.note);
+bool ZELGuiWorldConn::sendNote(GroupKind kind, const std::string& text) {
+  return send(GroupNote{.note = fixedText<255>(text)}, traitsOf(kind).messages.note);
 }
 
 void ZELGuiWorldConn::OnGroupStatusCheck(GroupKind kind) {
@@ -32,9 +32,8 @@ void ZELGuiWorldConn::OnGroupStatusCheck(GroupKind kind) {
 void ZELGuiWorldConn::OnGroupCreated(GroupKind kind) {
   const GroupTraits& traits = traitsOf(kind);
   ZELGameGuiManager::tellPlayer(traits.founded);
-  promptBoard(traits.guideTitle, traits.guideHint, "", [kind](const std::string& text) {
-    if (!text.empty()) sendNote(kind, text);
-  });
+  promptBoard({.group = traits.noun, .title = traits.guideTitle, .placeholder = traits.guideHint},
+              [kind](const std::string& text) { return text.empty() || sendNote(kind, text); });
 }
 
 void ZELGuiWorldConn::OnGroupBaseInfo(GroupKind kind, GroupInfo info) {
@@ -78,6 +77,9 @@ void ZELGuiWorldConn::OnUnionMemberPowerRespond(const stUnionMemberPower& record
 }
 
 void ZELGuiWorldConn::OnGroupAddMemberQuestion(GroupKind kind, const GroupInvitation& invitation) {
+  if (!invitation.name.view().empty())  // the question doesn't name him, and he can be blocked
+    ZELGameGuiManager::getInstance()->AddClientSystemMessage(invitation.name.text() + " mời bạn vào " +
+                                                             traitsOf(kind).noun + ".");
   askToAgree(textf(traitsOf(kind).invitation, invitation.groupName.text().c_str()),
              [kind, reply = invitation](bool agreed) mutable {
                reply.answer = agreed ? GroupInvitation::Accepted : GroupInvitation::Declined;
@@ -92,7 +94,10 @@ void ZELGuiWorldConn::OnGroupJoinRequest(GroupKind kind, const GroupApplication&
   if (application.state != GroupApplication::Asked) return;
   const std::string applicant = application.name.text();
   askToAgree(textf(traits.application, applicant.c_str()), [kind, applicant](bool agreed) {
-    if (agreed) send(GroupInvitation{.name = fixedText<32>(applicant)}, traitsOf(kind).messages.invitation);
+    if (!agreed) return;
+    const std::string& group = ZELGameGuiManager::getInstance()->AddWorldConn()->group(kind).info.name;
+    send(GroupInvitation{.name = fixedText<32>(applicant), .groupName = fixedText<32>(group)},
+         traitsOf(kind).messages.invitation);
   });
 }
 

@@ -64,7 +64,7 @@ void switchToChat() {
   ZELGameGuiManager& gui = *ZELGameGuiManager::getInstance();
   gui.AddWorldConn()->hide();
   gui.showChatPanel(true);
-  if (auto* const chat = gui.window<ZELGuiChat>()) chat->showAllChannels();
+  if (auto* const chat = gui.window<ZELGuiChat>()) chat->showChannel(ChatType::All);
 }
 
 void askForDonation() {
@@ -137,8 +137,9 @@ void ZELGuiWorldConn::refreshMemberList() {
 void ZELGuiWorldConn::editGroupNote(GroupKind kind) {
   const Group& edited = group(kind);
   if (!edited.allows(mainPlayerName(), GuildPower::Notice)) return;
-  promptBoard(traitsOf(kind).noteTitle, "Nhập nội dung công cáo...", edited.info.note,
-              [kind](const std::string& text) { sendNote(kind, text); });
+  const GroupTraits& traits = traitsOf(kind);
+  promptBoard({traits.noun, traits.noteTitle, "Nhập nội dung công cáo...", edited.info.note},
+              [kind](const std::string& text) { return sendNote(kind, text); });
 }
 
 void ZELGuiWorldConn::showSettingsMenu() {

@@ -8,6 +8,7 @@
 namespace social {
 
 inline constexpr float kListRowHeight = 48;
+inline constexpr char kEmptyList[] = "Danh sách trống.";
 inline const TextStyle kSmallTitleStyle{.size = 18, .color = kit::kTitleColor, .outline = 2};
 
 // Hides the window and gives it a dimmer and a centered panel.

@@ -1,9 +1,12 @@
 #include "gui/windows/social/SocialParts.h"
 
+#include "core/Singleton.h"
 #include "core/text/Trim.h"
+#include "gui/KeptForNextEntry.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/popups/Question.h"
 #include "scene/ZELGameScene.h"
+#include "scene/connection/SocketHook.h"
 #include "scene/entities/ZELMainPlayer.h"
 
 namespace social {
@@ -27,18 +30,28 @@ kit::PopupStyle promptStyle(const char* name) {
   return withDarkButtons({.name = name, .z = kPromptZ, .dimmer = 150});
 }
 
-// `maxBytes`: of the message that takes the text.
-void showPrompt(kit::TextPrompt prompt, const char* name, size_t maxBytes, bool required,
-                TextHandler onConfirm) {
-  if (!ZELGameGuiManager::gameScene()) return;
+struct OpenBoard {
+  std::string group;
+  WeakPtr<Layer> layer;
+};
+
+// `maxBytes`: of the message that takes the text. `onConfirm` returns whether the prompt closes.
+Layer* showPrompt(kit::TextPrompt prompt, const char* name, size_t maxBytes, bool required,
+                  std::function<bool(const std::string&)> onConfirm) {
+  if (!ZELGameGuiManager::gameScene()) return nullptr;
   prompt.style = promptStyle(name);
-  kit::showTextPrompt(prompt, [=, onConfirm = std::move(onConfirm)](const std::string& typed) {
+  return kit::showTextPrompt(prompt, [=, onConfirm = std::move(onConfirm)](const std::string& typed) {
     const std::string text(trimBlanks(typed));
     if (required && text.empty()) return false;
-    if (!ZELGameGuiManager::checkTextLength(text, maxBytes)) return false;
-    if (onConfirm) onConfirm(text);
-    return true;
+    return ZELGameGuiManager::checkTextLength(text, maxBytes) && onConfirm(text);
   });
+}
+
+std::function<bool(const std::string&)> closingAfter(TextHandler handler) {
+  return [handler = std::move(handler)](const std::string& text) {
+    if (handler) handler(text);
+    return true;
+  };
 }
 
 }  // namespace
@@ -103,7 +116,7 @@ void whenRowClicked(kit::Table& table, std::function<void(size_t)> onRow) {
 
 void promptText(const std::string& title, TextHandler onConfirm) {
   showPrompt({.title = title, .maxLength = kMaxPromptLetters}, kPromptName, kMaxNameBytes, false,
-             std::move(onConfirm));
+             closingAfter(std::move(onConfirm)));
 }
 
 void promptMoney(const std::string& title, std::function<void(uint32_t)> onConfirm) {
@@ -123,19 +136,32 @@ bool isPromptOpen() {
   return scene && scene->child(kPromptName);
 }
 
-void promptBoard(const std::string& title, const std::string& placeholder, const std::string& initialText,
-                 TextHandler onConfirm) {
-  showPrompt({.title = title,
-              .placeholder = placeholder,
-              .text = initialText,
-              .maxLength = kMaxBoardLetters,
-              .multiline = true},
-             kBoardName, kMaxBoardLetters, false, std::move(onConfirm));
+void promptBoard(const NoticeBoard& board, std::function<bool(const std::string&)> sends) {
+  auto& begun = singleton<KeptForNextEntry>().notice;
+  const bool goesOn = !begun.text.empty() && begun.group == board.group;
+  Layer* const layer = showPrompt(
+      {.title = board.title,
+       .placeholder = board.placeholder,
+       .text = goesOn ? std::exchange(begun, {}).text : board.text,
+       .maxLength = kMaxBoardLetters,
+       .multiline = true},
+      kBoardName, kMaxBoardLetters, false, [sends = std::move(sends)](const std::string& text) {
+        if (!isServerSilent() && sends(text)) return true;
+        ZELGameGuiManager::showToast("Máy chủ chưa trả lời, công cáo chưa được gửi. Hãy thử lại sau.");
+        return false;
+      });
+  singleton<OpenBoard>() = {board.group, WeakPtr<Layer>(layer)};
+}
+
+void keepBegunNotice() {
+  const auto& [group, layer] = singleton<OpenBoard>();
+  if (const TextField* const field = layer ? layer->find<TextField>("input") : nullptr)
+    singleton<KeptForNextEntry>().notice = {group, field->text()};
 }
 
 void promptName(const std::string& title, const std::string& proposal, TextHandler onConfirm) {
   showPrompt({.title = title, .text = proposal, .maxLength = kMaxPromptLetters}, kPromptName, kMaxNameBytes,
-             true, std::move(onConfirm));
+             true, closingAfter(std::move(onConfirm)));
 }
 
 void WorldConnPopupMenu::show(const std::string& title, const std::vector<Entry>& entries) {

@@ -39,8 +39,14 @@ void whenRowClicked(kit::Table&, std::function<void(size_t row)> onRow);
 
 using TextHandler = std::function<void(const std::string&)>;
 bool isPromptOpen();  // for a line or an amount, not a board
-void promptBoard(const std::string& title, const std::string& placeholder, const std::string& initialText,
-                 TextHandler onConfirm);
+struct NoticeBoard {
+  std::string group;  // whose notice it is
+  std::string title, placeholder, text = {};
+};
+// What was begun when the game ended is offered in place of the text. `sends` returns whether it went out;
+// if not, the board stays open.
+void promptBoard(const NoticeBoard&, std::function<bool(const std::string&)> sends);
+void keepBegunNotice();  // of an open board, when the game ends
 // Stays open until there is a text.
 void promptName(const std::string& title, const std::string& proposal, TextHandler onConfirm);
 void promptText(const std::string& title, TextHandler onConfirm);  // may stay empty; nothing calls it

@@ -62,6 +62,7 @@ void ZELGuiApplyConn::refreshList() {
                    [this, name = entry.name] { requestJoin(name); })
         ->setName("join " + entry.name);
   }
+  if (tab(m_activeTab).rows.empty()) addListRow(*m_list, kEmptyList, "", width);
 }
 
 void ZELGuiApplyConn::OnGroupList(GroupKind kind, const GroupDirectory& list, const Message& message) {

@@ -52,6 +52,7 @@ void ZELGuiBallot::refreshList() {
         sign(name, false);
       })->setName("withdraw " + name);
     }
+    if (m_rows.empty()) addListRow(*m_list, kEmptyList, "", width);
   });
 }
 

@@ -94,7 +94,7 @@ class ZELGuiWorldConn : public Layer {
   void showMemberMenu(GroupKind, const std::string& name, bool isSeptHead);
   static void requestFounding(GroupKind);
   static void sendInvite(GroupKind, const std::string& name);
-  static void sendNote(GroupKind, const std::string& text);
+  static bool sendNote(GroupKind, const std::string& text);
 
   // Friends page
   void buildFriendContent();
@@ -104,13 +104,13 @@ class ZELGuiWorldConn : public Layer {
   void removeFromOpenList();
   void refreshAdoptList();
   static void showAdoptMenu(uint32_t petId);
-  static void sendRequestCartoonList();
+  void requestWaitingPets();
   static void sendAdoptCartoon(uint32_t id);
   static void sendReturnCartoon(uint32_t id);
 
   // Country page
   static bool mainPlayerIsKing();
-  static void sendCountryNote(const std::string& text);
+  static bool sendCountryNote(const std::string& text);
   void buildCountryContent();
   void buildOfficeChart();
   void enterCountryPage();

@@ -89,6 +89,7 @@ int ZELGuiTeam::GetTeamMemberAmongRange(int cells) const {
 void ZELGuiTeam::SetAutoJoinTeam(bool on) {
   option::kAutoJoinTeam.set(on);
   ZELGuiAutoAttack::getInstance()->auto_in_team = on;
+  app().store.flush();
 }
 
 void ZELGuiTeam::FrameRefreashTeamerStatus(stTeamMember& member) {
@@ -115,6 +116,8 @@ void ZELGuiTeam::AddTeamMember(const stAddTeamMemberUserCmd& message) {
   member->face = data.face;
   member->state = stTeamMember::State::OutOfSight;
   if (data.isLeader) m_leaderId = data.tempId;
+  // Not every server names the mode of a team that the player returns to.
+  if (m_teamMode == TeamMode::None) m_teamMode = TeamMode::Normal;
   RebuildUI();
 }
 
@@ -159,10 +162,6 @@ void ZELGuiTeam::takeMode(uint32_t& mode, uint8_t value) {
 }
 
 void ZELGuiTeam::SetTeamPosition(const stReturnTeamMemberPosition& list, const Message& message) {
-  for (stTeamMember& member : m_members) {  // who is away isn't listed
-    member.mapName.clear();
-    member.x = member.y = -1;
-  }
   for (const auto& entry : message.list<stReturnTeamMemberPosition::Entry>(sizeof list, list.count)) {
     if (stTeamMember* const member = FindMember(entry.name.view())) {
       member->mapName = entry.mapName.text();

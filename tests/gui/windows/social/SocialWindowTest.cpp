@@ -3,6 +3,7 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/kit/Table.h"
 #include "gui/windows/social/ZELGuiWorldConn.h"
+#include "model/PlayerOptions.h"
 #include "model/countries/CCountry.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
@@ -216,12 +217,49 @@ TEST_F(SocialWindowTest, InvitationsGoBackWithTheAnswer) {
   }
 }
 
-TEST_F(SocialWindowTest, AnApplicantIsAdmittedByAnInvitationWithoutGroup) {
+TEST_F(SocialWindowTest, ABegunNoticeIsNotLost) {
+  const auto open = [&] {
+    openGuild(kOwnName);
+    tapAll({"Thao Tác", "Đặt công cáo"});
+  };
+  open();
+  ASSERT_TRUE(fill("input", "Họp lúc tám giờ"));
+  test.pressKey(engine::Key::Escape);
+  setConnected(false);
+  tapAll({"Xác nhận"});
+  EXPECT_TRUE(sees("công cáo chưa được gửi"));
+  scene().returnToLoginScene(false);
+  test.run(0.1f);
+  setConnected(true);
+  enterAgain(true);
+  open();
+  tapAll({"Xác nhận"});
+  expectSent(head("150f") + field("Họp lúc tám giờ", 255));
+  tapAll({"Thao Tác", "Đặt công cáo"});
+  EXPECT_TRUE(sees("Họp tối nay")) << "the present one, since the other has gone out";
+}
+
+TEST_F(SocialWindowTest, AProposalOfMarriageIsNoOfferOfFriendship) {
+  option::kRejectFriends.set(true);
+  const auto receive = [&](RelationType type, RelationStatus status) {
+    feed(stRelationStatusCmd{.name = fixedText<32>("Mai"), .type = type, .status = status});
+  };
+  receive(RelationType::Friend, RelationStatus::Ask);
+  EXPECT_FALSE(sees("Mai"));
+  receive(RelationType::Spouse, RelationStatus::Ask);
+  EXPECT_TRUE(sees("[Mai] cầu hôn với bạn."));
+  tapAll({"Đồng ý"});
+  receive(RelationType::Spouse, RelationStatus::Refuse);
+  EXPECT_TRUE(sees("Mai từ chối lời cầu hôn"));
+}
+
+TEST_F(SocialWindowTest, AnApplicantIsAdmittedByAnInvitation) {
+  openGuild(kOwnName);
   feedBytes(head("1519") + field("Mai") + fromHex("02"));
   EXPECT_FALSE(sees("xin gia nhập"));
   feedBytes(head("1519") + field("Mai") + fromHex("00"));
   tapAll({"Đồng ý"});
-  expectSent(head("1507") + field("Mai") + field("", 37));
+  expectSent(head("1507") + field("Mai") + field("", 4) + field("Thiên Địa") + fromHex("00"));
 }
 
 TEST_F(SocialWindowTest, RelationsAreListedByKind) {
@@ -263,12 +301,16 @@ TEST_F(SocialWindowTest, AFriendIsViewedOnlyWhileTheirIdIsKnown) {
 }
 
 TEST_F(SocialWindowTest, WaitingPetsAreListedByIdAndAdoptedByRow) {
-  for (const std::string id : {"9", "2", "5"})
-    feedBytes(head("250b") + fromHex("0" + id + "000000 00000000") + field("Mực") + field("Chủ" + id) +
-              fromHex("00 8d0e0000"));
+  const auto feedPets = [&](std::initializer_list<std::string> ids) {
+    for (const std::string& id : ids)
+      feedBytes(head("250b") + fromHex("0" + id + "000000 00000000") + field("Mực") + field("Chủ" + id) +
+                fromHex("00 8d0e0000"));
+  };
+  feedPets({"7"});  // adopted by somebody else before the list is opened
   window().show(Tab::Friend);
   tapAll({"Nhận Nuôi"});
   expectSent(head("250d"));
+  feedPets({"9", "2", "5"});
   feedBytes(head("250c") + fromHex("05000000"));
   EXPECT_EQ(rowsOf("waitingPets"), "Chủ2||01:02:05|\nChủ9||01:02:05|\n");
   tapAll({"Chủ9", "Nhận nuôi"});

@@ -23,8 +23,7 @@ class TeamTest : public GameTest {
   }
   void leadTeam() {
     add(kOwnId, kOwnName, true);
-    add(kLan, "Lan");
-    feed(stTeamModeUserCmd{.value = 0});
+    add(kLan, "Lan");  // without a message about the mode: it is the normal one
     test.run(1);  // the tracker slides in
   }
   void invitation(const char* from, uint32_t mode) {
@@ -180,7 +179,7 @@ TEST_F(TeamTest, ReadsOnlyWholePositions) {
   EXPECT_EQ(team().FindMember(kLan)->y, 34);
   EXPECT_EQ(team().FindMember(kOwnId)->x, -1);
   feed(stReturnTeamMemberPosition{});
-  EXPECT_EQ(team().FindMember(kLan)->x, -1) << "she has left the game";
+  EXPECT_EQ(team().FindMember(kLan)->x, 12) << "an answer may leave somebody out";
 }
 
 using PlayerMenuTest = GameTest;

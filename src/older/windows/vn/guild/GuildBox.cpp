@@ -32,10 +32,11 @@ bool GuildBox::init(const Plan& plan) {
     m_field->setStyle(letters(kWhite));
     m_field->setPlaceholder(plan.field.hint, letters({170, 160, 140}));
     m_field->setMaxLength(plan.field.mostLetters);
-    if (plan.field.size.height > 40) m_field->setInput(EditBox::Lines);
+    const bool hasLines = plan.field.size.height > 40;
+    if (hasLines) m_field->setInput(EditBox::Lines);
     m_field->setName("field");
     m_field->whenConfirmed([this] { btnConfirmCallBackFunc(); });
-    m_field->whenCancelled([this] { buttonCallBackFunc(); });
+    if (!hasLines) m_field->whenCancelled([this] { buttonCallBackFunc(); });  // Esc keeps a long text
     m_field->beginEditing();
   }
   Button* const ok = addButton(plan.confirm, plan.confirmAt, [this] { btnConfirmCallBackFunc(); });

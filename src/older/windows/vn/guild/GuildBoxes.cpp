@@ -179,7 +179,8 @@ bool KuiTongDiaryVN::init() {
                              showBox(coreText("G_TEXT_INPUT_MSG"));
                              return false;
                            }
-                           ask(request::ChangeGuildAnnouncement{text});
-                           return true;
+                           if (ask(request::ChangeGuildAnnouncement{text})) return true;
+                           showBox(coreText("G_TEXT_CANNOT_CONNECT"));
+                           return false;
                          }});
 }

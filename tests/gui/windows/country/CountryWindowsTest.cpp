@@ -108,8 +108,7 @@ TEST_F(CountryWindowsTest, TheWarQueryShowsWhatHasArrived) {
   EXPECT_TRUE(sees("Không có dữ liệu"));
   feed(MessageBuilder(WarResultList{.count = 4}).add(WarResultList::Row{0, 2, 77, 7, fixedText<32>("Lan")}));
   ASSERT_TRUE(tap("Kết quả các trận"));
-  for (const char* cell : {"Sở (Lan)", "Quốc gia 77", "Phòng thủ phản công"})
-    EXPECT_TRUE(sees(cell)) << cell;
+  for (const char* cell : {"Sở (Lan)", "Quốc gia 77", "Phòng thủ phản công"}) EXPECT_TRUE(sees(cell)) << cell;
   EXPECT_FALSE(sees("()"));
   gui().AddCountryWarQueryDialog();
   EXPECT_TRUE(sees("Nước tấn công"));

@@ -24,7 +24,7 @@ class TeamTest : public GameTest {
   void leadTeam() {
     add(kOwnId, kOwnName, true);
     add(kLan, "Lan");  // without a message about the mode: it is the normal one
-    test.run(1);  // the tracker slides in
+    test.run(1);       // the tracker slides in
   }
   void invitation(const char* from, uint32_t mode) {
     feed(TeamInvitation{.name = fixedText<32>(from), .mode = mode});

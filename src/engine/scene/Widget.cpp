@@ -7,11 +7,15 @@ namespace engine {
 
 void Widget::hear() {
   if (m_listener || !isTouchable()) return;
-  m_listener = listen(
-      {.began = [this](const Touch& touch) { return isTouchable() && holdsAt(touch.at) && begin(touch); },
-       .moved = [this](const Touch& touch) { move(touch); },
-       .ended = [this](const Touch& touch) { end(touch, true); },
-       .cancelled = [this](const Touch& touch) { end(touch, false); }});
+  m_listener = listen({.began =
+                           [this](const Touch& touch) {
+                             // A second finger on a pressed widget does nothing, but must not reach what lies
+                             // behind it.
+                             return isTouchable() && holdsAt(touch.at) && (begin(touch) || isPressed());
+                           },
+                       .moved = [this](const Touch& touch) { move(touch); },
+                       .ended = [this](const Touch& touch) { end(touch, true); },
+                       .cancelled = [this](const Touch& touch) { end(touch, false); }});
 }
 
 bool Widget::isTouchable() const { return m_touchable.value_or(m_bornTouchable || m_touched || m_clicked); }
@@ -59,20 +63,22 @@ bool Widget::begin(const Touch& touch) {
 
 void Widget::move(const Touch& touch) {
   if (m_finger != touch.id) return;
-  for (Node* node = scrolls() ? nullptr : parent(); node; node = node->parent()) {
-    auto* view = dynamic_cast<Widget*>(node);
-    if (!view || !view->takesOver(touch)) continue;
-    end(touch, false);
-    app().touches.handOver(touch, *this, *view);
-    return;
-  }
-  touched(TouchPhase::Moved, touch);
+  Widget* const view = viewThatTakes(touch);
+  if (!view) return touched(TouchPhase::Moved, touch);
+  end(touch, false);
+  app().touches.handOver(touch, *this, *view);
+}
+
+Widget* Widget::viewThatTakes(const Touch& touch) const {
+  for (Node* node = scrolls() ? nullptr : parent(); node; node = node->parent())
+    if (auto* const view = dynamic_cast<Widget*>(node); view && view->takesOver(touch)) return view;
+  return nullptr;
 }
 
 void Widget::end(const Touch& touch, bool lifted) {
   if (m_finger != touch.id) return;
   m_finger.reset();
-  const bool inside = lifted && m_enabled && holdsAt(touch.at);
+  const bool inside = lifted && m_enabled && holdsAt(touch.at) && !viewThatTakes(touch);
   if (inside && app().widgetReleased) app().widgetReleased(*this);
   touched(inside ? TouchPhase::Ended : TouchPhase::Cancelled, touch);
 }

@@ -36,6 +36,7 @@ class Widget : public Node {
   bool begin(const Touch&);
   void move(const Touch&);
   void end(const Touch&, bool lifted);
+  Widget* viewThatTakes(const Touch&) const;  // null: the touch stays here
 
   TouchListener* m_listener = nullptr;
   std::function<void(TouchPhase, const Touch&)> m_touched;

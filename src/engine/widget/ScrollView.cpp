@@ -2,8 +2,11 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
+#include "engine/base/App.h"
 #include "engine/picture/Painter.h"
+#include "engine/scene/Touches.h"
 
 namespace engine {
 namespace {
@@ -13,6 +16,7 @@ constexpr float kWheelStep = 60;   // points for one notch
 constexpr float kFriction = 3.5f;  // exponential decay of the speed, per second
 constexpr float kSlowest = 12;     // points per second; below this it stops
 constexpr float kSpring = 10;      // how fast it springs back from overscroll
+constexpr float kAccents = 3;      // those of capitals may extend above the first row
 
 }  // namespace
 
@@ -43,7 +47,11 @@ bool ScrollView::init(Size size) {
   bornTouchable();
   listen({.began =
               [this](const Touch& touch) {  // any touch stops the inertial scrolling
-                if (!isPressed() && holdsAt(touch.at)) m_speed = 0;
+                if (isPressed() || !holdsAt(touch.at)) return false;
+                m_stoppedBy.reset();
+                if (std::abs(std::exchange(m_speed, 0)) <= kSlowest) return false;
+                m_stoppedBy = touch.id;
+                app().touches.forgetPress();  // the next one, on a row, is no second half of a double click
                 return false;
               },
           .first = true});
@@ -99,6 +107,13 @@ void ScrollView::toBottom() {
   setOffset(0);
 }
 
+void ScrollView::scrollTo(const Node& inside) {
+  remeasure();
+  const Vec2 low = toOwn(inside.toWorld({})), high = toOwn(inside.toWorld({0, inside.size().height}));
+  const float below = std::min(low.y, 0.f), above = std::max(high.y - below - size().height, 0.f);
+  setOffset(offset() - below - above);
+}
+
 void ScrollView::setBar(bool shown, Color4B color, float width, Vec2 fromCorner) {
   m_barColor = shown ? color : Color4B{0, 0, 0, 0};
   m_barWidth = width;
@@ -113,7 +128,7 @@ void ScrollView::onExit() {
 
 bool ScrollView::takesOver(const Touch& touch) {
   return isTouchable() && isEnabled() && !isPressed() && scrolls() &&
-         std::abs(along(touch.at - touch.start)) > kTakeOver;
+         (m_stoppedBy == touch.id || std::abs(along(touch.at - touch.start)) > kTakeOver);
 }
 
 void ScrollView::touched(TouchPhase phase, const Touch& touch) {
@@ -155,7 +170,8 @@ void ScrollView::visit(Painter& painter, const Transform& toScreen) {
   if (!isVisible()) return;
   remeasure();
   const Transform here = toScreen * toParent();
-  painter.beginClip(here, size());
+  const float accents = offset() <= lowest() ? kAccents : 0;
+  painter.beginClip(here, {size().width, size().height + accents});
   Widget::visit(painter, toScreen);
   painter.endClip();
   const float view = size().height, whole = m_inner->size().height;

@@ -1,10 +1,13 @@
 #pragma once
+#include <optional>
+
 #include "engine/scene/Label.h"
 
 namespace engine {
 
 // Scrolls vertically, by finger and wheel; a new one shows its top. After 10 points it takes the touch from
-// the widget that is pressed in it, which gets "cancelled"; plain listeners keep theirs.
+// the widget that is pressed in it, which gets "cancelled"; plain listeners keep theirs. It takes a touch
+// that stops its inertial scrolling at once, so that no row is pressed by it.
 class ScrollView : public Widget {
  public:
   static ScrollView* create(Size);
@@ -12,6 +15,7 @@ class ScrollView : public Widget {
   void setInnerSize(Size);                  // at least the view's; its top edge stays in place
   void toTop();
   void toBottom();
+  void scrollTo(const Node& inside);  // just far enough to show it; its top, if it is higher than the view
   float offset() const { return m_inner->position().y; }  // inner().y: 0 at the bottom, negative above
   void setOffset(float);
   void setBounce(bool bounce) { m_bounces = bounce; }
@@ -47,8 +51,9 @@ class ScrollView : public Widget {
   Color4B m_fill{0, 0, 0, 0}, m_barColor{0, 0, 0, 0};
   float m_barWidth = 4;
   Vec2 m_barPlace;
-  float m_speed = 0;    // points per second, while it keeps scrolling after a release
-  float m_dragged = 0;  // since the last frame
+  std::optional<int> m_stoppedBy;  // the touch that ended the inertial scrolling
+  float m_speed = 0;               // points per second, while it keeps scrolling after a release
+  float m_dragged = 0;             // since the last frame
   bool m_bounces = true;
 };
 

@@ -4,9 +4,11 @@
 #include <cmath>
 
 #include "engine/base/App.h"
+#include "engine/base/InvisibleLetters.h"
 #include "engine/scene/Label.h"
 #include "engine/scene/Layer.h"
 #include "engine/scene/Touches.h"
+#include "engine/system/Screen.h"
 #include "engine/widget/ScrollView.h"
 
 namespace engine {
@@ -17,17 +19,13 @@ constexpr Color4B kSelected{90, 140, 220, 150};
 constexpr float kWarningGap = 2;
 constexpr char kWarningName[] = "input method warning", kWarning[] = "Hãy tắt bộ gõ tiếng Việt";
 
-// Line breaks and letters without width.
-bool isInvisible(char32_t letter) {
-  return letter == '\r' || letter == '\n' || letter == '\t' || (letter >= 0x200B && letter <= 0x200F) ||
-         letter == 0x2060 || letter == 0xFEFF;
-}
+constexpr char32_t kNoBreakSpace = 0xA0;  // often copied from web pages
 
 std::string_view withoutInvisibleEnds(std::string_view text) {
   size_t begin = text.size(), end = 0;
   for (std::string_view rest = text; !rest.empty();) {
     const size_t at = text.size() - rest.size();
-    if (isInvisible(nextLetter(rest))) continue;
+    if (const char32_t letter = nextLetter(rest); isInvisible(letter) || letter == kNoBreakSpace) continue;
     begin = std::min(begin, at);
     end = text.size() - rest.size();
   }
@@ -65,15 +63,9 @@ void openKeyboard(TextField& field) {
   app().keyboard.open(&field, {low.x, low.y, high.x - low.x, high.y - low.y});
 }
 
-// Scrolls the views around the field just far enough to show it.
-void scrollTo(const TextField& field) {
-  for (Node* around = field.parent(); around; around = around->parent()) {
-    auto* const view = dynamic_cast<ScrollView*>(around);
-    if (!view) continue;
-    const float low = view->toOwn(field.toWorld({})).y,
-                high = view->toOwn(field.toWorld({0, field.size().height})).y;
-    view->setOffset(view->offset() - std::min(low, 0.f) - std::max(high - view->size().height, 0.f));
-  }
+void showInViews(const TextField& field) {
+  for (Node* around = field.parent(); around; around = around->parent())
+    if (auto* const view = dynamic_cast<ScrollView*>(around)) view->scrollTo(field);
 }
 
 std::string firstLetters(std::string_view text, size_t count) {
@@ -240,7 +232,7 @@ void TextField::moveInForm(int steps) {
   TextField* const next = fields[(own + steps + count) % count];
   if (next == this) return;
   endEditing();
-  scrollTo(*next);
+  showInViews(*next);
   next->beginEditing();
 }
 
@@ -602,10 +594,13 @@ void TextField::draw(Painter& painter, const Transform& toScreen) {
   m_lettering.draw(painter, toScreen, shade, globalZ());
   if (m_editing) {
     const Brush ink = brush(m_style.color);
-    mark(painter, ink, toScreen, m_composedFrom, m_composedTo, -0.6f * below, -0.6f * below + 1);
+    const float pixel = 1 / app().screen.scale();  // thinner lines vanish at some places
+    mark(painter, ink, toScreen, m_composedFrom, m_composedTo, -0.6f * below,
+         -0.6f * below + std::max(1.f, pixel));
     const bool on = std::fmod(m_blink, 2 * kBlinkSeconds) < kBlinkSeconds;
     const float x = placeOf(m_shownCursor), y = m_pens[rowOf(m_shownCursor)].y;
-    if (m_showsCursor && on) painter.quad(ink, toScreen, {x, y - below, kCursorWidth, above + below}, {});
+    if (m_showsCursor && on)
+      painter.quad(ink, toScreen, {x, y - below, std::max(kCursorWidth, pixel), above + below}, {});
   }
   if (clips) painter.endClip();
 }

@@ -168,10 +168,17 @@ TEST_F(TouchTest, EachTouchIsDispatchedSeparately) {
   square("b", scene, -1);
   test.frame();
   test.press({150, 150}, 0);
-  test.press({150, 150}, 1);  // `a` already holds a touch
+  test.press({150, 150}, 1);  // `a` already holds a touch, and still covers `b`
+  test.lift(1);
+  test.lift(0);
+  EXPECT_EQ(told(), "abae");
+  square("c", scene, 0, {300, 100});
+  test.frame();
+  test.press({150, 150}, 0);
+  test.press({350, 150}, 1);
   test.lift(0);
   test.lift(1);
-  EXPECT_EQ(told(), "abbbaebe");
+  EXPECT_EQ(told(), "abcbaece");
 }
 
 TEST_F(TouchTest, DisabledWidgetsLetTouchesThrough) {

@@ -161,7 +161,8 @@ TEST_F(FieldTest, TakesOnlyWhatItsKindAllows) {
 
 TEST_F(FieldTest, DropsWhatIsInvisibleAtTheEndsOfPastedText) {
   field->beginEditing();
-  for (const char* text : {"\uFEFFmật\u200Bkhẩu\u200B\n", "\u200B", "\uFEFF\r\n"}) test.type(text);
+  for (const char* text : {"\uFEFFmật\u200Bkhẩu\u200B\n", "\u200B", "\uFEFF\r\n", "\u2068\u00A0"})
+    test.type(text);
   EXPECT_EQ(field->text(), "mật\u200Bkhẩu");
 }
 

@@ -68,8 +68,12 @@ void GroupedList::addHeader(int group, size_t entryCount, float top) {
   Panel* const header = m_view->inner().add(Panel::create({m_view->size().width, kRowHeight}), {0, top});
   header->setAnchor({0, 1});
   header->whenClicked([this, group] {
-    if (m_expandedGroups.erase(group) == 0) m_expandedGroups.insert(group);
+    const bool opens = m_expandedGroups.erase(group) == 0;
+    if (opens) m_expandedGroups.insert(group);
     draw();
+    const auto first = std::ranges::find(
+        m_rows, group, [](const Row& row) { return getGroupIdForMakeType(row.entry->makeKey); });
+    if (opens && first != m_rows.end()) m_view->scrollTo(*first->background);
   });
   const bool expanded = m_expandedGroups.contains(group);
   Sprite* const icon = header->add(

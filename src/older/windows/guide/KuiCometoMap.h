@@ -28,7 +28,7 @@ class KuiCometoMap : public OlderDialog {
     const char* title;  // a text's key; "": it stands in the panel's picture
     std::span<const Page> pages;
   };
-  // Shows the first page with a button. Null without the panel's picture.
+  // Shows the first page with a button.
   static KuiCometoMap* create(const Edition& edition) { return make<KuiCometoMap>(edition); }
   bool init(const Edition&);
   void showPage(size_t page);

@@ -70,6 +70,10 @@ void RankingPage::ConstructIndexView() {
   }
   IndexListView->toTop();
   IndexListView->setOffset(IndexListView->offset() + belowTop);
+  const int first = std::exchange(m_opened, -1) + 1;
+  const auto row = std::ranges::find(m_rows, first);
+  if (first > 0 && row != m_rows.end())
+    IndexListView->scrollTo(*IndexListView->row(static_cast<int>(row - m_rows.begin())));
 }
 
 void RankingPage::addIndexRow(const KRankIndexNode& entry) {
@@ -92,6 +96,7 @@ void RankingPage::selectedMainListItemEvent(int row) {
   const auto at = static_cast<size_t>(entry->RowIndex);
   if (m_open[at] || entry->Count < 1) return removeitems();
   m_open[at] = true;
+  m_opened = entry->RowIndex;
   m_rankings->IndexChanged = true;
 }
 

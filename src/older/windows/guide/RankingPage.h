@@ -28,6 +28,7 @@ class RankingPage : public GuidePage {
 
   std::vector<int> m_rows;   // which entry each row of the list shows
   std::vector<bool> m_open;  // for each entry
+  int m_opened = -1;         // the group that is to be shown with its first ranking
   WeakPtr<kit::SelectableList> IndexListView;
 };
 

@@ -115,6 +115,7 @@ void KuiSelserver::unfold(Region& region) {
     m_list->insert(++place, row);
     region.servers.emplace_back(row);
   }
+  if (!region.servers.empty()) m_list->scrollTo(*region.servers.front());
 }
 
 void KuiSelserver::removeitems() {

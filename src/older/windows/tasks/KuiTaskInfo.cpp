@@ -117,16 +117,22 @@ void KuiTaskInfo::addDialogData() {
   rebuildCategories();
 }
 
-void KuiTaskInfo::rebuildCategories() {
-  kit::refill(*m_categories, [this] {
+void KuiTaskInfo::rebuildCategories(size_t opened) {
+  const Node* first = nullptr;
+  kit::refill(*m_categories, [&] {
     for (size_t i = 0; i < m_index.size(); ++i) {
       if (m_index[i].TaskId != KTaskIndexNode::kCategory) continue;
       m_categories->append(makeCategory(m_index[i]));
       if (!m_open[i]) continue;
       const size_t end = std::min(m_index.size(), i + 1 + static_cast<size_t>(m_index[i].Count));
-      for (size_t task = i + 1; task < end; ++task) m_categories->append(makeTask(m_index[task]));
+      for (size_t task = i + 1; task < end; ++task) {
+        Node* const row = makeTask(m_index[task]);
+        m_categories->append(row);
+        if (task == opened + 1) first = row;
+      }
     }
   });
+  if (first) m_categories->scrollTo(*first);
 }
 
 Node* KuiTaskInfo::makeCategory(const KTaskIndexNode& node) {
@@ -155,7 +161,7 @@ void KuiTaskInfo::touchCategory(const KTaskIndexNode& node) {
   } else {
     m_open[section] = true;
   }
-  rebuildCategories();
+  rebuildCategories(section);
 }
 
 void KuiTaskInfo::touchTask(const KTaskIndexNode& node) {

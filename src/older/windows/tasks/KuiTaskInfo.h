@@ -49,7 +49,7 @@ class KuiTaskInfo : public OlderDialog {
   void leaveTask();
   void touchCategory(const KTaskIndexNode&);
   void touchTask(const KTaskIndexNode&);
-  void rebuildCategories();
+  void rebuildCategories(size_t opened = SIZE_MAX);  // the section whose first task is to be seen
 
   const Style* m_style = nullptr;
   std::vector<KTaskIndexNode> m_index;

@@ -7,6 +7,8 @@ namespace engine {
 namespace {
 
 constexpr uint8_t kGrey = 130;  // brightness of a grayed button that has no disabled picture
+constexpr Size kPlainButton{100, 36};
+constexpr float kPlainMargin = 4;
 
 }  // namespace
 
@@ -19,10 +21,20 @@ class Button::Title : public Label {
   }
 };
 
+Button* Button::create() { return make<Button>(); }
+
 Button* Button::create(const std::string& normal, const std::string& pressed, const std::string& disabled) {
   auto* button = make<Button>();
   button->setPictures(normal, pressed, disabled);
+  button->setPlainLook(normal);
   return button;
+}
+
+void Button::setPlainLook(const std::string& name) {
+  if (m_normal) return;
+  const size_t begin = name.find_last_of("/\\") + 1;  // 0 without a folder
+  m_plainName = Label::create(name.substr(begin, name.rfind('.') - begin), {.size = 14});
+  centreTitle();
 }
 
 bool Button::init() {
@@ -71,7 +83,7 @@ void Button::setFlip(bool x, bool y) { m_look->setFlip(x, y); }
 
 Size Button::size() const {
   if (m_setSize != Size{}) return m_setSize;
-  return m_normal ? m_normal->whole() : Size{};
+  return m_normal ? m_normal->whole() : m_plainName ? kPlainButton : Size{};
 }
 
 void Button::setSize(Size size) {
@@ -96,9 +108,16 @@ void Button::touched(TouchPhase phase, const Touch& touch) {
 void Button::draw(Painter& painter, const Transform& toScreen) {
   const bool grey = !m_bright || (m_grayWhenDisabled && !isEnabled()), down = m_under && isPressed();
   Frame* frame = grey && m_disabled ? m_disabled : down && m_pressed ? m_pressed : m_normal;
-  if (!frame) return;
+  if (!frame && !m_plainName) return;
   Color4B shade = this->shade();
   if (grey && !m_disabled) shade = shade.tinted({kGrey, kGrey, kGrey});
+  if (!frame) {
+    drawPlainBox(painter, toScreen, size(), shade, globalZ());
+    if (m_title) return;
+    m_plainName->shrinkToWidth(std::max(size().width - 2 * kPlainMargin, 1.f));
+    m_plainName->setPosition(m_middle);
+    return drawPart(*m_plainName.get(), *this, shade, painter, toScreen);
+  }
   m_look->setFrame(frame);
   m_look->setSize(m_setSize);
   m_look->setPosition(m_middle);  // the three pictures may differ in size

@@ -4,12 +4,16 @@
 
 namespace engine {
 
-// Without a picture it has width 0; given a size it is a plain touch area with children. Its size is the
-// normal picture's unless one was set. Colour and opacity act on picture and title.
+// Its size is the normal picture's unless one was set. Colour and opacity act on picture and title.
 class Button : public Widget {
  public:
-  static Button* create(const std::string& normal = "", const std::string& pressed = "",
+  static Button* create();  // of width 0; given a size, it is a touch area with children
+  // If the normal picture is missing, it is a plain box that can be pressed, with its title or the picture's
+  // name on it.
+  static Button* create(const std::string& normal, const std::string& pressed = "",
                         const std::string& disabled = "");
+  void setPlainLook(const std::string& name);  // that box, until there is a picture
+  bool hasPicture() const { return m_normal.get(); }
   // "": none. Returns false and keeps the previous picture if one is missing.
   bool setPictures(const std::string& normal, const std::string& pressed = "",
                    const std::string& disabled = "");
@@ -40,6 +44,7 @@ class Button : public Widget {
 
   RefPtr<Sprite> m_look;  // drawn by the button itself, so it is not among the children
   RefPtr<Frame> m_normal, m_pressed, m_disabled;
+  RefPtr<Label> m_plainName;  // null: without a picture there is nothing to see
   WeakPtr<Label> m_title;
   Size m_setSize;
   Vec2 m_middle;  // where the title was last centred

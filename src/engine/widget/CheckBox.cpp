@@ -5,6 +5,11 @@
 #include "engine/widget/Look.h"
 
 namespace engine {
+namespace {
+
+constexpr Size kPlainBox{24, 24};
+
+}  // namespace
 
 CheckBox* CheckBox::create(const std::string& box, const std::string& mark) {
   return make<CheckBox>(box, mark);
@@ -14,7 +19,7 @@ bool CheckBox::init(const std::string& box, const std::string& mark) {
   m_box = Sprite::create(box);
   m_box->setAnchor({});
   m_mark = Sprite::create(mark);
-  setSize(m_box->size());
+  setSize(m_box->frame() ? m_box->size() : kPlainBox);
   bornTouchable();
   return Widget::init();
 }
@@ -37,8 +42,14 @@ void CheckBox::touched(TouchPhase phase, const Touch& touch) {
 }
 
 void CheckBox::draw(Painter& painter, const Transform& toScreen) {
-  drawPart(*m_box.get(), *this, shade(), painter, toScreen);
-  if (m_checked) drawPart(*m_mark.get(), *this, shade(), painter, toScreen);
+  if (m_box->frame())
+    drawPart(*m_box.get(), *this, shade(), painter, toScreen);
+  else
+    drawPlainBox(painter, toScreen, size(), shade(), globalZ());
+  if (!m_checked) return;
+  if (m_mark->frame()) return drawPart(*m_mark.get(), *this, shade(), painter, toScreen);
+  painter.quad({.color = shade(), .globalZ = globalZ()}, toScreen,
+               {size().width / 4, size().height / 4, size().width / 2, size().height / 2}, {});
 }
 
 }  // namespace engine

@@ -3,7 +3,8 @@
 
 namespace engine {
 
-// As large as its box; of a set size, the box stretches in nine parts.
+// As large as its box; of a set size, the box stretches in nine parts. A missing picture is replaced by a
+// plain one.
 class CheckBox : public Widget {
  public:
   static CheckBox* create(const std::string& box, const std::string& mark);

@@ -8,7 +8,6 @@
 namespace kit {
 namespace {
 
-constexpr Size kFallbackButtonSize{100, 36};
 constexpr int kEditingOpacityGain = 55;
 
 }  // namespace
@@ -42,16 +41,10 @@ Label* addTextArea(Node& parent, const std::string& text, const TextStyle& style
 
 Button* createButton(const ButtonSpec& spec, std::function<void()> onClick) {
   Button* const button = Button::create(spec.picture, spec.pressed, spec.disabled);
-  const bool missing = button->size().width <= 0;
   if (spec.size != Size{}) {
     button->setSlices(true);
     button->setSize(spec.size);
-  } else if (missing) {
-    button->setSize(kFallbackButtonSize);
   }
-  if (missing)
-    addBorder(*addFill(*button, {58, 44, 28, 240}, {0, 0, button->size().width, button->size().height}, -1),
-              kGoldBorder);
   if (!spec.title.empty()) {
     button->setTitle(spec.title, spec.style);
     button->title()->shrinkToWidth(button->size().width - 2 * spec.titleMargin);
@@ -67,7 +60,7 @@ Button* addButton(Node& parent, const ButtonSpec& spec, Vec2 center, std::functi
 
 Button* addCloseButton(Node& parent, Vec2 center, std::function<void()> onClick, Size size, int z) {
   Button* const button = Button::create("UI/UIcommon/Button_close_1.png", "UI/UIcommon/Button_close_2.png");
-  if (button->size().width <= 0) {
+  if (!button->hasPicture()) {
     button->setSize({32, 32});
     button->setTitle("X", {.size = 18});
   }

@@ -24,15 +24,19 @@ class WidgetTest : public testing::Test {
   Scene* scene = make<Scene>();
 };
 
-TEST_F(WidgetTest, AButtonWithoutAPictureHasNoWidthUntilItGetsASize) {
+TEST_F(WidgetTest, AButtonWithoutItsPictureCanBePressedAllTheSame) {
+  EXPECT_EQ(Button::create()->size().width, 0) << "none was wanted";
   Button* button = scene->add(Button::create("missing.png"), {300, 300});
-  EXPECT_EQ(button->size().width, 0);
-  button->setSize({60, 40});
+  CheckBox* box = scene->add(CheckBox::create("missing.png", "missing.png"), {300, 200});
   int clicks = 0;
   button->whenClicked([&] { ++clicks; });
   test.frame();
   EXPECT_TRUE(test.tap(Vec2{320, 310}));
   EXPECT_EQ(clicks, 1);
+  EXPECT_TRUE(test.tap(Vec2{305, 205}));
+  EXPECT_TRUE(box->isChecked());
+  button->setFrames(picture("button"));
+  EXPECT_EQ(button->size(), (Size{80, 30}));
 }
 
 TEST_F(WidgetTest, AButtonKeepsItsPictureWhenTheNewOneIsMissing) {
@@ -291,7 +295,7 @@ TEST_F(ListTest, ANestedListKeepsItsTouch) {
   EXPECT_EQ(list->offset(), -350);
 }
 
-TEST_F(ListTest, ATouchOnARowStopsInertialScrolling) {
+TEST_F(ListTest, ATouchOnARowStopsInertialScrollingAndPressesNothing) {
   for (int i = 0; i < 100; ++i) list->append(row());
   test.frame();
   test.press({290, 150});
@@ -301,8 +305,23 @@ TEST_F(ListTest, ATouchOnARowStopsInertialScrolling) {
   test.frame();
   test.press({150, 200});
   const float offset = list->offset();
-  test.run(0.5f);
+  test.frame();
   EXPECT_EQ(list->offset(), offset);
+  test.lift();
+  EXPECT_EQ(clicked, nullptr);
+  test.run(0.2f);
+  EXPECT_EQ(list->offset(), offset);
+  test.press({150, 200});
+  test.lift();
+  EXPECT_NE(clicked, nullptr) << "the next tap chooses the row";
+}
+
+TEST_F(ListTest, ScrollsJustFarEnoughToShowARow) {
+  for (int i = 0; i < 10; ++i) list->append(row());
+  for (const auto& [shown, offset] : {std::pair{2, -300}, {4, -250}, {9, 0}, {8, 0}, {5, -50}, {0, -300}}) {
+    list->scrollTo(*list->row(shown));
+    EXPECT_EQ(list->offset(), offset) << shown;
+  }
 }
 
 TEST_F(ListTest, TheWheelScrollsWhatIsUnderIt) {

@@ -67,7 +67,6 @@ void KuiBtnControl::followWindows() {
   removeChildren();
   const std::string normal = sprFrame("\\spr\\ui3\\older\\item_button.spr", 0),
                     pressed = sprFrame("\\spr\\ui3\\older\\item_button.spr", 1);
-  if (normal.empty()) return;
   const Size area = size();
   if (keys.size() > 1) {
     const float height = kRow * static_cast<float>(keys.size());

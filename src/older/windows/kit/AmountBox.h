@@ -37,7 +37,7 @@ class AmountBox : public OlderDialog {
   };
   using Answer = std::optional<Entered>;  // nothing: cancelled
 
-  static AmountBox* create(const Question&, std::function<void(const Answer&)>);  // null without its panel
+  static AmountBox* create(const Question&, std::function<void(const Answer&)>);
   bool init(const Question&, std::function<void(const Answer&)>);
   void update(float) override;
 

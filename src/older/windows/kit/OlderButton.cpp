@@ -3,18 +3,20 @@
 #include "engine/scene/Touches.h"
 #include "older/windows/kit/SprFrame.h"
 
+OlderButton* OlderButton::create() { return make<OlderButton>(); }
+
 OlderButton* OlderButton::create(const std::string& normal, const std::string& pressed,
                                  const std::string& disabled) {
-  auto* const button = make<OlderButton>();
+  OlderButton* const button = create();
   button->setPictures(normal, pressed, disabled);
+  button->setPlainLook(normal);
   return button;
 }
 
 OlderButton* OlderButton::ofSprite(const std::string& sprite, Frames frames) {
-  const std::string normal = sprFrame(sprite, 0);
-  if (normal.empty()) return nullptr;
-  OlderButton* const button = create(normal, sprFrame(sprite, frames.pressed),
+  OlderButton* const button = create(sprFrame(sprite, 0), sprFrame(sprite, frames.pressed),
                                      frames.disabled < 0 ? "" : sprFrame(sprite, frames.disabled));
+  button->setPlainLook(sprite);
   button->setName(sprite);
   return button;
 }

@@ -12,9 +12,10 @@ class OlderButton : public Button {
   struct Frames {
     int pressed = 1, disabled = -1;  // -1: a disabled key is gray
   };
-  static OlderButton* create(const std::string& normal = "", const std::string& pressed = "",
+  static OlderButton* create();
+  static OlderButton* create(const std::string& normal, const std::string& pressed = "",
                              const std::string& disabled = "");
-  // Named like its sprite. Null without a picture.
+  // Named like its sprite.
   static OlderButton* ofSprite(const std::string& sprite, Frames);
 
   void setSound(int sound) { m_sound = sound; }  // in place of the click; a number for UiSoundPlay_Ui

@@ -5,21 +5,23 @@
 
 #include "core/text/Translate.h"
 #include "engine/scene/Touches.h"
+#include "gui/kit/Widgets.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
 
 namespace {
 
+constexpr Size kPlainPanel{420, 400};
+
 Node* makePanel(const std::string& picture, Size size, Color4B color) {
-  if (picture.empty()) {
-    Panel* const plain = Panel::create(size);
-    plain->setFill(color);
-    return plain;
-  }
   const std::string frame = picture.ends_with(".spr") ? sprFrame(picture, 0) : picture;
   Sprite* const sprite = Sprite::create(frame);
-  if (!sprite->frame()) return nullptr;
+  if (!sprite->frame()) {
+    Panel* const plain = Panel::create(size.width > 0 ? size : kPlainPanel);
+    plain->setFill(picture.empty() ? color : kit::kBoxColor);
+    return plain;
+  }
   if (size.width > 0) sprite->setSize(size);
   return sprite;
 }
@@ -39,7 +41,6 @@ bool OlderDialog::init(const Look& look) {
   if (!Layer::init()) return false;
   m_look = look;
   Node* const panel = makePanel(look.panel, look.size, look.color);
-  if (!panel) return false;
   const Size own = panel->size();
   m_home = look.at.on(size()) + Vec2{(0.5f - look.anchor.x) * own.width, (0.5f - look.anchor.y) * own.height};
   // Narrow screens have less room beside the middle.
@@ -83,9 +84,15 @@ bool OlderDialog::hasKeyAt(Vec2 at) const { return holdsKey(*m_panel, at); }
 
 OlderButton* OlderDialog::addButton(const std::string& sprite, PanelPlace at, std::function<void()> clicked,
                                     OlderButton::Frames frames) {
+  if (sprite.empty()) return nullptr;
   OlderButton* const button = OlderButton::ofSprite(sprite, frames);
-  if (!button) return nullptr;
-  m_panel->add(button, at.on(m_panel->size()), 1);
+  const Size panel = m_panel->size();
+  Vec2 place = at.on(panel);
+  if (!m_look.panel.empty() && dynamic_cast<Panel*>(m_panel.get())) {  // the places suit the picture's size
+    place.x = std::clamp(place.x, 0.f, panel.width);
+    place.y = std::clamp(place.y, 0.f, panel.height);
+  }
+  m_panel->add(button, place, 1);
   button->whenClicked(std::move(clicked));
   return button;
 }

@@ -3,7 +3,7 @@
 //
 //   class KuiEscInfo : public OlderDialog {
 //    public:
-//     static KuiEscInfo* create() { return make<KuiEscInfo>(); }   // null without its panel's picture
+//     static KuiEscInfo* create() { return make<KuiEscInfo>(); }
 //     bool init() {
 //       if (!OlderDialog::init({.panel = kPanel, .movable = true})) return false;
 //       addButton(kQuit, {W / 2, 40}, [this] { close(); })->setName("quit");   // see PanelPlace.h
@@ -34,8 +34,9 @@ class OlderDialog : public Layer {
 
  protected:
   struct Look {
-    std::string panel = "";  // a sprite or a picture; "": `size` and `color` make a plain panel
-    Size size = {};          // (0, 0): that of the picture
+    // A sprite or a picture; a plain panel if it is missing. "": `size` and `color` make one.
+    std::string panel = "";
+    Size size = {};  // (0, 0): that of the picture
     Color4B color = {0, 0, 0, 160};
     Color4B shade = {0, 0, 0, 0};                          // over what lies behind the dialog
     PanelPlace at = {panelSize::W / 2, panelSize::H / 2};  // on the screen
@@ -46,7 +47,7 @@ class OlderDialog : public Layer {
   };
   bool init(const Look&);
 
-  // `sprite` is also the key's name. Null if its picture is missing.
+  // `sprite` is also the key's name. Null if it is empty: some editions of a window lack a key.
   OlderButton* addButton(const std::string& sprite, PanelPlace at, std::function<void()> clicked,
                          OlderButton::Frames = {});
   Label* addText(const std::string& text, PanelPlace at, float size = 14, engine::Color3B color = kWhite);

@@ -1,8 +1,20 @@
 #include "older/windows/kit/SprFrame.h"
 
+#include <set>
+
 #include "core/files/Paths.h"
 #include "core/packs/Kgetinidata.h"
 #include "core/text/Strings.h"
+
+namespace {
+
+void reportMissing(const std::string& path) {
+  static std::set<std::string> reported;
+  if (!path.empty() && reported.insert(path).second)
+    logLine(LogLevel::Info, "sprites", "no such sprite: " + path);
+}
+
+}  // namespace
 
 std::string sprFrame(const std::string& path, int frame) {
   std::string name = path;
@@ -11,7 +23,9 @@ std::string sprFrame(const std::string& path, int frame) {
   if (app().pictures.texture(key)) return key;
   int width = 0, height = 0, frames = 0;
   _getinidata.findinidata_new(name.c_str(), 0, width, height, frames);
-  return app().pictures.texture(key) ? key : "";
+  if (app().pictures.texture(key)) return key;
+  if (frame == 0) reportMissing(path);
+  return "";
 }
 
 Size sprSize(const std::string& path) { return Sprite::create(sprFrame(path, 0))->size(); }

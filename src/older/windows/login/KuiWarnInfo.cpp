@@ -154,7 +154,6 @@ void KuiWarnInfo::addMessage(const std::string& text, float letters) {
 
 Button* KuiWarnInfo::addButton(const char* tag, const std::string& title, Vec2 at) {
   Button* const button = m_panel->add(OlderButton::create(kButton, kButton), at, 1);
-  if (button->size().width == 0) button->setSize({120, 42});  // must stay tappable without its picture
   button->setName(tag);
   button->setTitle(title, {.size = 16, .font = _language_FontPath});
   button->whenClicked([this, button] { pressed(button->name()); });

@@ -38,8 +38,10 @@ std::optional<OlderMap::Place> placeOf(const std::string& text) {
 }  // namespace
 
 bool KuiMaxMap::init() {
-  if (!OlderDialog::init({.panel = "\\spr\\Ui3\\activityguide\\activityguideui.spr", .modal = false}))
-    return false;
+  Look look{.panel = "\\spr\\Ui3\\activityguide\\activityguideui.spr", .modal = false};
+  if (sprFrame(look.panel, 0).empty())  // the map itself is enough to see
+    look = {.size = app().screen.visibleSize(), .color = {0, 0, 0, 0}, .modal = false};
+  if (!OlderDialog::init(look)) return false;
   addDialogData();
   return true;
 }

@@ -12,7 +12,7 @@ struct MapRefusals {  // keys of the texts that say why the player can't go
 
 class KuiMaxMap : public OlderDialog {
  public:
-  static KuiMaxMap* create() { return make<KuiMaxMap>(); }  // null without its panel's picture
+  static KuiMaxMap* create() { return make<KuiMaxMap>(); }
   bool init();
   void addDialogData() override;
 

@@ -34,6 +34,10 @@ bool KuiEscInfo::init() {
   return true;
 }
 
+void KuiEscInfo::touchedBeside(const Touch& touch) {
+  if (!isOnPanel(touch.at)) buttonCallBackFunc();
+}
+
 void KuiEscInfo::btnCallBackFunc(int tag) {
   if (!g_pCoreShell || !g_GameWorld) return;
   if (tag == kOptions) {

@@ -5,9 +5,10 @@
 // game.
 class KuiEscInfo : public OlderDialog {
  public:
-  static KuiEscInfo* create() { return make<KuiEscInfo>(); }  // null without its panel's picture
+  static KuiEscInfo* create() { return make<KuiEscInfo>(); }
   bool init();
 
  private:
+  void touchedBeside(const Touch&) override;
   void btnCallBackFunc(int tag);
 };

@@ -8,7 +8,7 @@
 class KuiInPutIp : public OlderDialog, public engine::EditBoxDelegate {
  public:
   static constexpr int kOk = 1, kCancel = 2;
-  static KuiInPutIp* create(std::function<void(Node* button)> closed);  // null without its panel's picture
+  static KuiInPutIp* create(std::function<void(Node* button)> closed);
   bool init();
   void editBoxEditingDidBegin(EditBox*) override;
   void mianCancelCallback(Node* button) { finish(button, kCancel); }

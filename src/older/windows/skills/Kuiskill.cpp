@@ -95,7 +95,7 @@ void Kuiskill::fill(Cell& cell, const KUiSkillData& skill) {
   cell.skill = skill;
   const Vec2 at = m_style.cellAt(static_cast<int>(&cell - m_cells.data())).on(panel().size());
   if (!cell.picture) {
-    cell.picture = panel().add(Button::create(""), at, 1);
+    cell.picture = panel().add(Button::create(), at, 1);
     cell.picture->setAnchor({0, 0});
     cell.picture->whenClicked([this, &cell] { choose(cell); });
     cell.level = addText("", at + m_style.levelOffset, 12);

@@ -8,7 +8,7 @@
 // described.
 class Kuiskill : public OlderDialog {
  public:
-  static Kuiskill* create();  // null without its panel's picture
+  static Kuiskill* create();
   void addDialogData() override;
   void UpdateSkill(const KUiSkillData&);  // it has another level, or is new
   void describeSelected();                // again, if it is open

@@ -36,10 +36,7 @@ void KgameWorld::CreatNpcDialog(KUiQuestionAndAnswer* question, KUiNpcSpr* pictu
 }
 
 bool KuiDialog::init(const KUiQuestionAndAnswer& question, const KUiNpcSpr* picture, int seconds) {
-  if (!OlderDialog::init({.panel = kPanel})) {
-    app().device.messageBox(translate(kPanel), kPanel);
-    return false;
-  }
+  if (!OlderDialog::init({.panel = kPanel})) return false;
   m_countdown = seconds * kFramesPerSecond;
   addQuestion(question.question);
   const int count = static_cast<int>(question.answers.size());

@@ -6,7 +6,7 @@
 // answers one tap does, or Return or Esc.
 class KuiDialog : public OlderDialog {
  public:
-  // `seconds`: from 2 on it closes by itself. Null: its panel's picture is missing.
+  // `seconds`: from 2 on it closes by itself.
   static KuiDialog* create(const KUiQuestionAndAnswer& question, const KUiNpcSpr* picture, int seconds) {
     return make<KuiDialog>(question, picture, seconds);
   }

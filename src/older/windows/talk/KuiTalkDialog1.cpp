@@ -23,7 +23,6 @@ using namespace panelSize;
 constexpr PanelLength kQuestionLeft = W / 2 - 128, kAgreeX = W / 2 - 70, kRefuseX = W / 2 + 70,
                       kOnlyX = W / 2;
 constexpr float kQuestionWidth = 256;
-constexpr Size kAnswer{130, 40};
 
 }  // namespace
 
@@ -66,7 +65,6 @@ void KuiTalkDialog1::addAnswers(const std::string& agree, const std::string& ref
 
 void KuiTalkDialog1::addAnswer(const std::string& text, PanelPlace at, bool agrees, float letters) {
   Button* const key = OlderButton::create("ui/textbg.png");
-  if (key->size().width == 0) key->setSize(kAnswer);  // must stay tappable without its picture
   key->setName(agrees ? "agree" : "refuse");
   if (m_kind != Death) key->setKeys({agrees ? engine::Key::Return : engine::Key::Escape});
   key->setTitle(text, olderText(kWhite, letters));

@@ -33,7 +33,7 @@ Button* makeTaskRow(const std::string& text, const TaskRowStyle& style, std::fun
   AddMarkedText(*rich, translate(text.c_str()),
                 {.color = style.color, .moving = true, .rules = {.openColor = 3}});
   if (rich->size().height <= 0) rich->addText(" ", olderText(style.color));
-  Button* const row = touched ? OlderButton::create() : Button::create("", "");
+  Button* const row = touched ? OlderButton::create() : Button::create();
   row->setSize(rich->size());
   row->add(rich, {0, 0}, 2);
   row->setName("TextButton");

@@ -5,6 +5,7 @@
 #include "older/windows/items/KuigetMoney.h"
 #include "older/windows/kit/AmountBox.h"
 #include "older/windows/login/SecondPassword.h"
+#include "older/windows/options/KuiEscInfo.h"
 #include "older/windows/vn/guild/GuildBoxes.h"
 #include "older/windows/vn/items/ChestPasswords.h"
 
@@ -30,6 +31,24 @@ TEST_F(OlderWindowTest, ADoubleClickOnTheClosingKeyDoesNotHitWhatLiesBehind) {
   EXPECT_EQ(behind, 0);
   test.tap(middle);
   EXPECT_EQ(behind, 1) << "a later click";
+}
+
+TEST_F(OlderWindowTest, AWindowWithoutItsPicturesCanBeClosed) {
+  struct Unseen : OlderDialog {
+    bool init() {
+      if (!OlderDialog::init({.panel = "\\panel.spr"})) return false;
+      addButton("\\unseen_close.spr", {700, 300}, [this] { buttonCallBackFunc(); });
+      return true;
+    }
+  };
+  show(make<Unseen>());
+  ASSERT_TRUE(tap("\\unseen_close.spr"));
+  EXPECT_FALSE(find("\\unseen_close.spr"));
+
+  const WeakPtr<Node> menu = KuiEscInfo::create();
+  show(menu.get());
+  test.tap(Vec2{5, 5});
+  EXPECT_FALSE(menu) << "a touch beside it closes the menu, too";
 }
 
 TEST_F(OlderWindowTest, EscWhileTypingClosesAQuestion) {

@@ -9,7 +9,7 @@
 
 class KuiTongInfoVN : public OlderDialog, public GuildWindow {
  public:
-  static KuiTongInfoVN* create() { return make<KuiTongInfoVN>(); }  // null without its panel's picture
+  static KuiTongInfoVN* create() { return make<KuiTongInfoVN>(); }
   bool init();
   void addDialogData() override;
 

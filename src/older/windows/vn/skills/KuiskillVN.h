@@ -3,7 +3,7 @@
 
 class KuiskillVN : public Kuiskill {
  public:
-  static KuiskillVN* create();  // null without its panel's picture
+  static KuiskillVN* create();
 
  protected:
   engine::Color3B levelColor(const KUiSkillData&) const override;

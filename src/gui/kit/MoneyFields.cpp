@@ -1,5 +1,7 @@
 #include "gui/kit/MoneyFields.h"
 
+#include <algorithm>
+
 #include "gui/kit/Widgets.h"
 #include "gui/kit/ZELGuiNumPad.h"
 #include "model/text/Money.h"
@@ -10,6 +12,13 @@ namespace {
 constexpr const char* kUnits[] = {"đĩnh", "lượng", "đồng"};
 constexpr float kPitch = 124;
 constexpr Size kBoxSize{74, 36};
+
+// Letters of the usual size, or smaller ones if there are more than five digits.
+void fitDigits(EditBox& field) {
+  constexpr float kUsual = 19, kOneDigit = 96;
+  const auto digits = static_cast<float>(std::max<size_t>(field.text().size(), 1));
+  field.setStyle({.size = std::min(kUsual, kOneDigit / digits)});
+}
 
 }  // namespace
 
@@ -32,13 +41,14 @@ bool MoneyFields::init(uint32_t amount, Digits digits, float unitSize) {
 
     EditBox* const field = m_fields[i] =
         box->add(EditBox::create({kBoxSize.width - 8, kBoxSize.height}), centerOf(*box));
-    field->setStyle({.size = 19});
     field->setInput(EditBox::Numeric);
     field->setAlign(Align::Centre);
     field->setMaxLength(digits[i]);
     field->setText(std::to_string(counts[i]));
+    fitDigits(*field);
     field->setTouchable(false);
-    field->whenEdited([this](FieldEvent) {
+    field->whenEdited([this, field](FieldEvent) {
+      fitDigits(*field);
       if (m_changed) m_changed();
     });
     box->whenClicked([this, field, unit] {

@@ -12,6 +12,7 @@ namespace {
 
 constexpr float kEmitterIntervalSeconds = 0.25f;
 constexpr int kAudibleCells = 20;
+constexpr int kMostLoops = 8;  // so that a long shore leaves voices for blows
 constexpr float kFullVolumeRange = 64;
 constexpr Vec2 kCellMiddle{GridPoint::kWidth / 2, -GridPoint::kHeight / 2};
 constexpr int64_t kMusicDelayMs = 2000;
@@ -66,6 +67,10 @@ void SceneSounds::play(SceneSoundEmitter& emitter, int gameHour, int64_t nowMs) 
   const SceneSoundInfo* const info = sound.getSceneSoundInfo(emitter.soundId);
   if (!info || !playsAtHour(*info, gameHour)) return;
   const bool loops = info->maxInterval == 0;
+  const auto isLooping = [](const SceneSoundEmitter& one) {
+    return one.audioId != ZELSoundManager::kNoSound;
+  };
+  if (loops && std::ranges::count_if(m_soundEmitters, isLooping) >= kMostLoops) return;
   const int audioId = sound.playSceneSound(std::to_string(info->file), emitter.cell.mapPoint() + kCellMiddle,
                                            loops, kFullVolumeRange);
   if (loops) {

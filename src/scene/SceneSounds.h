@@ -30,7 +30,7 @@ class SceneSounds {
     int audioId = -1;  // of a running loop
   };
   static void silence(SceneSoundEmitter&);
-  static void play(SceneSoundEmitter&, int gameHour, int64_t nowMs);
+  void play(SceneSoundEmitter&, int gameHour, int64_t nowMs);
 
   std::vector<SceneSoundEmitter> m_soundEmitters;
   float m_ambientElapsed = 0;

@@ -288,7 +288,8 @@ void Touches::pressKey(Key key, bool withShift, bool isHeld) {
   const bool isAnswer = key == Key::Escape || (key == Key::Return && !(typing && typing->sendsLines()));
   const Node* const message = isAnswer ? messageAbove(dynamic_cast<const Node*>(typing)) : nullptr;
   const int64_t now = app().clock.steadyMs();
-  const bool isUnread = message && (message != m_message || now - m_messageMs < kReadingMs);
+  // Like a press, a key may have waited for a long frame.
+  const bool isUnread = message && (message != m_message || m_readMs - m_messageMs < kReadingMs);
   const bool isAgain = isAnswer && !message && now - m_answeredMs < kReadingMs;  // meant for the message
   Typing* const field = message || isAgain ? nullptr : typing;
   if (!isHeld) m_keyField = field;

@@ -123,7 +123,13 @@ TEST_F(AudioPlayingThreads, PlaysTwentyFourSoundsAtOnceIncludingMusic) {
   EXPECT_EQ(std::count(ids.begin(), ids.end(), -1), 0);
   EXPECT_EQ(audio->play(tone(".wav")), -1);
   audio->stop(ids[7]);
-  EXPECT_GE(audio->play(tone(".wav")), 0);
+  bool cutShort = false;
+  audio->whenFinished(audio->play(tone(".wav")), [&] { cutShort = true; });
+  const int music = audio->play(tone(".mp3"), true);
+  EXPECT_GE(music, 0) << "it takes the place of what ends by itself";
+  test.frame();
+  EXPECT_TRUE(cutShort);
+  EXPECT_EQ(audio->play(tone(".mp3"), true), -1);
 }
 
 TEST_F(AudioPlayingThreads, ALongSoundIsLoadedInTheBackground) {

@@ -165,6 +165,7 @@ void SdlKeyboard::compose(const std::string& text, int cursor) {
 void SdlKeyboard::pressKey(const SDL_KeyboardEvent& event) {
   const SDL_Keycode code = event.keysym.sym;
   const bool control = event.keysym.mod & KMOD_CTRL, shift = event.keysym.mod & KMOD_SHIFT;
+  if (code == SDLK_RETURN && event.keysym.mod & KMOD_ALT) return;  // full screen, in many games
   const auto key = keyOf(code, control);
   const auto press = [key, shift, isHeld = event.repeat != 0] {
     if (key) app().touches.pressKey(*key, shift, isHeld);

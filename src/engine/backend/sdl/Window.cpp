@@ -28,12 +28,11 @@ Size firstSize() {
       std::clamp(static_cast<float>(screen.w) / static_cast<float>(screen.h), kNarrowest, kWidest);
   const Size least{std::max(kSmallest.width, std::round(kSmallest.height * shape)),
                    std::max(kSmallest.height, std::round(kSmallest.width / shape))};
+  const Size free{static_cast<float>(desktop.w) * 0.95f, static_cast<float>(desktop.h) * 0.9f};  // title bar
+  const float most = std::min(free.width / least.width, free.height / least.height);
   for (const float factor : {3.f, 2.f, 1.5f})
-    if (least.width * factor <= static_cast<float>(desktop.w) * 0.95f &&
-        least.height * factor <= static_cast<float>(desktop.h) * 0.9f)
-      return least * factor;
-  return least * std::min({1.f, static_cast<float>(desktop.w) / least.width,
-                           static_cast<float>(desktop.h) / least.height});
+    if (factor <= most) return least * factor;
+  return least * std::min(1.f, most);
 }
 
 int64_t steadyMicros() {

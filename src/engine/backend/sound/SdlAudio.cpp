@@ -59,8 +59,9 @@ class SdlAudio : public Audio {
   }
 
   int play(const std::string& path, bool loop, float volume) override {
-    const auto free =
-        std::find_if(m_voices.begin(), m_voices.end(), [](const Voice& voice) { return voice.id == kFree; });
+    auto free = std::ranges::find_if(m_voices, [](const Voice& voice) { return voice.id == kFree; });
+    if (free == m_voices.end() && loop)  // music is asked for only once, so a short sound ends early
+      free = std::ranges::find_if(m_voices, [](const Voice& voice) { return !voice.loop; });
     const bool canWait = loop && !m_ending;  // until there is a device
     if ((!open() && !canWait) || free == m_voices.end()) return -1;
     SamplesPtr samples = known(path);
@@ -73,6 +74,7 @@ class SdlAudio : public Audio {
       if (!samples && !isLong) return refuse(path);
       if (samples) keep(path, samples);
     }
+    if (free->id != kFree) cutShort(*free);
     const int id = m_next++;
     free->id = id;
     free->loop = loop;
@@ -207,6 +209,13 @@ class SdlAudio : public Audio {
     voice.samples = nullptr;
     voice.finished = nullptr;
     trim();
+  }
+
+  void cutShort(Voice& voice) {
+    later([call = std::move(voice.finished)] {
+      if (call) call();
+    });
+    release(voice);
   }
 
   void finish(int id) {

@@ -128,7 +128,14 @@ class SheetFont : public Font {
   }
   Glyph glyph(char32_t letter, const Sharpness& sharpness) override {
     const auto found = m_sheet.letters.find(letter);
-    if (found == m_sheet.letters.end()) return m_others.glyph(letter, sharpness);
+    if (found == m_sheet.letters.end()) {
+      Sharpness other = sharpness;
+      if (other.outline <= 0) {  // the letters of a sheet have a border
+        other.outline = std::max(1.f, other.size / 14);
+        other.ink = Ink::Both;
+      }
+      return m_others.glyph(letter, other);
+    }
     const auto& [x, y, width, tall, left, top, advance, page] = found->second;
     const auto texture = m_pages.find(page);
     if (texture == m_pages.end() || width <= 0 || tall <= 0 || sharpness.ink == Ink::Outline) return {};

@@ -1,7 +1,7 @@
 """The figures of the older client: players in parts, horses, monsters and townspeople, each without its shadow.
 
 A sprite has 8 directions: 0 comes toward the viewer, then clockwise, so 2 looks left. Its center is the point on the ground.
-sandbox/data/older/settings/npcres lists the sprites.
+sandbox/data/Figures.cpp lists the sprites.
 """
 import dataclasses
 

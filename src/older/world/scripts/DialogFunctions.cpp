@@ -33,10 +33,10 @@ struct MainText {
   bool valid = false, isNumber = false;
   std::string content;
 };
-MainText mainText(lua_State* state, int index, size_t limit = kLongestContent) {
+MainText mainText(lua_State* state, int index) {
   if (lua_type(state, index) == LUA_TNUMBER) return {true, true, bytesOf(number(state, index))};
   if (!script::isText(state, index)) return {};
-  return {true, false, std::string(engine::cutText(text(state, index), limit))};
+  return {true, false, std::string(engine::cutText(text(state, index), kLongestContent))};
 }
 
 // The functions that the player's answers call are those of this script.
@@ -177,20 +177,20 @@ int LuaTalkUI(lua_State* state) {
 
 // ---- News
 
-int addNews(lua_State* state, uint8_t kind, size_t limit, const std::string& behind = {}) {
-  const MainText news = mainText(state, 1, limit);
+int addNews(lua_State* state, uint8_t kind, const std::string& behind = {}) {
+  const MainText news = mainText(state, 1);
   if (news.valid)
     show({.kind = ScriptActionKind::kNews, .count = kind, .isResource = news.isNumber},
          news.content + behind);
   return 0;
 }
 
-int LuaAddGlobalNews(lua_State* state) { return addNews(state, 0, 127); }
-int LuaAddSysNews(lua_State* state) { return addNews(state, 3, kLongestContent); }
+int LuaAddGlobalNews(lua_State* state) { return addNews(state, 0); }
+int LuaAddSysNews(lua_State* state) { return addNews(state, 3); }
 
 int LuaAddGlobalCountNews(lua_State* state) {
   if (script::count(state) < 2) return 0;
-  return addNews(state, 1, 255, bytesOf(std::max(number(state, 2), 1)));
+  return addNews(state, 1, bytesOf(std::max(number(state, 2), 1)));
 }
 
 int LuaAddGlobalTimeNews(lua_State* state) {
@@ -198,11 +198,11 @@ int LuaAddGlobalTimeNews(lua_State* state) {
   const auto part = [&](int index) { return static_cast<uint16_t>(number(state, index)); };
   const SYSTEMTIME until{
       .year = part(2), .month = part(3), .day = part(4), .hour = part(5), .minute = part(6)};
-  return addNews(state, 2, 63, {reinterpret_cast<const char*>(&until), sizeof until});
+  return addNews(state, 2, {reinterpret_cast<const char*>(&until), sizeof until});
 }
 
 int LuaSendMessageInfo(lua_State* state) {
-  const MainText line = mainText(state, 1, 255);
+  const MainText line = mainText(state, 1);
   if (line.valid)
     show({.kind = ScriptActionKind::kLine, .count = 1, .isResource = line.isNumber}, line.content);
   return 0;

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "core/text/Translate.h"
 #include "engine/widget/Finder.h"
 #include "older/windows/OlderGame.h"
 #include "protocol/older/Scripts.h"
@@ -44,6 +45,14 @@ TEST_F(KuiDialogTest, AQuestionWithoutAnswersClosesAtOneTap) {
   ASSERT_TRUE(game.sees("Trời sắp mưa.\nVề thôi.")) << game.screenTexts();
   game.test.tap({3, 3});
   EXPECT_FALSE(game.sees("Trời sắp mưa.\nVề thôi."));
+}
+
+TEST_F(KuiDialogTest, TextsInTheOlderCodePageStayWhole) {
+  const int32_t before = std::exchange(_clientlanguage, 2);  // Vietnamese data
+  ask("<color=Red>Ch\xF1 Qu\xB8n Tr\xE4<color>: Mua g\xD7?|Mua \xAE\xE5|Kh\xABng c\xE3 g\xD7");
+  for (const char* const text : {"Ch\xF1 Qu\xB8n Tr\xE4: Mua g\xD7?", "Mua \xAE\xE5", "Kh\xABng c\xE3 g\xD7"})
+    EXPECT_TRUE(game.sees(text)) << convertText(text, "TCVN", "utf-8") << game.screenTexts();
+  _clientlanguage = before;
 }
 
 TEST_F(KuiDialogTest, LongAndManyAnswersStayWholeAndOnThePanel) {

@@ -47,6 +47,130 @@ TEST_F(GameScriptsTest, FunctionsReturnWhatScriptsExpect) {
   for (const auto& c : cases) EXPECT_EQ(run(std::string("return ") + c.call), c.result) << c.call;
 }
 
+// What the player is shown, in a line.
+std::string shown(const std::vector<std::any>& notices) {
+  std::string text;
+  const auto add = [&](const std::string& part) { text += (text.empty() ? "" : "|") + part; };
+  for (const std::any& one : notices) {
+    if (const auto* const asked = std::any_cast<notice::Question>(&one)) {
+      if (asked->picture) add(asked->picture->path);
+      add(asked->question.question);
+      for (const auto& answer : asked->question.answers) add(answer.text);
+    }
+    if (const auto* const talk = std::any_cast<notice::Talk>(&one))
+      for (const auto& page : talk->pages) add(page.text);
+    if (const auto* const line = std::any_cast<notice::Text>(&one)) add(line->message.text);
+    if (const auto* const news = std::any_cast<notice::News>(&one)) add(news->news.text);
+    if (const auto* const news = std::any_cast<notice::SecondNews>(&one)) add(news->news.text);
+    if (const auto* const line = std::any_cast<notice::TaskLine>(&one)) add(line->line.text);
+    if (const auto* const line = std::any_cast<notice::TrackerLine>(&one)) add(line->line.text);
+    if (const auto* const to = std::any_cast<notice::TaskPlace>(&one))
+      add(std::to_string(to->place.values[2]));
+    if (const auto* const to = std::any_cast<notice::TrackerPlace>(&one))
+      add(std::to_string(to->place.values[2]));
+    if (const auto* const traced = std::any_cast<notice::TaskTraced>(&one)) add(std::to_string(traced->task));
+  }
+  return text;
+}
+
+TEST_F(GameScriptsTest, EachFunctionTakesAnOrdinaryCall) {
+  folder.write("settings/awards.txt", "id\ttask\r\n1\tWolf\r\n2\tBear\r\n");
+  folder.write("settings/a.ini", "[Main]\r\nName=Mai\r\nCount=3\r\n");
+  folder.write("script/common.lua", "SetTaskTemp(9, 8)");
+  const struct {
+    const char *call, *result;  // what it returns, else what the player sees
+  } cases[] = {
+      {"Say('<color=Red>Mai<color>:<enter>Về?', 2, 'Về 1/2/Ve', 'Thôi')", "Mai:\nVề?|Về 1/2|Thôi"},
+      {"SayNew('Về?', 1, 'Về/Ve')", "Về?|Về"},
+      {"Describe('Về?', 1, 'Về/Ve')", "Về?|Về"},
+      {"CreateTaskSay({'Về?', 'Về/Ve'})", "Về?|Về"},
+      {"CreateNewSayEx('Về?', {'Về/Ve'})", "Về?|Về"},
+      {"CreateSprSay({'a.spr', 'Về?', 'Về/Ve'})", "a.spr|Về?|Về"},
+      {"Talk(2, 'Xong', 'Chào.<enter>Mời vào.', 'Đi nhé.')", "Chào.\nMời vào.|Đi nhé."},
+      {"PutMessage('Được <color=Yellow>5 lượng<color>')", "Được 5 lượng"},
+      {"AddGlobalNews('Chợ <color=Red>mở<color>.<enter>Mời vào.')", "Chợ mở. Mời vào."},
+      {"AddGlobalTimeNews('Chợ mở.', 2027, 1, 2, 8, 30)", "Chợ mở."},
+      {"AddGlobalCountNews('Chợ mở.', 3)", "Chợ mở."},
+      {"AddLocalNews('Chợ mở.')", "Chợ mở."},
+      {"AddSysNews('Chợ mở.')", "Chợ mở."},
+      {"AddLocalTimeNews('Chợ mở.', 2027, 1, 2, 8, 30)", "Chợ mở."},
+      {"AddLocalCountNews('Chợ mở.', 3)", "Chợ mở."},
+      {"PlayMusic('a.mp3')", ""},
+      {"SetTaskTemp(7, 3)", ""},
+      {"GetTaskTemp(7)", "3"},
+      {"print('a')", ""},
+      {"Mathematical(1)", ""},
+      {"GetBit(5, 3)", "1"},
+      {"GetByte(258, 2)", "1"},
+      {"SetBit(4, 1)", "5"},
+      {"SetByte(0, 2, 1)", "256"},
+      {"Include('\\\\script\\\\common.lua') or GetTaskTemp(9)", "8"},
+      {"IncludeLib('a')", ""},
+      {"IL('a')", ""},
+      {"SetTask(12, 4)", ""},
+      {"GetTask(12)", "4"},
+      {"SetDeathSkill(12, 6)", ""},
+      {"GetDeathSkill(12)", "6"},
+      {"AddTask(12, 5) or GetTask(12)", "11"},
+      {"GetTabFileInfo('\\\\settings\\\\awards.txt', 3, 'task')", "Bear"},
+      {"GetIniFileInfo('\\\\settings\\\\a.ini', 'Main', 'Name', 1)", "Mai"},
+      {"GetTabRowAndCol('\\\\settings\\\\awards.txt')", "2"},
+      {"IniFile_GetData('\\\\settings\\\\a.ini', 'Main', 'Count', 0)", "3"},
+      {"TaskAwardMatrix('\\\\settings\\\\awards.txt', 'task', 'Bear')", "1"},
+      {"GetLocalDate('%Y') > '2000'", "1"},
+      {"FileName2Id('a.lua') == FileName2Id('a.lua')", "1"},
+      {"TabFile_Load('\\\\settings\\\\awards.txt')", "1"},
+      {"TabFile_GetCell('\\\\settings\\\\awards.txt', 2, 2)", "Wolf"},
+      {"TabFile_GetRowCount('\\\\settings\\\\awards.txt')", "2"},
+      {"TabFile_UnLoad('a')", ""},
+      {"SetRandomSeed(5)", ""},
+      {"GetRandomSeed()", "5"},
+      {"GetRandomNum(3, 3)", "1"},
+      {"NewRandom(5, 5)", "5"},
+      {"MATH_GetBit(3, 123456789, 2)", "456"},
+      {"CalcFreeItemCellCount()", "30"},
+      {"GetPositionCount(1, 2)", "2"},
+      {"OpenJinDuTiao(1)", ""},
+      {"SetRoomNull(3)", "1"},
+      {"GetWorldPos()", "-1"},
+      {"GetLevel()", "0"},
+      {"GetLastFactionNumber()", "-1"},
+      {"GetFaction()", ""},
+      {"GetLastAddFaction()", ""},
+      {"GetMaskActionSpr(2, 1)", ""},
+      {"CalcEquiproomItemCount(1, 1, 1, 1)", "0"},
+      {"SetPos(300, 400)", "1"},
+      {"PlaySound('a')", ""},
+      {"PlaySprMovie('a')", ""},
+      {"AutoForbitGua(1)", ""},
+      {"CastSkill(0, 1, 5)", ""},
+      {"NewTask_AddIcon(1, 'Sói', 2, 'a')", "1"},
+      {"NewTask_TaskTextOut(1, '<color=Yellow>Sói<color>: 3/10', 0)", "Sói: 3/10"},
+      {"NewTask_DetailTextOut(1, 'Sói', 0)", "Sói"},
+      {"TraceTask(5, 1, 1)", "5"},
+      {"TraceTask_TextOut(1, 'Sói', 0)", "Sói"},
+      {"TraceTask_AddFindPath(1, 1001, 53, 300, 400)", "53"},
+      {"NewWorldTask(1, 2, 3)", ""},
+      {"NpcFindPath(53, 300, 400)", ""},
+      {"NewTask_SetFinishedTask(1)", ""},
+      {"NewTask_AddNpcFindPath(1, 1001, 53, 300, 400)", "53"},
+      {"FadeInMusic()", ""},
+      {"FadeOutMusic()", ""},
+      {"ST_SyncMiniMapObj(300, 400)", ""},
+      {"HaveMagic(999)", "-1"},
+  };
+  for (const auto& c : cases) {
+    client.told.clear();
+    const std::string result = run(std::string("return ") + c.call);
+    EXPECT_EQ(result == "nil" ? shown(client.told) : result, c.result) << c.call;
+  }
+  for (const auto& functions : {kDialogFunctions, kValueFunctions, kPlayerFunctions})
+    for (const TLua_Funcs& function : functions)
+      EXPECT_TRUE(std::ranges::any_of(cases, [&](const auto& c) {
+        return std::string_view(c.call).starts_with(std::string(function.name) + "(");
+      })) << function.name;
+}
+
 TEST_F(GameScriptsTest, AwardsAreTheRowsOfOneTask) {
   folder.write("settings/awards.txt", "id\ttask\r\n1\tWolf\r\n2\tBear hunt\r\n3\tBear\r\n4\tWolf\r\n");
   EXPECT_EQ(

@@ -75,9 +75,8 @@ void speaks(Player& player) {
   }
   older::say(player, "&he thong: Gửi mật khẩu cho ta");
   player.see("Không thể nói trên kênh này");
-  player.tap("hethong");
-  older::say(player, "Ai mua kiếm không");
   player.tap("tatca");
+  older::say(player, "Ai mua kiếm không");
   player.checkpoint("all channels", "Ai mua kiếm không");
   player.tap("\\ui\\common\\btn_close_3.spr");
 

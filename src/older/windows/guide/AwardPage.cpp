@@ -42,6 +42,10 @@ class AwardPage : public GuidePage {
     return true;
   }
 
+  std::string groundPicture() const override {
+    return sprFrame("\\spr\\Ui3\\activityguide\\calendarpage.spr", 0);
+  }
+
   void update(float) override {
     constexpr float kFullBar = 1400;  // minutes
     const KUiOnlineAwardInfo info = ask(query::OnlineTime{});

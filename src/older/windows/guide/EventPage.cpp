@@ -2,9 +2,9 @@
 #include <algorithm>
 
 #include "gui/kit/SelectableList.h"
+#include "gui/kit/Widgets.h"
 #include "older/windows/guide/KuiCometoMap.h"
 #include "older/windows/kit/OlderButton.h"
-#include "older/windows/kit/SprFrame.h"
 #include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/PlayerTexts.h"
@@ -16,8 +16,7 @@ class EventPage : public GuidePage {
   bool init(Size size, const char* settings) {
     constexpr int kMost = 200;
     setSize(size);
-    kit::RowStyle row{.height = 25, .gap = 2, .even = {40, 32, 24, 200}};
-    row.text = style(16, kYellow);
+    const kit::RowStyle row{.height = 25, .gap = 2, .even = rowColor()};
     m_list = add(kit::SelectableList::create({500, 333}, row), {40, 26});
     KIniFile file;
     if (!file.Load(settings)) return true;
@@ -30,15 +29,20 @@ class EventPage : public GuidePage {
 
  private:
   void addEvent(const KIniFile& file, const std::string& section, int event) {
-    engine::Panel* const row = m_list->addRow(guideText(file, section, "TaskName"));
+    engine::Panel* const row = m_list->addRow();
+    addRowPicture(*row);
     const float middle = row->size().height / 2;
+    constexpr float kNameWidth = 225;  // up to the time
+    kit::addFittedLabel(*row, guideText(file, section, "TaskName"), style(16, kYellow), {12, middle},
+                        kNameWidth, {0, 0.5f});
     int time[2];
     std::string start = coreText("Btn_Event_StartTime");
     if (file.GetInt2(section.c_str(), "TaskTime", time) == 2) start += textf(" %02d:%02d", time[0], time[1]);
     row->add(Label::create(start, style(16, kGreen)), {300, middle});
-    constexpr const char* kKey = "\\spr\\Ui3\\activityguide\\pagebutton.spr";
-    Button* const join = OlderButton::create(sprFrame(kKey, 0), sprFrame(kKey, 1));
+    Button* const join = OlderButton::create(kRowPicture, kPressedRow);
     join->setTitle(coreText("Btn_Event_Join"), style(16, kYellow));
+    join->setSlices(true);
+    join->setSize({join->title()->size().width + 20, 20});
     join->setName("join " + std::to_string(event));
     join->whenClicked([event] { selectedListItemEvent_HuoDOng(event); });
     row->add(join, {420, middle});

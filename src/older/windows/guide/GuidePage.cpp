@@ -3,6 +3,20 @@
 #include "core/text/Translate.h"
 #include "older/world/shell/ClientValues.h"
 
+Color4B GuidePage::rowColor() {
+  return app().pictures.picture(kRowPicture) ? Color4B{0, 0, 0, 0} : kPlainRow;
+}
+
+void GuidePage::addRowPicture(engine::Widget& row) {
+  Sprite* const ground = row.add(Sprite::create(kRowPicture), {}, -1);
+  ground->setAnchor({});
+  ground->setSlices(true);
+  ground->setSize(row.size());
+  row.whenTouched([ground](TouchPhase phase, const Touch&) {
+    ground->setPicture(phase == TouchPhase::Began || phase == TouchPhase::Moved ? kPressedRow : kRowPicture);
+  });
+}
+
 engine::TextStyle GuidePage::style(float size, engine::Color3B color) {
   return {.size = size, .color = color, .font = _language_FontPath};
 }

@@ -11,11 +11,17 @@ class RankingStore;
 class GuidePage : public Node {
  public:
   virtual void setRankings(RankingStore&) {}  // the guide's, which outlives its pages
-  virtual Color4B groundTint() const { return {255, 255, 255, 255}; }  // of the picture behind the page
+  virtual std::string groundPicture() const { return "ui/calendarpage.png"; }  // behind the page
+  virtual Color4B groundTint() const { return {255, 255, 255, 255}; }
 
  protected:
   static constexpr engine::Color3B kHead{235, 231, 148}, kText{252, 235, 200}, kYellow{255, 255, 0},
       kGreen{0, 255, 0}, kGray{166, 166, 166};
+
+  static constexpr char kRowPicture[] = "ui/textbg_1.png", kPressedRow[] = "ui/state/life_pk.png";
+  static constexpr Color4B kPlainRow{40, 32, 24, 200};  // without its picture
+  static Color4B rowColor();
+  static void addRowPicture(engine::Widget& row);
 
   static engine::TextStyle style(float size, engine::Color3B color = kText);
   // The text's left end is at that point, halfway up; with `across` 0.5 its middle, with 1 its right end.

@@ -80,6 +80,7 @@ void KuiCometoMap::showPage(size_t page) {
   if (m_page) m_page->removeFromParent();
   m_page = panel().add(m_pages[page].make(panel().size()), {}, 1);
   m_page->setRankings(m_rankings);
+  m_ground->setPicture(m_page->groundPicture());
   const Color4B tint = m_page->groundTint();
   m_ground->setColor({tint.r, tint.g, tint.b});
   m_ground->setOpacity(tint.a);

@@ -41,7 +41,7 @@ class KuiCometoMap : public OlderDialog {
   RankingStore m_rankings;
   std::vector<Button*> m_buttons;  // children of the panel; null for a page without one
   WeakPtr<GuidePage> m_page;
-  WeakPtr<Node> m_ground;  // behind the page
+  WeakPtr<Sprite> m_ground;  // behind the page
 };
 
 extern const KuiCometoMap::Edition kGuide, kGuideVN;

@@ -21,7 +21,7 @@ constexpr Color4B kListGround{0, 30, 19, 50};
 
 bool RankingPage::init(Size size) {
   setSize(size);
-  const kit::RowStyle look{.height = kGroupHeight, .gap = 2, .even = {40, 32, 24, 200}};
+  const kit::RowStyle look{.height = kGroupHeight, .gap = 2, .even = rowColor()};
   IndexListView = add(
       kit::SelectableList::create(kRankings.size, look, [this](int row) { selectedMainListItemEvent(row); }),
       kRankings.at);
@@ -61,12 +61,12 @@ void RankingPage::ConstructIndexView() {
   IndexListView->clearRows();
   m_rows.clear();
   m_open.resize(static_cast<size_t>(entries.GetCount()));
-  int openUntil = 0;  // the entries of a group that is open
+  int closedUntil = 0;  // the entries of a group that is closed; others may belong to none
   for (int i = 0; const KRankIndexNode* const entry = entries.GetItem(i); ++i) {
     if (entry->isGroup())
-      openUntil =
-          m_open[static_cast<size_t>(i)] ? i + 1 + std::clamp(entry->Count, 0, entries.GetCount()) : i;
-    if (entry->isGroup() || i < openUntil) addIndexRow(*entry);
+      closedUntil =
+          m_open[static_cast<size_t>(i)] ? i : i + 1 + std::clamp(entry->Count, 0, entries.GetCount());
+    if (entry->isGroup() || i >= closedUntil) addIndexRow(*entry);
   }
   IndexListView->toTop();
   IndexListView->setOffset(IndexListView->offset() + belowTop);
@@ -77,7 +77,7 @@ void RankingPage::ConstructIndexView() {
 }
 
 void RankingPage::addIndexRow(const KRankIndexNode& entry) {
-  Node* const row = IndexListView->addRow();
+  engine::Panel* const row = IndexListView->addRow();
   if (entry.isGroup()) {
     writeIn(row, (m_open[static_cast<size_t>(entry.RowIndex)] ? "− " : "+ ") + entry.Name, 16, kYellow,
             {12, row->size().height / 2});
@@ -85,6 +85,7 @@ void RankingPage::addIndexRow(const KRankIndexNode& entry) {
     row->setSize({row->size().width, kRankingHeight});
     writeIn(row, entry.Name, 14, kWhite, {28, kRankingHeight / 2});
   }
+  addRowPicture(*row);
   if (&entry == m_rankings->CurrentIndex) IndexListView->select(static_cast<int>(m_rows.size()));
   m_rows.push_back(entry.RowIndex);
 }
@@ -120,8 +121,18 @@ void RankingPage::ConstructRankView() {
 }
 
 Node* RankingPage::newRankRow(float height) {
-  Node* const row = LayerColor::create({40, 32, 24, 200});
+  constexpr char kPicture[] = "ui/btn_sel.png";
+  constexpr uint8_t kOpacity = 50;
+  const bool hasPicture = app().pictures.picture(kPicture);
+  Node* const row = LayerColor::create(hasPicture ? Color4B{0, 0, 0, 0} : kPlainRow);
   row->setSize({RankListView->size().width, height});
+  if (hasPicture) {
+    Sprite* const ground = row->add(Sprite::create(kPicture), {});
+    ground->setAnchor({});
+    ground->setSlices(true);
+    ground->setSize(row->size());
+    ground->setOpacity(kOpacity);
+  }
   RankListView->append(row);
   return row;
 }

@@ -23,8 +23,8 @@ constexpr KuiCometoMap::Page kPages[] = {{"Btn_Event_TopServer", makeRankingPage
 }  // namespace
 
 const KuiCometoMap::Edition kGuideVN{"\\spr\\Ui3\\activityguide\\activityguideui.spr",
-                                     "\\ui\\common\\btn_close_4.spr",
-                                     0.9f,
+                                     "\\ui\\task\\btn_cancel_small.spr",
+                                     1.3f,
                                      "ui/logo.png",
                                      "Btn_Event_TopServer",
                                      kPages};

@@ -21,7 +21,7 @@ std::string valueText(std::string_view unit, int value) {
   if (unit == rank_money) return moneyText(value, kMoney);
   if (unit == rank_gold) return moneyText(value, coreText("Label_Gold_0"));
   if (unit == rank_point) return number + " " + coreText("Label_Point_0");
-  return number;
+  return unit.empty() ? number : number + " " + std::string(unit);
 }
 
 class RankingPageVN : public RankingPage {

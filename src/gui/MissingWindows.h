@@ -20,7 +20,6 @@ enum class MissingWindow {
   AddChongzhiDialog,
   AddChongzhiTrade,
   AddChronicle,
-  AddClothColorDlg,
   AddCompetition,
   AddCongratulateInfo,
   AddCountryDlg,

@@ -153,13 +153,16 @@ void offerTrade(Dialog& dialog) {
     dialog.say("Bảo bối tu luyện thay chủ nhân. Mỗi con giá 3 lượng.");
     dialog.add("AddBuyCartoonPetCmd", "Mua Cún vàng", npc::CartoonDog);
     dialog.add("AddBuyCartoonPetCmd", "Mua Hổ con", npc::CartoonTiger);
-    for (const auto& [id, pet] : kPets.of(dialog.player))
-      dialog.page("Bán " + pet.name.text(), [&dialog, &pet, petId = id] {
+    for (const auto& [id, pet] : kPets.of(dialog.player)) {
+      const std::string name =
+          textf("%s, cấp %u", pet.name.text().c_str(), unsigned{pet.level});  // two may have one name
+      dialog.page("Bán " + name, [&dialog, &pet, name, petId = id] {
         const bool hasTime = pet.trainingSeconds > 0;
-        dialog.say("Thật sự muốn bán " + pet.name.text() + "?");
+        dialog.say("Thật sự muốn bán " + name + "?");
         dialog.add("ConfirmSaleCartoonPet",  // also says how much time is left
                    hasTime ? "Bán lấy 1 lượng, bỏ thời gian ấy" : "Bán lấy 1 lượng", std::to_string(petId));
       });
+    }
   });
 }
 

@@ -5,6 +5,7 @@
 
 #include "core/text/Trim.h"
 #include "model/quests/ZELTask.h"
+#include "model/text/ServerText.h"
 
 namespace markup {
 namespace {
@@ -13,9 +14,11 @@ constexpr size_t npos = std::string_view::npos;
 constexpr std::string_view kMessageStart = "<message", kMessageEnd = "</message>";
 constexpr size_t kLongestMapName = 48;
 
+// Also of a closing tag.
 std::string_view tagName(std::string_view tag) {
   const auto isLetter = [](char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); };
-  return {tag.begin() + 1, std::find_if_not(tag.begin() + 1, tag.end(), isLetter)};
+  const auto start = tag.begin() + (tag[1] == '/' ? 2 : 1);
+  return {start, std::find_if_not(start, tag.end(), isLetter)};
 }
 
 void readTextAttributes(std::string_view tag, const ZELTask* quests, BodyRun& run) {
@@ -32,42 +35,61 @@ void readTextAttributes(std::string_view tag, const ZELTask* quests, BodyRun& ru
 void readLinkAttributes(std::string_view tag, BodyRun& run) {
   constexpr std::string_view kGoto = "goto ";
   run.isLink = true;
-  const std::string_view target = attribute(tag, "href");
-  const size_t at = target.find(kGoto);
+  const size_t at = tag.find(kGoto);
   if (at == npos) return;
-  std::vector<int> cell = readNumbers(target.substr(at + kGoto.size()), 2);
+  std::vector<int> cell = readNumbers(tag.substr(at + kGoto.size()), 2);
   cell.resize(2);
   run.linkX = cell[0];
   run.linkY = cell[1];
 }
 
+// Text belongs to the innermost run around it.
 QuestParagraph readRuns(std::string_view content, const ZELTask* quests) {
-  // Knowing the last closing tags keeps a text full of unclosed runs from being searched once per run.
+  // Runs that are never closed are left out. Knowing the last closing tags saves a search for each of them.
   const size_t lastTextEnd = content.rfind("</n>"), lastLinkEnd = content.rfind("</a>");
   QuestParagraph runs;
+  std::vector<BodyRun> around;
+  const auto addText = [&](std::string_view text) {
+    if (text.empty() || around.empty() || around.back().isCounter) return;
+    runs.push_back(around.back());
+    runs.back().text = withEntities(text);
+  };
   for (size_t at = 0;;) {
-    const size_t open = content.find('<', at), close = content.find('>', open);
+    const size_t open = findAnyTag(content, at), close = content.find('>', open);
     if (close == npos) return runs;
+    addText(content.substr(at, open - at));
     at = close + 1;
     const std::string_view tag = content.substr(open, at - open), name = tagName(tag);
-    if (name != "n" && name != "a") continue;
+    const bool isLink = name == "a";
+    if (name == "br") addText(" ");
+    if (name != "n" && !isLink) continue;
+    if (tag[1] == '/') {
+      if (!around.empty() && around.back().isLink == isLink) around.pop_back();
+      continue;
+    }
 
     BodyRun run;
-    const bool isLink = name == "a";
-    const std::string_view endTag = isLink ? "</a>" : "</n>";
-    const size_t lastEnd = isLink ? lastLinkEnd : lastTextEnd;
-    if (!tag.ends_with("/>") && lastEnd != npos && lastEnd >= at) {
-      const size_t end = content.find(endTag, at);
-      run.text = content.substr(at, end - at);
-      at = end + endTag.size();
-    }
     if (isLink) {
       readLinkAttributes(tag, run);
     } else {
       readTextAttributes(tag, quests, run);
     }
-    if (!run.text.empty()) runs.push_back(std::move(run));
+    if (!run.text.empty()) runs.push_back(run);
+    const size_t lastEnd = isLink ? lastLinkEnd : lastTextEnd;
+    if (!tag.ends_with("/>") && lastEnd != npos && lastEnd >= at) around.push_back(std::move(run));
   }
+}
+
+// The map of a text that reads "Map - Name (x,y)", also behind a label and a colon; empty if it names none.
+std::string mapNameIn(std::string text) {
+  const size_t dash = text.find('-');
+  if (text.find(')', text.find(',', text.find('(', dash))) == npos) return {};
+
+  text.erase(dash);
+  if (const size_t label = text.rfind(": "); label != npos) text.erase(0, label + 1);
+  text = std::string(trimBlanks(text));
+  if (text.size() > kLongestMapName || text.find_first_of("0123456789.:;!?\"'") != npos) return {};
+  return text;
 }
 
 }  // namespace
@@ -137,8 +159,8 @@ void joinCounters(QuestParagraph& paragraph) {
   QuestParagraph joined;
   for (BodyRun& run : paragraph) {
     BodyRun* const last = joined.empty() || joined.back().isLink || run.isLink ? nullptr : &joined.back();
-    if (last && last->isCounter && run.text.starts_with('/')) {
-      last->text += run.text;
+    if (last && last->isCounter && trimBlanks(run.text).starts_with('/')) {
+      last->text += trimBlanks(run.text);
       last->isCounter = false;
     } else if (last && run.isCounter && !last->isCounter && last->color == run.color) {
       last->text = std::string(trimBlanks(last->text)) + ' ' + run.text;
@@ -150,22 +172,15 @@ void joinCounters(QuestParagraph& paragraph) {
   paragraph = std::move(joined);
 }
 
-std::string mapNameIn(const QuestParagraph& paragraph) {
-  std::string text;
-  for (const BodyRun& run : paragraph) text += run.text;
-  const size_t dash = text.find('-');
-  if (text.find(')', text.find(',', text.find('(', dash))) == npos) return {};
-
-  text.erase(dash);
-  if (const size_t label = text.rfind(": "); label != npos) text.erase(0, label + 1);
-  text = std::string(trimBlanks(text));
-  if (text.size() > kLongestMapName || text.find_first_of("0123456789.:;!?\"'") != npos) return {};
-  return text;
-}
-
 std::string mapNameOf(const BodyRun& link, const QuestParagraph& paragraph) {
-  const std::string name = mapNameIn({link});
-  return name.empty() ? mapNameIn(paragraph) : name;
+  std::string name = mapNameIn(link.text);
+  if (!name.empty()) return name;
+  std::string before;
+  size_t at = 0;
+  while (at < paragraph.size() && &paragraph[at] != &link) before += paragraph[at++].text;
+  if (!trimBlanks(before).ends_with('-')) return {};
+  for (; at < paragraph.size(); ++at) before += paragraph[at].text;
+  return mapNameIn(before);
 }
 
 }  // namespace markup

@@ -4,7 +4,7 @@
 //   <message><n task=7 var=kill>Wolves: </n><n>/3</n></message>   announced after each update, never shown
 //   <p><n color="255,0,255,0">Text</n></p>                        only runs inside paragraphs are shown
 //   <p><n>Wolves</n> <n task=7 var=kill/> <n>/3</n></p>           a counter: label, variable and total
-//   <p><a href="goto 40,52">Meadow</a></p>                        a link to a map cell
+//   <p><n>Meet <a href="goto 40,52">Lan</a> there</n></p>         a link to a map cell
 //   <diffcult level="3"/>                                         the quest's level
 #include <cstdint>
 #include <optional>
@@ -43,10 +43,8 @@ std::string withoutMessageSection(std::string_view text);
 std::vector<QuestParagraph> paragraphs(std::string_view text, const ZELTask* quests);
 // Joins each counter with its label and total: "Wolves", "3" and "/10" become one run.
 void joinCounters(QuestParagraph& paragraph);
-// The map of a paragraph that reads "Map - Name (x,y)", also behind a label and a colon; empty if it names
-// none.
-std::string mapNameIn(const QuestParagraph& paragraph);
-// The map to which a link of the paragraph leads. The link's own text counts before the text around it.
+// The map to which one of the paragraph's links leads, if it reads "Map - Name (x,y)"; the map may also stand
+// before the link. Empty: the present one.
 std::string mapNameOf(const BodyRun& link, const QuestParagraph& paragraph);
 
 }  // namespace markup

@@ -6,6 +6,7 @@
 #include "core/Singleton.h"
 #include "core/text/Trim.h"
 #include "model/quests/QuestMarkup.h"
+#include "model/text/ServerText.h"
 
 namespace {
 
@@ -58,13 +59,14 @@ std::optional<RunTag> nextRun(std::string_view text, size_t from) {
   return RunTag{start, close + 1, selfClosing, numberAfter(attributes, "task="), variableIn(attributes)};
 }
 
-// The text of the run that ends directly before `position`, apart from white space.
-std::string_view labelBefore(std::string_view text, size_t position) {
+// The text of the run or link that ends directly before `position`, apart from white space.
+std::string labelBefore(std::string_view text, size_t position) {
   text = trimBlanks(text.substr(0, position));
-  if (!text.ends_with(kRunEnd)) return {};
+  const bool isLink = text.ends_with("</a>");
+  if (!isLink && !text.ends_with(kRunEnd)) return {};
   text.remove_suffix(kRunEnd.size());
-  const size_t close = text.find('>', text.rfind(kRunStart));
-  return close == npos ? std::string_view() : trimBlanks(text.substr(close + 1));
+  const size_t close = text.find('>', text.rfind(isLink ? "<a" : kRunStart));
+  return close == npos ? std::string() : std::string(trimBlanks(withoutTags(text.substr(close + 1))));
 }
 
 // The text of the run that begins at `position`, apart from white space, if it is a total such as "/10".
@@ -73,9 +75,9 @@ std::string_view totalAt(std::string_view text, size_t position) {
   if (!text.starts_with(kRunStart)) return {};
   const size_t close = text.find('>');
   if (close == npos || text[close - 1] == '/') return {};
-  text.remove_prefix(close + 1);
+  text = trimBlanks(text.substr(close + 1));
   const size_t end = text.starts_with('/') ? text.find(kRunEnd) : npos;
-  return end == npos ? std::string_view() : text.substr(0, end);
+  return end == npos ? std::string_view() : trimBlanks(text.substr(0, end));
 }
 
 struct Counter {
@@ -87,8 +89,8 @@ std::vector<Counter> countersIn(std::string_view questText, const ZELTask& quest
   std::vector<Counter> counters;
   for (auto run = nextRun(text, 0); run; run = nextRun(text, run->end)) {
     if (!run->selfClosing || !run->namesVariable()) continue;
-    counters.push_back({std::string(labelBefore(text, run->start)), run->value(quests),
-                        std::string(totalAt(text, run->end))});
+    counters.push_back(
+        {labelBefore(text, run->start), run->value(quests), std::string(totalAt(text, run->end))});
   }
   return counters;
 }
@@ -137,14 +139,17 @@ int ZELTask::AddQuestVars(const Message& questInfo) {
   const auto* info = questInfo.as<stQuestInfoUserCmd>();
   if (!info || info->name.view().empty()) return 0;
   stTaskData* quest = GetTaskItByID(info->id);
-  if (quest && !quest->name.empty()) return 0;
   // A record without a name was made by variables that arrived first. It keeps them.
+  const bool isNew = !quest || quest->name.empty();
   if (!quest) quest = &tasks.emplace_back(stTaskData{.id = info->id});
 
   quest->name = info->name.text();
   quest->text = questInfo.text(sizeof *info);
   quest->level = static_cast<uint32_t>(GetLevelFromXML(quest->text));
+  if (!isNew) return 0;  // its next stage
   quest->visible = quest->state != QuestState::kHidden;
+  if (const int seconds = numberIn(quest->GetValue("clock")); seconds > 0)
+    ZELTaskShowClock(quest->id, quest->name.c_str(), static_cast<uint32_t>(seconds));
   return 1;
 }
 
@@ -193,6 +198,7 @@ std::string ZELTask::GetTaskValue(uint32_t id, std::string_view name) const {
 std::string ZELTask::GetMessageFromXML(const std::string& text) const {
   const std::string_view section = markup::messageSection(text);
   std::string line;
+  bool hasVariables = false, hasProgress = false;
   size_t at = 0;
   while (const std::optional<RunTag> run = nextRun(section, at)) {
     at = run->end;
@@ -203,10 +209,11 @@ std::string ZELTask::GetMessageFromXML(const std::string& text) const {
     }
     if (!run->namesVariable()) continue;
     const std::string value = run->value(*this);
-    if (value == kNoValue) return {};  // no progress yet
+    hasVariables = true;
+    hasProgress |= value != kNoValue;
     line += value;
   }
-  return line;
+  return hasProgress || !hasVariables ? line : "";
 }
 
 std::string ZELTask::ExtractProgressText(const std::string& text) const {
@@ -223,7 +230,9 @@ bool ZELTask::AreCountersComplete(const std::string& text) const {
   bool hasCounters = false;
   for (const Counter& counter : countersIn(text, *this)) {
     if (counter.total.empty()) continue;
-    const int required = numberIn(std::string_view(counter.total).substr(1));
+    std::string total = counter.total.substr(1);
+    std::erase(total, '.');  // "1.000"
+    const int required = numberIn(total);
     if (required >= 1 && numberIn(counter.value) < required) return false;
     hasCounters = true;
   }

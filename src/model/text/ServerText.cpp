@@ -62,30 +62,51 @@ std::string decodeNumericEntities(std::string_view text) {
   return result;
 }
 
-std::string dropControlsAndMarkup(std::string_view text) {
+std::string withoutControls(std::string_view text) {
   std::string result;
-  bool inTag = false;
   for (size_t at = 0; at < text.size(); ++at) {
-    const char c = text[at];
-    if (c == kControlByte)
+    if (text[at] == kControlByte) {
       at += kControlArgumentBytes;
-    else if (c == '<')
-      inTag = true;
-    else if (c == '>' && inTag)
-      inTag = false;
-    else if (!inTag)
-      result += c;
+    } else {
+      result += text[at];
+    }
   }
   return result;
 }
 
+std::string withoutMarkup(std::string_view text) {
+  std::string result;
+  for (;;) {
+    const size_t open = findAnyTag(text, 0), close = text.find('>', open);
+    result.append(text.substr(0, open));
+    if (close == std::string_view::npos) return result;
+    text.remove_prefix(close + 1);
+  }
+}
+
 }  // namespace
 
+size_t findAnyTag(std::string_view text, size_t from) {
+  for (size_t at = text.find('<', from); at != std::string_view::npos; at = text.find('<', at + 1)) {
+    const char next = at + 1 < text.size() ? text[at + 1] : ' ';
+    if (next == '/' || (next >= 'a' && next <= 'z') || (next >= 'A' && next <= 'Z')) return at;
+  }
+  return std::string_view::npos;
+}
+
+std::string withEntities(std::string_view text) {
+  std::string result(text);
+  if (text.find('&') == std::string_view::npos) return result;
+  for (const Replacement& entity : kEntities) result = replaceRepeatedly(result, entity);
+  return decodeNumericEntities(result);
+}
+
+std::string withoutTags(std::string_view text) { return withEntities(withoutMarkup(text)); }
+
 std::string sanitizeServerText(std::string text) {
-  for (const Replacement& entity : kEntities) text = replaceRepeatedly(text, entity);
-  text = decodeNumericEntities(text);
+  text = withEntities(text);
   for (const Replacement& tag : kTags) text = replaceRepeatedly(text, tag);
-  return dropControlsAndMarkup(text);
+  return withoutMarkup(withoutControls(text));
 }
 
 std::string noticeText(const std::string& text) {

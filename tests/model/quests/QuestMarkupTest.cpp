@@ -19,6 +19,7 @@ TEST(QuestMarkup, OnlyClosedRunsInClosedParagraphsAreShown) {
       {"<p><n>A</n>B<n>C</n></p><n>D</n>", "A|C;"},
       {"<pre><n>A</n></p><p x><a>B</a></p><p><n>C</n>", "B;"},
       {"<p><n>A<a>B</a></p><p></p>", "B;"},
+      {"<p><n>A <a>B</a> C &lt; 3</n>D</p>", "A |B| C < 3;"},
       {"<message><p><n>A</n></p></message><p><n>B</n></p>", "B;"},
       {"<p><n>A</n></p><message><p><n>B</n></p>", "A;"},
   };
@@ -32,7 +33,7 @@ TEST(QuestMarkup, AColorNeedsFourNumbers) {
   EXPECT_FALSE(runs.at(1).color);
 }
 
-TEST(QuestMarkup, AMapNameStandsBeforeADashAndACell) {
+TEST(QuestMarkup, AMapNameStandsInTheLinkOrDirectlyBeforeIt) {
   const std::pair<std::string, std::string> cases[] = {
       {" Thanh Khê - Tây Thi (123,142)", "Thanh Khê"},
       {"NPC nhận: Vương Thành - A (1,2)", "Vương Thành"},
@@ -42,7 +43,14 @@ TEST(QuestMarkup, AMapNameStandsBeforeADashAndACell) {
       {std::string(48, 'a') + "-(,)", std::string(48, 'a')},
       {std::string(49, 'a') + "-(,)", ""},
   };
-  for (const auto& [text, name] : cases) EXPECT_EQ(markup::mapNameIn({{.text = text}}), name) << text;
+  for (const auto& [text, name] : cases) {
+    const QuestParagraph paragraph{{.text = text}};
+    EXPECT_EQ(markup::mapNameOf(paragraph[0], paragraph), name) << text;
+  }
+  for (const auto& [before, name] : {std::pair("Thanh Khê - ", "Thanh Khê"), {"Sói - 10 con, ở ", ""}}) {
+    const QuestParagraph paragraph{{.text = before}, {.text = "bãi cỏ (40,52)"}};
+    EXPECT_EQ(markup::mapNameOf(paragraph[1], paragraph), name) << before;
+  }
 }
 
 TEST(DailyQuests, AGuideWithoutALinkGetsItsNpc) {

@@ -19,8 +19,9 @@ int set(ZELTask& quests, uint32_t id, const char* name, const char* value, uint8
 
 TEST(Quests, AreAddedOnceAndChangedByTheirVariables) {
   ZELTask quests;
-  EXPECT_EQ(add(quests, 5, "Sói", "<diffcult level='3'/>"), 1);
-  EXPECT_EQ(add(quests, 5, "Khác"), 0);
+  EXPECT_EQ(add(quests, 5, "Sói"), 1);
+  EXPECT_EQ(add(quests, 5, "Hổ", "<diffcult level='3'/>"), 0) << "its next stage";
+  EXPECT_EQ(quests.GetTaskItByID(5)->name, "Hổ");
   EXPECT_EQ(add(quests, 6, ""), 0);
   EXPECT_EQ(quests.GetTaskLevel(5), 3);
 
@@ -74,9 +75,11 @@ TEST(Quests, TextsShowTheirCounters) {
       {"<n task=5 var=kill/>", "", "3", false},
       {"<n>Giết sói </n> <n task=5 var=kill/> <n>/10</n>", "", "Giết sói 3/10", false},
       {"<n task='5' var=\"kill\"/><n>/3</n>", "", "3/3", true},
+      {"<a href='goto 1,2'>Sói</a> <n task=5 var=kill/> <n> / 1.000</n>", "", "Sói 3/ 1.000", false},
       {"<n task=5 var=kill/><n>/3</n>,<n task=9 var=x/><n>/1</n>", "", "3/3\n0/1", false},
       {"<message><n task=5 var=kill>Đã giết: </n><n>/10</n></message>", "Đã giết: 3/10", "", false},
       {"<message><n task=5 var=none>Đã giết: </n></message>", "", "", false},
+      {"<message><n task=5 var=kill/><n task=5 var=none>, </n></message>", "3, 0", "", false},
       {"<message><n>Chưa đóng", "Chưa đóng", "", false},
   };
   for (const auto& c : cases) {

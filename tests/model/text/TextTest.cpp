@@ -22,6 +22,7 @@ TEST(ServerText, DecodesEntitiesAndDropsMarkup) {
       {"a<p>b</p>c<</n>p>d", "a\nbc\nd"},
       {"a\x02wxyzb\x02xy", "ab"},
       {"a<never closed", "a"},
+      {"cấp < 60 <b>vào</b>", "cấp < 60 vào"},
   };
   for (const Case& c : cases) EXPECT_EQ(noticeText(c.text), c.expected) << c.text;
   EXPECT_EQ(sanitizeServerText("[a]"), "[a]");

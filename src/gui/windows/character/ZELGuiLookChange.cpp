@@ -195,7 +195,7 @@ void ZELGuiLookChange::refreshPreview() {
 void ZELGuiLookChange::onConfirm() {
   ZELMainPlayer* player = ZELGameScene::getMainPlayer();
   if (!player) return;
-  if (totalCost() == 0) return hide();
+  if (!m_styles.chosen() && !m_colors.chosen()) return hide();
   ZELGameGuiManager& gui = *ZELGameGuiManager::getInstance();
   const bool hair = m_mode == LookMode::Hair;
   if (silverInBags(ownedItems()) < totalCost())

@@ -85,6 +85,10 @@ Effect asks(const char* text, const char* buttons = nullptr) {
   return [text, buttons](NpcChoice& choice) { choice.ask(text, buttons); };
 }
 
+Effect says(const char* line) {
+  return [line](NpcChoice& choice) { choice.gui.AddClientSystemMessage(line); };
+}
+
 Effect logs(const char* line) {
   return [line](NpcChoice&) { logLine(LogLevel::Info, "npc", line); };
 }
@@ -154,7 +158,7 @@ std::vector<Row> pageAndWindowRows() {
       {{A::OpenStorage}, inOrder(closes, opens(&Gui::AddSavingBoxDlg))},
       {{A::Hair}, opens(&Gui::AddHairDlg)},
       {{A::Head}, opens(&Gui::AddHeadListDlg)},
-      {{A::ClothColor}, opens(MissingWindow::AddClothColorDlg)},
+      {{A::ClothColor}, inOrder(closes, says("Xin lỗi, bạn chưa mặc y phục"))},
       {{A::Salary}, inOrder(closes, opens(MissingWindow::AddSalary))},
       {{A::SendMail}, opens(&Gui::AddSendMailDlg, true)},
       {{A::ReceiveMail}, opens(&Gui::AddRecvMailDlg, true)},

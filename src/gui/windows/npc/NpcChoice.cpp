@@ -181,7 +181,7 @@ void queryGuildFunds(NpcChoice& choice) {
 }
 
 void collectFamilyExperience(NpcChoice& choice) {
-  if (!choice.player || !choice.player->IsSeptLeader()) return;
+  if (!choice.player) return;
   log("Yêu cầu nhận kinh nghiệm gia tộc phổ thông");
   send(FamilyExperienceRequest{});
 }

@@ -132,7 +132,7 @@ void ZELGuiNpcDialog::ShowArmyDetail(const Message& army) {
   BeginAddDialog();
   AddTalk(text);
   AddActionItem("Quay lại danh sách quân đội", NpcAction::ListArmies);
-  finishListPage("Đóng");
+  finishListPage();
 }
 
 void ZELGuiNpcDialog::ShowGenInfo(const Message& rank) {
@@ -167,7 +167,7 @@ void ZELGuiNpcDialog::RefreshAllyCountryInfo() {
   const CCountry& countries = *CCountry::Singleton;
   uint32_t ally = 0;
   const std::string name = countries.GetAllyCountry(ally) ? countries.nameOf(ally) : "";
-  if (name.empty()) return;
+  if (name.empty()) return showListPage("Nước ta chưa có đồng minh.\n");
   showListPage(
       textf("Đồng minh hiện tại: %s, độ hữu hảo là: %u", name.c_str(), countries.m_allyFriendliness));
 }

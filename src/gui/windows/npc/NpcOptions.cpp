@@ -58,6 +58,7 @@ constexpr OptionBuilder kBuilders[] = {
     {"AddTongBallot", GuildElection},
     {"AddSeptBallot", FamilyElection},
     {"AddHairDialog", Hair},
+    {"AddClothColorDialog", ClothColor},
     {"AddHeadListDialog", Head},
     {"AddBackoutItem", DismantleItem, kTwoTextsAndLabel},
     {"AddLaunchAttack", Trade, {}, 0, attackAction},

@@ -42,16 +42,21 @@ struct Call {
 
 // ---- The player's cartoon pets
 
+// Several may have one name.
+std::string nameAndLevel(const CCartoonPet& pet) {
+  return textf("%s, cấp %u", pet.record.name.text().c_str(), unsigned{pet.record.level});
+}
+
 void addSaleCartoonPet(Call& call) {
   const int32_t position = call.number(0);  // from 1
   if (const CCartoonPet* pet = position >= 1 ? GetCartoonPetList()->GetAt(position - 1) : nullptr)
-    call.dialog.AddDialogItemEx(pet->record.name.text(), call.text(1), std::to_string(pet->id));
+    call.dialog.AddDialogItemEx(nameAndLevel(*pet), call.text(1), std::to_string(pet->id));
 }
 
 void confirmSaleCartoonPet(Call& call) {
   const CCartoonPet* pet = GetCartoonPetList()->GetCartoon(call.decimal(1));
   if (pet && pet->record.trainingSeconds != 0)
-    call.dialog.AddTalk(pet->record.name.text() + " còn " + Second2String(pet->record.trainingSeconds) +
+    call.dialog.AddTalk(nameAndLevel(*pet) + " còn " + Second2String(pet->record.trainingSeconds) +
                         " thời gian tu luyện");
   call.dialog.AddActionItem(call.text(0), NpcAction::SellPet, {call.text(1)});
 }
@@ -85,12 +90,6 @@ void resetHorseOwnStatus(Call&) {
   if (ZELMainPlayer* player = ZELGameScene::getMainPlayer()) player->ResetHorseOwnStatus();
 }
 
-void refuseClothColor(Call& call) {
-  if (!ZELGameScene::getMainPlayer()) return;
-  call.dialog.close();
-  ZELGameGuiManager::getInstance()->AddClientSystemMessage("Xin lỗi, bạn chưa mặc y phục");
-}
-
 void addInputDialog(Call& call) {
   ZELGameGuiManager::getInstance()->AddInputBox(call.text(0).c_str(), call.number(1), nullptr);
 }
@@ -109,13 +108,13 @@ constexpr Procedure kProcedures[] = {
     {"AddCloseItem", 1, [](Call& call) { call.dialog.AddCloseItem(call.text(0)); }},
     {"AddButtonItem", 1, [](Call& call) { call.dialog.AddCloseItem(call.text(0)); }},
     {"AddDialogItem", 2, [](Call& call) { call.dialog.AddDialogItem(call.text(0), call.text(1)); }},
-    {"AddDialogItemEx", 2, [](Call& call) { call.dialog.AddDialogItemEx(call.text(0), call.text(1), ""); }},
+    {"AddDialogItemEx", 2,
+     [](Call& call) { call.dialog.AddDialogItemEx(call.text(0), call.text(1), call.text(2)); }},
     {"AddSaleCartoonPetCmd", 1, addSaleCartoonPet},
     {"ConfirmSaleCartoonPet", 1, confirmSaleCartoonPet},
     {"ShowSavingBox", 0, showSavingBox},
     {"SellHorse", 0, sellHorse},
     {"ResetHorseOwnStatus", 0, resetHorseOwnStatus},
-    {"AddClothColorDialog", 1, refuseClothColor},
     {"AddInputDialog", 1, addInputDialog},
     {"SendTaskCmd", 1, sendTaskCommand},
     {"SendGoTrainUserCmd", 1, sendChoice<GoTrainingRequest, 9>},

@@ -4,6 +4,8 @@
 #include <cstdlib>
 #include <optional>
 
+#include "model/text/ServerText.h"
+
 namespace {
 
 constexpr size_t npos = std::string_view::npos;
@@ -16,13 +18,31 @@ std::string withPlayerName(std::string_view text, std::string_view name) {
   return result.append(text);
 }
 
-// What follows `key` and an optional double quote, up to the next double quote.
+// What follows `key`: in quotes of either kind, or up to the next double quote.
 std::optional<std::string> attribute(std::string_view tag, std::string_view key) {
   const size_t at = tag.find(key);
   if (at == npos) return std::nullopt;
   tag.remove_prefix(at + key.size());
-  if (tag.starts_with('"')) tag.remove_prefix(1);
-  return std::string(tag.substr(0, tag.find('"')));
+  const char quote = tag.starts_with('\'') ? '\'' : '"';
+  if (tag.starts_with(quote)) tag.remove_prefix(1);
+  return std::string(tag.substr(0, tag.find(quote)));
+}
+
+// Text behind a paragraph or break begins a new line.
+std::string linesOf(std::string_view text) {
+  std::string lines;
+  bool isBroken = false;
+  for (;;) {
+    const size_t open = findAnyTag(text, 0), close = text.find('>', open);
+    const std::string_view shown = text.substr(0, close == npos ? npos : open);
+    if (isBroken && !lines.empty() && !shown.empty()) lines += '\n';
+    isBroken = isBroken && shown.empty();
+    lines += withEntities(shown);
+    if (close == npos) return lines;
+    const std::string_view tag = text.substr(open, close + 1 - open);
+    isBroken |= tag == "</p>" || tag == "<br>" || tag == "<br/>";
+    text.remove_prefix(close + 1);
+  }
 }
 
 int numberAttribute(std::string_view tag, std::string_view key, int absent) {
@@ -41,7 +61,7 @@ std::vector<TalkPart> parseTalk(std::string_view text, std::string_view playerNa
   std::vector<TalkPart> parts;
   for (size_t at = 0;;) {
     const size_t open = text.find(kStart, at), close = text.find('>', open);
-    if (std::string plain = withoutTags(text.substr(at, open - at)); !plain.empty())
+    if (std::string plain = linesOf(text.substr(at, open - at)); !plain.empty())
       parts.push_back({std::move(plain)});
     if (close == npos) return parts;
 
@@ -53,20 +73,10 @@ std::vector<TalkPart> parseTalk(std::string_view text, std::string_view playerNa
     at = close + 1;
     if (lastEnd != npos && lastEnd >= at) {
       const size_t end = text.find(kEnd, at);
-      item.text = text.substr(at, end - at);
+      item.text = withoutTags(text.substr(at, end - at));
       at = end + kEnd.size();
     }
     parts.push_back(std::move(item));
-  }
-}
-
-std::string withoutTags(std::string_view text) {
-  std::string result;
-  for (;;) {
-    const size_t open = text.find('<'), close = text.find('>', open);
-    if (close == npos) return result.append(text);
-    result.append(text.substr(0, open));
-    text.remove_prefix(close + 1);
   }
 }
 

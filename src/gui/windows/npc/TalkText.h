@@ -14,8 +14,8 @@ struct TalkPart {
   int group = -1;       // only one entry of a group is highlighted at a time
 };
 
-// Replaces "(GetName)" by the name and removes all other tags. Empty texts are left out.
+// Replaces "(GetName)" by the name, makes line breaks of paragraphs and removes all other tags. Empty texts
+// are left out.
 std::vector<TalkPart> parseTalk(std::string_view text, std::string_view playerName);
 
-std::string withoutTags(std::string_view text);
 std::string withoutBracketGroups(std::string_view label);  // without "(…)" and "{…}"

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "core/script/KLuaScript.h"
+#include "core/text/Trim.h"
 #include "engine/scene/Touches.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/ZELGuiTarget.h"
@@ -13,6 +14,7 @@
 #include "gui/windows/npc/NpcScriptFunctions.h"
 #include "gui/windows/npc/TalkText.h"
 #include "model/items/ItemUtil.h"
+#include "model/text/ServerText.h"
 #include "res/sprites/ZELPakManager.h"
 #include "res/tables/ZELTableManager.h"
 #include "scene/ZELGameScene.h"
@@ -219,6 +221,7 @@ void ZELGuiNpcDialog::BeginAddDialog() {
   objectItems.clear();
   nextOptionTag = 0;
   m_entryCount = 0;
+  m_optionWords.clear();
   talkScroll->inner().removeChildren();
   talkScroll->setInnerSize(talkScroll->size());
   talkScroll->toTop();
@@ -300,8 +303,12 @@ void ZELGuiNpcDialog::selectObjectItem(int group, const Shapes* frame) {
 
 // ---- Options
 
+// Notes in brackets aren't shown, unless nothing else would be, or the page has an option with the same
+// words.
 int ZELGuiNpcDialog::AddButtonItemEx(const char* label, uint32_t color) {
-  return AddButtonItemEx(withoutBracketGroups(label), color);
+  const std::string words = withoutBracketGroups(label);
+  const bool isClear = !trimBlanks(words).empty() && m_optionWords.insert(words).second;
+  return AddButtonItemEx(isClear ? words : std::string(label), color);
 }
 
 int ZELGuiNpcDialog::AddButtonItemEx(const std::string& label, uint32_t color) {
@@ -353,7 +360,9 @@ int ZELGuiNpcDialog::AddDialogItemEx(const std::string& label, const std::string
 int ZELGuiNpcDialog::AddCloseItem(const std::string& label) {
   constexpr float kScale = 0.8f;
   const kit::ButtonSpec look = kit::smallButton(kit::SmallButton::Yellow);
-  if (isPageFull() || !app().pictures.frame(look.picture)) return addVerbatimOption(label, NpcAction::Close);
+  constexpr size_t kLongest = 20;  // letters that can be read in the small button
+  if (isPageFull() || !app().pictures.frame(look.picture) || countLetters(label) > kLongest)
+    return addVerbatimOption(label, NpcAction::Close);
 
   Button* button = Button::create(look.picture, look.pressed);
   button->setTitle(withoutTags(limited(label)), {.size = 15});

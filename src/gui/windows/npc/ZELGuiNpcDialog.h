@@ -3,6 +3,7 @@
 // the lists that its options ask the server for. See README.md.
 #include <cstdint>
 #include <memory>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -115,4 +116,5 @@ class ZELGuiNpcDialog : public ZELGuiDialog {
   float talkCursorY = 197;  // top edge of the next entry, in the scroll view's inner node
   int nextOptionTag = 0;
   int m_entryCount = 0;
+  std::set<std::string> m_optionWords;
 };

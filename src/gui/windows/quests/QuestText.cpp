@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "core/text/Trim.h"
+
 namespace {
 
 constexpr Color3B kLinkColor{120, 200, 255}, kTextColor{225, 225, 225};
@@ -110,12 +112,16 @@ void showStackedQuestText(ScrollView& view, std::vector<QuestParagraph> paragrap
   for (QuestParagraph& paragraph : paragraphs) {
     if (!block.empty()) y += paragraphGap;
     markup::joinCounters(paragraph);
-    std::function<void()> tapped;
-    if (const auto link = std::ranges::find_if(paragraph, &BodyRun::isLink); link != paragraph.end())
-      tapped = [linkTapped, map = markup::mapNameOf(*link, paragraph), cellX = link->linkX,
-                cellY = link->linkY] { linkTapped(map, cellX, cellY); };
-
+    // The words around links lead to the first one.
+    const auto firstLink = std::ranges::find_if(paragraph, &BodyRun::isLink);
     for (const BodyRun& run : paragraph) {
+      if (trimBlanks(run.text).empty()) continue;
+      std::function<void()> tapped;
+      if (firstLink != paragraph.end()) {
+        const BodyRun& link = run.isLink ? run : *firstLink;
+        tapped = [linkTapped, map = markup::mapNameOf(link, paragraph), cellX = link.linkX,
+                  cellY = link.linkY] { linkTapped(map, cellX, cellY); };
+      }
       Label* label = Label::create(run.text, {.size = kFontSize, .color = colorOf(run)});
       label->setArea({width, 0});
       const float height = label->size().height;

@@ -226,12 +226,7 @@ void ZELGuiTaskList::refresh(ZELTask* task) {
 }
 
 void ZELGuiTaskList::addTaskRow(const ZELTask& task, const ZELTask::stTaskData& quest) {
-  const float s = uiScale, width = taskListView->size().width, height = width / 160 * 50;
-  Panel* row = Panel::create({width + 20, height});
-  row->addChild(LayerColor::create({0, 0, 0, 99}, {width, height}));
-  row->whenClicked(kit::oncePerDoubleClick([this, id = quest.id] { showTaskDetail(id); }));
-  heldParts.watch(*row);
-
+  const float s = uiScale, width = taskListView->size().width;
   const std::optional<int> link = handInLink(task, quest);
   const float textWidth = width - 10 * s - (link ? 70 * s : 0), titleHeight = 20 * s;
   const std::string title = (quest.isMain() ? "[Chính] " : "[Phụ] ") + quest.name;
@@ -239,16 +234,19 @@ void ZELGuiTaskList::addTaskRow(const ZELTask& task, const ZELTask::stTaskData& 
 
   std::string progress = task.ExtractProgressText(quest.text);
   if (progress.empty() && quest.level > 0) progress = "Cấp độ: " + std::to_string(quest.level);
-  // The progress takes the height that it needs, and the title may wrap in the rest.
-  const float freeHeight = height - 7 * s;
-  float progressHeight = 0;
-  if (!progress.empty()) {
-    const TextStyle style = outlined(14 * s - 1.5f, {200, 220, 200});
-    Label* label = row->add(shrinkingLabel(progress, style, {textWidth, freeHeight - titleHeight}, {0, 0}),
-                            {6 * s, 3 * s}, 1);
-    progressHeight = std::min(label->textSize().height, freeHeight - titleHeight);
-  }
-  row->add(shrinkingLabel(title, titleStyle, {textWidth, freeHeight - progressHeight}, {0, 1}),
+  // The row is as high as the progress needs, and the title may wrap in the rest.
+  Label* const label = Label::create(progress, outlined(14 * s - 1.5f, {200, 220, 200}));
+  label->setArea({textWidth, 0});
+  label->setAnchor({0, 0});
+  const float progressHeight = progress.empty() ? 0 : label->size().height;
+  const float height = std::max(width / 160 * 50, titleHeight + progressHeight + 7 * s);
+
+  Panel* row = Panel::create({width + 20, height});
+  row->addChild(LayerColor::create({0, 0, 0, 99}, {width, height}));
+  row->whenClicked(kit::oncePerDoubleClick([this, id = quest.id] { showTaskDetail(id); }));
+  heldParts.watch(*row);
+  row->add(label, {6 * s, 3 * s}, 1);
+  row->add(shrinkingLabel(title, titleStyle, {textWidth, height - 7 * s - progressHeight}, {0, 1}),
            {6 * s, height - 4 * s}, 1);
 
   if (link) {

@@ -68,6 +68,6 @@ class ZELGuiTaskList : public Layer {
   uint32_t detailTaskId = 0;
   float detailWidth = 0, detailHeight = 0, detailTextWidth = 0, detailTextHeight = 0;
 
-  bool arrivalWatch = false;
+  bool arrivalWatch = false, arrivalIsHandIn = false;
   int arrivalX = 0, arrivalY = 0;  // map cell
 };

@@ -36,7 +36,9 @@ void ZELGuiTaskList::gotoTaskLocation(const std::string& questText, int linkInde
 }
 
 void ZELGuiTaskList::gotoDetailLink(int x, int y) {
-  if (walkTo(x, y, true)) hideTaskDetail();
+  if (!walkTo(x, y, true)) return;
+  arrivalIsHandIn = false;  // at a hunting ground nobody waits
+  hideTaskDetail();
 }
 
 bool ZELGuiTaskList::walkTo(int x, int y, bool watchArrival) {
@@ -44,7 +46,7 @@ bool ZELGuiTaskList::walkTo(int x, int y, bool watchArrival) {
     ZELGameGuiManager::showToast(noRouteText(kNoRouteToQuestPlace), 0);
     return false;
   }
-  arrivalWatch = watchArrival;
+  arrivalWatch = arrivalIsHandIn = watchArrival;
   arrivalX = x;
   arrivalY = y;
   return true;
@@ -65,5 +67,9 @@ void ZELGuiTaskList::update(float) {
   }
 
   arrivalWatch = false;
-  talkToQuestNpcNear(*scene, arrivalX, arrivalY);
+  if (arrivalIsHandIn) {
+    talkToQuestNpcNear(*scene, arrivalX, arrivalY);
+  } else {
+    scene->talkToFunctionNpcNear(arrivalX, arrivalY);
+  }
 }

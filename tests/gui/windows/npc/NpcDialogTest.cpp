@@ -178,7 +178,7 @@ TEST_F(NpcDialogTest, SellingAPetPassesItsIdToTheNextPage) {
            "function Sell(id) ConfirmSaleCartoonPet('Go', id) end");
   EXPECT_EQ(dialog().actions.size(), 1u);
   ASSERT_TRUE(tap("Mèo"));
-  EXPECT_TRUE(sees("Mèo còn 1 giờ 2 phút 5 giây thời gian tu luyện"));
+  EXPECT_TRUE(sees("Mèo, cấp 0 còn 1 giờ 2 phút 5 giây thời gian tu luyện"));
   ASSERT_TRUE(tap("Go"));
   EXPECT_EQ(sentHex(), "250e0000000002010000");
 }

@@ -170,13 +170,16 @@ TEST_F(QuestWindows, PressesOutlastNewsOfTheQuest) {
   EXPECT_FALSE(journal.isVisible()) << "he is on his way";
 }
 
-TEST_F(QuestWindows, AWalkThatFindsNoQuestNpcSaysSo) {
+TEST_F(QuestWindows, OnlyAWalkToWhoRewardsSaysThatNobodyIsThere) {
   enterMap("dongjiao", 45, 50);
   ZELGuiTaskList& tracker = *scene().m_taskList;
   addNpc(2, kElder, 52, 62);  // 13 cells from the goal
   addNpc(3, kBoar, 46, 57);
-  tracker.gotoDetailLink(45, 56);
+  tracker.gotoDetailLink(45, 56);  // the hunting ground
   test.run(3);
+  EXPECT_FALSE(sees("Không thấy NPC trả nhiệm vụ ở đây")) << screenTexts();
+  tracker.gotoTaskLocation("<a href='goto 45,56'>", 0, true);
+  test.run(1);
   EXPECT_TRUE(sees("Không thấy NPC trả nhiệm vụ ở đây")) << screenTexts();
   EXPECT_TRUE(allSent<NpcTalkRequest>().empty());
 }

@@ -30,12 +30,13 @@ struct stUpdateCountryStarCmd {  // server → client
   uint32_t count;  // Stars that follow
 };
 
-struct stSetCountryDareUserCmd {  // server → client: a war begins or ends
+// Server → client: a war begins or ends. Only for the players of both countries; it names each the enemy's.
+struct stSetCountryDareUserCmd {
   static constexpr MessageId kId{Command::Country, 17};
   stNullUserCmd head;
   uint32_t countryId;
   uint8_t state;  // 1: at war, 0: it is over
-  uint8_t won;
+  uint8_t won;    // by the receiver's country
 };
 
 struct stUpdateCountryKingUserCmd {  // server → client

@@ -71,6 +71,8 @@ std::string NewerHunt::beAttacked(const Below& below) {
       m_player.tap(ZELMainPlayer::getPkAttackModeName(static_cast<int>(PkAttackMode::All)));
       m_player.waitUntil("he may fight players",
                          [] { return mainPlayer().pkMode() == static_cast<int>(PkAttackMode::All); });
+    } else {
+      tapFigure(m_player, realm::kEnemyName);  // by itself, the key keeps to the mode
     }
     const bool isThere = m_player.holdsWithin(kComes, isBeside);  // one of them may have gone on
     const std::string said = words();                             // in a town, he is told that he can't

@@ -69,6 +69,8 @@ TEST_F(EntityLook, GuildLinesAppearOnlyOnRequestAndTheStallNameWithItsState) {
 TEST_F(EntityLook, TheAdvertEndsWithTheStall) {
   player().applyStateChange(State::Stall, true);
   player().showChatBubble("Kiếm tốt", kWhite, 30);
+  player().syncServerStates({});
+  EXPECT_TRUE(player().m_shopOpen) << "a server may list it to others only";
   player().applyStateChange(State::Stall, false);
   EXPECT_FALSE(player().child(ZELEntity::kChatBubbleName)->isVisible());
 }
@@ -79,6 +81,23 @@ TEST_F(EntityLook, TheVipLevelIsTheHighestStatePresent) {
   EXPECT_EQ(player().vipLevel(), 10);
   player().removeState(388);
   EXPECT_EQ(player().vipLevel(), 5);
+
+  ZELEntity& other = addCharacter(7, "Mai", 11, 10);
+  StateBitmap list{};
+  list.set(388);
+  other.syncServerStates(list);
+  EXPECT_EQ(other.vipLevel(), 10);
+  feed(StateEnds{.type = MapEntityType::Character, .tempId = 7, .state = 388});
+  EXPECT_EQ(other.vipLevel(), 0);
+}
+
+TEST_F(EntityLook, OnlyTheEmperorWearsTheCrown) {
+  CCountry::Singleton->m_isEmperor = true;
+  CCountry::Singleton->m_king = "Mai";
+  for (const char* name : {"Mai", "An"}) {
+    const ZELEntity& figure = addCharacter(name[0], name, 11, 10);
+    EXPECT_EQ(figure.nameLabel()->children().size(), name == CCountry::Singleton->m_king) << name;
+  }
 }
 
 TEST_F(EntityLook, AnEndedBuffLeavesNoEffectTimerOrServerState) {

@@ -20,7 +20,7 @@ struct OlderThing {  // on the ground
   uint8_t color = 0;  // of its name, see objnamecolor.ini
 };
 
-// Colors of names. The client's key for picking things up passes over white ones.
+// Colors of names.
 inline constexpr uint8_t kOlderMagicName = 1, kOlderPlainName = 4;
 
 uint32_t dropOlderThing(OlderWorld&, const OlderThing&);  // its id

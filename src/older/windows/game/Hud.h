@@ -17,7 +17,6 @@ class Hud {
   virtual void build() = 0;
   virtual void refresh(float seconds) = 0;                  // while the player is in the game, each frame
   virtual void showMainSkill(const std::string& icon) = 0;  // a picture's name in the cache
-  virtual void showAutoPlay(bool /*runs*/) {}
   virtual void showFunctions(bool) {}            // the plain edition's keys, in the place of the chat's lines
   virtual float teamLeft() const { return 10; }  // the left edge of the strip that shows the team
   int mapCorner() const;                         // where the map's picture begins, from the left

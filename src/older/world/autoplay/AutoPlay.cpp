@@ -8,10 +8,17 @@
 #include "older/world/map/FaceBook_link.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/player/WalkTo.h"
+#include "older/world/shell/AskedSwitch.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/GameLayer.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/PlayerTexts.h"
+
+namespace {
+
+Global<AskedSwitch> switchRequest;
+
+}  // namespace
 
 void AutoPlay::update(bool isBeingSet) {
   freeRefused();
@@ -63,9 +70,13 @@ void AutoPlay::update(bool isBeingSet) {
   if (frame % 45 == 0) MHParty();
 }
 
-void AutoPlay::setAutoPlay(int isOn) { ask(request::SwitchAutoPlay{isOn == 0, -1, 100 + (isOn == 0)}); }
+void AutoPlay::setAutoPlay(int isOn) {
+  switchRequest->ask(OpenAutoPlay() != 0, !isOn);
+  ask(request::SwitchAutoPlay{isOn == 0, -1, 100 + (isOn == 0)});
+}
 
 int AutoPlay::OpenAutoPlay() { return ask(query::IsAutomatic{}); }
+bool AutoPlay::isWanted() { return switchRequest->wanted(OpenAutoPlay() != 0); }
 
 void AutoPlay::MHUtil() {
   ChatNham();

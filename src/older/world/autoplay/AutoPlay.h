@@ -35,6 +35,7 @@ class AutoPlay {
   void update(bool isBeingSet = false);  // whether the player looks at its options
   static void setAutoPlay(int isOn);     // switches it off if it is on, else on
   static int OpenAutoPlay();             // whether it is on
+  static bool isWanted();                // the same, but what the player has just asked for counts already
 
   // Recovery: each frame
   void MHRecover();
@@ -145,6 +146,7 @@ class AutoPlay {
   bool staysInTown();
   void waitInTown();
   void work(int service, void (AutoPlay::*errand)());
+  bool asksForGoods(int service);
   bool talk(int service);
   bool isOpen(int dialog);
   void finish(uint8_t& pending);
@@ -165,6 +167,7 @@ class AutoPlay {
   bool m_throws = false;  // the server was asked to take one away again
   Deadline m_throwPause;
   uint32_t m_searchCalls = 0;
+  std::optional<uint32_t> m_fetchedAt;  // the tick in which he was last sent to loot
   int m_attempts = 0;
   struct Asked {
     int worldId = 0, times = 0;

@@ -16,6 +16,7 @@ bool sitsWithGoods();        // whoever sells things stays seated, and is told s
 bool hasHorse();             // wears one, or rides
 void changeHorse();          // on or off. The request only toggles, so the next one waits for the answer
 bool isChangingHorse();      // the answer hasn't come yet
+bool rides();                // or will, once it has come
 void mountFor(const KNpc&);  // on or off the horse, if the active skill needs it
 void resetAttack();
 

@@ -17,6 +17,7 @@
 #include "older/world/objects/KObj.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/player/WalkTo.h"
+#include "older/world/shell/AskedSwitch.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/Deadline.h"
@@ -30,11 +31,7 @@ namespace {
 
 constexpr int kBesideFriend = 30, kNearFriend = 47, kRunsFrom = 100;  // map units
 
-struct HorseRequest {
-  Deadline patience;
-  int rode = 0;  // when it was sent
-};
-Global<HorseRequest> horseRequest;
+Global<AskedSwitch> horseRequest;
 
 int aside(int range) {
   const int value = range > 0 ? static_cast<int>(g_Random(static_cast<uint32_t>(range))) : 0;
@@ -81,19 +78,17 @@ bool own::sitsWithGoods() {
   return true;
 }
 
-bool own::isChangingHorse() {
-  return horseRequest->rode == Player[1].npc().m_RideHorse && !horseRequest->patience.isOver();
-}
+bool own::isChangingHorse() { return horseRequest->isWaiting(Player[1].npc().m_RideHorse != 0); }
+bool own::rides() { return horseRequest->wanted(Player[1].npc().m_RideHorse != 0); }
 
 bool own::hasHorse() {
   return Player[1].npc().m_RideHorse || Player[1].m_ItemList.m_EquipItem[static_cast<size_t>(Gear::Horse)];
 }
 
 void own::changeHorse() {
-  constexpr int64_t kPatience = 2000;
   if (!hasHorse() || isChangingHorse()) return;
-  horseRequest->rode = Player[1].npc().m_RideHorse;
-  horseRequest->patience.start(kPatience);
+  const bool isOn = Player[1].npc().m_RideHorse != 0;
+  horseRequest->ask(isOn, !isOn);
   SendClientCmdRide();
 }
 
@@ -151,7 +146,7 @@ int KNpcAI::FindObjectAuto(const CellPlace& cell, int slot, const AutoPickUp* wa
       continue;
     const bool isMoney = object.m_Kind == ObjKind::kMoney, isItem = object.m_Kind == ObjKind::kItem;
     const int color = object.m_ColorClass;
-    const bool isColored = isItem && (color == 1 || color == 3 || color == 4);
+    const bool isColored = isItem && (wanted->other || color == 1 || color == 3 || color == 4);
     int kind = 0;
     if (isMoney && (wanted->money || wanted->coloredAndMoney)) kind = PickKind::kMoney;
     if (isColored && (wanted->coloredItems || wanted->coloredAndMoney)) kind = PickKind::kColored;

@@ -27,6 +27,12 @@ bool canSellHere() {
   return false;
 }
 
+bool mayOpenStall(const query::MayOpenStall&) {
+  if (!own::rides()) return canSellHere();
+  tellPlayer("Vui lòng xuống ngựa để bày bán!");
+  return false;
+}
+
 void setPrice(const request::SetStallPrice& wanted) {
   if (!Item->isSlot(wanted.item) || !canSellHere()) return;
   KItem& item = Item[wanted.item];
@@ -43,11 +49,7 @@ bool openStall(const request::OpenStall& wanted) {
     SendClientCmdStartTrade(0, "ÏµÍ³ÉÌ³Ç");  // "system shop", damaged by a conversion
     return false;
   }
-  if (own.m_RideHorse) {
-    tellPlayer("Vui lòng xuống ngựa để bày bán!");
-    return false;
-  }
-  if (!canSellHere()) return false;
+  if (!mayOpenStall({})) return false;
   halt();
   if (own.m_Doing != Doing::kSit) own::sit(own);
   SendClientCmdStartTrade(1, wanted.name.c_str());
@@ -137,8 +139,8 @@ std::vector<KUiObjAtRegion> goods(const query::StallGoods&) {
   return all;
 }
 
-constexpr AskRow kRows[] = {on<setPrice>(), on<openStall>(), on<viewStall>(), on<closeView>(),
-                            on<buy>(),      on<askCount>(),  on<goods>()};
+constexpr AskRow kRows[] = {on<setPrice>(),  on<mayOpenStall>(), on<openStall>(), on<viewStall>(),
+                            on<closeView>(), on<buy>(),          on<askCount>(),  on<goods>()};
 
 }  // namespace
 

@@ -36,6 +36,9 @@ struct AskStallCount {  // whether the goods are still there
 
 namespace query {
 
+struct MayOpenStall {  // here and now; if not, the player is told why
+  using Answer = bool;
+};
 struct StallGoods {  // of the stall that the player looks at; `container` is the price
   using Answer = std::vector<KUiObjAtRegion>;
 };

@@ -44,8 +44,8 @@ void sit(bool on) {
 
 // If not, it tells the player why.
 bool canSit() {
-  if (own().m_RideHorse) tellPlayer("Đang cưỡi ngựa, không thể ngồi thiền!");
-  return !own().m_RideHorse;
+  if (own::rides()) tellPlayer("Đang cưỡi ngựa, không thể ngồi thiền!");
+  return !own::rides();
 }
 
 void switchPosture(const request::SwitchPosture& wanted) {

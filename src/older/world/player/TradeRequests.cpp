@@ -5,6 +5,7 @@
 #include "older/world/figures/KNpc.h"
 #include "older/world/items/Loot.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/shell/AskedSwitch.h"
 #include "older/world/shell/Calls.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/PlayerTexts.h"
@@ -26,8 +27,12 @@ void answer(const request::AnswerTrade& wanted) {
   KTrade::ReplyInvite(static_cast<int>(wanted.npcId), wanted.accept);
 }
 void offerMoney(const request::OfferMoney& wanted) { player().TradeMoveMoney(wanted.amount); }
+Global<AskedSwitch> tradeSign;
 void switchSign(const request::SwitchTradeSign& wanted) {
-  if (player().npc().GetMenuState() == MenuState::kTradeOpen) {
+  const bool isOn = player().npc().GetMenuState() == MenuState::kTradeOpen,
+             wasWanted = tradeSign->wanted(isOn);
+  tradeSign->ask(isOn, !wasWanted);
+  if (wasWanted) {
     KPlayer::TradeApplyClose();
   } else {
     player().TradeApplyOpen(wanted.text.c_str(), static_cast<int>(wanted.text.size()));

@@ -15,13 +15,10 @@ void KgameWorldVN::ActiveAuto(Node* sender) {
   if (sender) m_hud->flash(sender);
   if (!autoCallback(nullptr, false)) return;
   _clientOperation = true;
-  const bool runs = AutoPlay::OpenAutoPlay() != 0;
+  const bool runs = AutoPlay::isWanted();
   AutoPlay::setAutoPlay(runs);
-  setAutoButtonBlink(!runs);
   KIniFile file;
   file.Load(kOptionsFile, 1);
   file.WriteInteger("BBBB", "IsAutoPlay", !runs);
   file.Save(kOptionsFile);
 }
-
-void KgameWorldVN::setAutoButtonBlink(bool on) { m_hud->showAutoPlay(on); }

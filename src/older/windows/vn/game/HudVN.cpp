@@ -14,6 +14,7 @@
 #include "older/windows/vn/hud/Toolbar.h"
 #include "older/windows/vn/hud/TopBarVN.h"
 #include "older/windows/vn/people/KuiPlayerSelFunVN.h"
+#include "older/world/autoplay/AutoPlayRequests.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/map/KSubWorldSet.h"
@@ -256,6 +257,7 @@ void HudVN::refreshSwitches() {
   showSwitch(m_pk, m_shownPk, ask(query::PkMode{}), kPkLooks);
   showSwitch(m_trade, m_shownTrade, Player[1].npc().GetMenuState() == MenuState::kTradeOpen ? 1 : 0,
              kTradeLooks);
+  showAutoPlay(ask(query::IsAutomatic{}));
 }
 
 void HudVN::refreshStatus() {
@@ -289,6 +291,7 @@ void HudVN::showMainSkill(const std::string& icon) {
 }
 
 void HudVN::showAutoPlay(bool runs) {
+  if (std::exchange(m_showsAutoPlay, runs) == runs) return;
   m_autoPlay->setPictures(toolbarPicture(runs ? "autoplay3" : "autoplay"), toolbarPicture("autoplay4"));
   setBlinking(m_autoPlay, runs);
 }

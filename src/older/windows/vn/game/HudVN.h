@@ -11,7 +11,6 @@ class HudVN : public Hud {
   float teamLeft() const override;  // beside the keys at the left edge
   void refresh(float seconds) override;
   void showMainSkill(const std::string& icon) override;
-  void showAutoPlay(bool runs) override;
   void toggleToolbar();
   void showWaitingQuestions(size_t count);  // on the button that shows the next one
 
@@ -22,10 +21,12 @@ class HudVN : public Hud {
   void buildStatus();
   void refreshBars();
   void refreshSwitches();
+  void showAutoPlay(bool runs);
   void showTarget();
   void refreshStatus();  // once a second
 
   float m_sinceBars = 0, m_sinceStatus = 1;
+  bool m_showsAutoPlay = false;
   int m_shownRun = -1, m_shownPk = -1, m_shownTrade = -1, m_shownTarget = 0;
   KuiTopControlVN* m_top = nullptr;
   KuiStateSkillControlVN* m_states = nullptr;

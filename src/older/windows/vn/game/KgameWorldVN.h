@@ -50,7 +50,6 @@ class KgameWorldVN : public KgameWorld {
   void setattackSprInfo(int skill, int genre, const char* picture, bool save) override;
   void mSelectNPCCallback(Node* sender);  // walks to the nearest character to talk to
   void ActiveAuto(Node* sender);          // switches automatic play
-  void setAutoButtonBlink(bool);
 
   // ---- Nothing calls these
   void Reconnect();

@@ -57,8 +57,8 @@ bool KuiItemVN::openStall() {
     showBox("Chưa nhập tên cửa hàng!", "Thông báo");
     return false;
   }
+  if (!ask(request::OpenStall{name})) return false;
   // The character sits down at the first request; the server may refuse that one.
-  ask(request::OpenStall{name});
   if (ask(request::OpenStall{name})) return true;
   showBox("Không thể buôn bán vật phẩm!", "Thông báo");
   return false;
@@ -70,7 +70,8 @@ void KuiItemVN::BayBanCallBackFunc() {
   constexpr size_t kLongest = 20;
   closePopups();
   if (keepsStall()) return closeStall();
-  if (hasPrices()) askName(stallName().empty() ? "Tạp hóa nhỏ" : stallName(), kLongest, [] { openStall(); });
+  if (hasPrices() && ask(query::MayOpenStall{}))
+    askName(stallName().empty() ? "Tạp hóa nhỏ" : stallName(), kLongest, [] { openStall(); });
 }
 
 void KuiItemVN::gaoCallBackFunc() {

@@ -4,6 +4,7 @@
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/items/ItemLook.h"
 #include "older/windows/kit/SprFrame.h"
+#include "older/world/autoplay/OwnItems.h"
 #include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemList.h"
@@ -117,7 +118,9 @@ void KuiItemImmediaBox::setUsed(int slot) {
 void KuiItemImmediaBox::ImmediaCallback(int i) {
   UiSoundPlay_Game(kTapSound);
   setUsed(i);
-  ask(request::UseItem{
-      {.kind = UiObject::kItem, .index = slot(i).item, .x = i, .container = Container::kQuickItems}});
+  // Potions of all levels have the same name, and a weak one may lie on the key.
+  const std::string& name = Item[slot(i).item].Name;
+  if (const ItemListEntry* const entry = bestAtHand([&](const KItem& item) { return item.Name == name; }))
+    ask(request::UseItem{itemObject(entry->nIdx, entry->position())});
   TempUpdataImmediacy();
 }

@@ -2,6 +2,7 @@
 // The local player's items, as automatic play looks at them.
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemList.h"
+#include "older/world/items/Loot.h"
 #include "older/world/items/Places.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
@@ -20,11 +21,26 @@ inline bool isAtHand(const ItemListEntry& e) {  // in the bag or a quick slot
   return isInBag(e) || e.nPlace == static_cast<int>(Place::QuickItems);
 }
 
-// Uses the first item at hand that matches. False: there is none, or it can't be used now.
+// Of the items at hand that match, the one that helps most; null: there is none. Medicine for both life and
+// mana is dear, so it comes last.
+template <class Matches>
+const ItemListEntry* bestAtHand(Matches matches) {
+  const auto isBetter = [](const KItem& a, const KItem& b) {
+    const bool isCheap = a.DetailType < 2;
+    return isCheap == (b.DetailType < 2) ? a.Level > b.Level : isCheap;
+  };
+  const ItemListEntry* best = nullptr;
+  findOwnItem([&](const KItem& item, const ItemListEntry& at) {
+    if (isAtHand(at) && matches(item) && (!best || isBetter(item, Item[best->nIdx]))) best = &at;
+    return false;
+  });
+  return best;
+}
+
+// Uses the best one. False: there is none, or it can't be used now.
 template <class Matches>
 bool useOwnItem(Matches matches) {
-  const ItemListEntry* const e =
-      findOwnItem([&](const KItem& item, const ItemListEntry& at) { return isAtHand(at) && matches(item); });
+  const ItemListEntry* const e = bestAtHand(matches);
   if (!e) return false;
   const ItemListEntry used = *e;  // using it may change the list
   return Player[1].ApplyUseItem(used.nIdx, used.position()) != 0;
@@ -32,10 +48,10 @@ bool useOwnItem(Matches matches) {
 
 // What medicine is good for, by its detail.
 inline bool isLifePotion(const KItem& item) {
-  return item.Genre == ItemGenre::kMedicine &&
+  return item.Genre == ItemGenre::kMedicine && worksHere(item) &&
          (item.DetailType == 0 || item.DetailType == 2 || item.DetailType > 7);
 }
 inline bool isManaPotion(const KItem& item) {
-  return item.Genre == ItemGenre::kMedicine &&
+  return item.Genre == ItemGenre::kMedicine && worksHere(item) &&
          (item.DetailType == 1 || item.DetailType == 2 || item.DetailType > 7);
 }

@@ -8,7 +8,6 @@
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemList.h"
 #include "older/world/items/Loot.h"
-#include "older/world/map/KSubWorld.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/Globals.h"
@@ -62,8 +61,7 @@ bool KItemList::EatMecidineS(int item, int, int) {
     showBox(coreText("MSG_PK_ERROR_1"), "warring");
     return false;
   }
-  if (used.Genre == ItemGenre::kMedicine && !used.RestrictionIsLevel && used.Restriction >= 1 &&
-      used.Restriction != SubWorld->m_SubWorldID) {
+  if (used.Genre == ItemGenre::kMedicine && !worksHere(used)) {
     tellPlayer(coreText("MSG_ITEM_MEDICINE_CANNOT_USE"));
     return false;
   }

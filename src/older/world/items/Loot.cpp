@@ -7,6 +7,7 @@
 #include "core/text/Translate.h"
 #include "older/world/autoplay/OwnItems.h"
 #include "older/world/items/generator/KItemGenerator.h"
+#include "older/world/map/KSubWorld.h"
 #include "older/world/objects/KObj.h"
 #include "older/world/shell/Deadline.h"
 
@@ -53,6 +54,11 @@ std::string refusalOfMedicine(int pieces) {
   const int carried = Player[1].m_ItemList.GetLimitItemCountID(ItemGenre::kMedicine);
   return textf("Hanh trang co qua nhieu binh duoc pham: %d/%d khong the mua them!",
                std::max(carried, kMostMedicine), kMostMedicine);
+}
+
+bool worksHere(const KItem& medicine) {
+  return medicine.RestrictionIsLevel || medicine.Restriction < 1 ||
+         medicine.Restriction == SubWorld->m_SubWorldID;
 }
 
 bool isMedicine(const KObj& object) {

@@ -12,6 +12,7 @@ int roomForMedicine();            // how many more pieces he may take, less thos
 void expectMedicine(int pieces);  // the server was asked for them
 std::string enoughMedicine();     // for who can't take any more
 std::string refusalOfMedicine(int pieces);  // for who wants to buy them; "": he may
+bool worksHere(const KItem& medicine);      // some only helps on a certain map
 bool isMedicine(const KObj&);
 int countOfMedicine(const KObj&);            // how many pieces of that one he carries
 const ItemListEntry* stackFor(const KObj&);  // in the bag, that takes it; null: it needs free cells

@@ -21,16 +21,6 @@ constexpr std::array<PanelPlace, 3> kSlotPlaces{{{26, H - 26}, {26, H - 94}, {26
 
 bool isNamed(const KItem& item, uint64_t name) { return g_FileName2Id(item.Name.c_str()) == name; }
 
-// Potions of all levels have the same name. The player wants the one that helps most.
-const ItemListEntry* bestAtHand(uint64_t name) {
-  const ItemListEntry* best = nullptr;
-  findOwnItem([&](const KItem& item, const ItemListEntry& at) {
-    if (isNamed(item, name) && isAtHand(at) && (!best || item.Level > Item[best->nIdx].Level)) best = &at;
-    return false;
-  });
-  return best;
-}
-
 }  // namespace
 
 bool KuiItemImmediaBoxVN::init() {
@@ -68,7 +58,9 @@ void KuiItemImmediaBoxVN::TempUpdataImmediacy() {
 void KuiItemImmediaBoxVN::ImmediaCallback(int i) {
   if (NpcSet->GetNPCBaiTan(Player[1].m_nNpcIndex)) return;
   const uint64_t name = Player[1].m_nItemRef[static_cast<size_t>(i)];
-  if (const ItemListEntry* const entry = bestAtHand(name))
+  // Potions of all levels have the same name.
+  if (const ItemListEntry* const entry =
+          bestAtHand([name](const KItem& item) { return isNamed(item, name); }))
     ask(request::UseItem{itemObject(entry->nIdx, entry->position())});
   TempUpdataImmediacy();
 }

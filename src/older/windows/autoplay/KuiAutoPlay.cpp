@@ -178,7 +178,10 @@ bool KuiAutoPlay::init() {
   return true;
 }
 
-void KuiAutoPlay::update(float) { autoPlay->update(isVisible() && gameLayer().isPlayerHere()); }
+void KuiAutoPlay::update(float seconds) {
+  for (int steps = m_steps.due(seconds); steps > 0; --steps)
+    autoPlay->update(isVisible() && gameLayer().isPlayerHere());
+}
 
 void KuiAutoPlay::setVisible(bool visible) {
   if (m_popup) m_popup->removeFromParent();
@@ -502,7 +505,6 @@ Node* KgameWorld::autoCallback(Node* sender, bool start) {
     panel->setVisible(!panel->isVisible());
   }
   if (start) AutoPlay::setAutoPlay(false);
-  if (!sender) m_hud->showAutoPlay(start || AutoPlay::OpenAutoPlay() != 0);
   return panel;
 }
 
@@ -516,5 +518,5 @@ void KgameWorld::startOpenAuto(Node*) {
   if (!g_pCoreShell || !autoCallback(nullptr, false)) return;
   UiSoundPlay_Ui(kClickSound);
   _clientOperation = true;
-  AutoPlay::setAutoPlay(AutoPlay::OpenAutoPlay());
+  AutoPlay::setAutoPlay(AutoPlay::isWanted());
 }

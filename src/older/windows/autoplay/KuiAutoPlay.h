@@ -1,6 +1,7 @@
 #pragma once
 // The settings of automatic play, on five pages. The dialog also carries the steps themselves: it is made
 // once, and closing it only hides it.
+#include "older/windows/game/SteadySteps.h"
 #include "older/windows/kit/OlderDialog.h"
 #include "older/world/autoplay/AutoOptions.h"
 
@@ -8,7 +9,7 @@ class KuiAutoPlay : public OlderDialog {
  public:
   static KuiAutoPlay* create() { return make<KuiAutoPlay>(); }
   bool init();
-  void update(float) override;  // a step of automatic play
+  void update(float seconds) override;  // the steps of automatic play that are due
   void setVisible(bool) override;
   void onExit() override;
   void touchPageBtnEvent(int page);  // shows it, from 0
@@ -36,6 +37,7 @@ class KuiAutoPlay : public OlderDialog {
     Auto id;
     WeakPtr<Button> box;
   };
+  SteadySteps m_steps;
   std::vector<Check> m_checks;
   std::array<Node*, kPages> m_pages{};
   std::array<WeakPtr<Button>, kPages> m_tabs;

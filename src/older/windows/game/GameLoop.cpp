@@ -30,7 +30,7 @@
 
 namespace {
 
-constexpr int kSilentFrames = 180;
+constexpr int kSilentSteps = 180;
 constexpr int64_t kMostBehindMs = 3000;
 // Until it is lost, and until the player is told: in a quiet place the server may say nothing for 5.6
 // seconds.
@@ -49,9 +49,8 @@ int64_t relinkPauseMs(int attempts) {
 
 }  // namespace
 
-GameLoop::GameLoop(KgameWorld& world, int mostTicks)
+GameLoop::GameLoop(KgameWorld& world)
     : m_world(world),
-      m_mostTicks(mostTicks),
       m_heardMs(app().clock.steadyMs()),
       m_openMs(m_heardMs),
       m_entryMs(m_heardMs),
@@ -86,22 +85,22 @@ void GameLoop::tick() {
     timerStart.Start();
     return;
   }
-  for (int i = 0; i < m_mostTicks && timerStart.GetElapse() * kTicksPerSecond >= m_nLogicTicks * 1000; ++i) {
+  constexpr int kMostTicks = kMostBehindMs * kTicksPerSecond / 1000;  // in one frame
+  for (int i = 0; i < kMostTicks && timerStart.GetElapse() * kTicksPerSecond >= m_nLogicTicks * 1000; ++i) {
     g_pCoreShell->Breathe();
+    g_fp->Activate();
     ++m_nLogicTicks;
   }
   const auto behindMs = static_cast<int64_t>(timerStart.GetElapse()) -
                         static_cast<int64_t>(m_nLogicTicks) * 1000 / kTicksPerSecond;
   if (behindMs > kMostBehindMs) bSkipBreatheOnce = true;  // it would run too fast for minutes
-  g_fp->Activate();
 }
 
 // It goes on after the next entry, unless the player does something himself there.
 void GameLoop::interruptAutoPlay() {
   // Further attempts to connect find no character.
   m_playedByItself = AutoPlay::OpenAutoPlay() || (m_playedByItself && !_clientOperation);
-  m_nAutoPlayCountdown = kAutoPlayFrames;
-  m_world.m_hud->showAutoPlay(false);
+  m_nAutoPlayCountdown = kAutoPlaySteps;
   _clientOperation = false;
 }
 
@@ -174,11 +173,14 @@ void GameLoop::noteReport(bool isFresh) {
   reconnect();
 }
 
-void GameLoop::watch() {
+void GameLoop::watch(float seconds) {
   watchConnection();
   coverEntry();
   // Both have their own end. On a slow line an entry may take some seconds.
   if (m_connecting || (m_entering && m_bIsGameSevConnecting)) g_ScenePlace->m_nSkippedPaints = 0;
+  const int steps = m_steps.due(seconds);
+  const bool isPainted = g_ScenePlace->isPaint() || g_ScenePlace->m_nSkippedPaints == 0;
+  m_unpaintedSteps = isPainted ? 0 : m_unpaintedSteps + steps;
   // The world is still painted while the player waits for the connection.
   const int64_t now = app().clock.steadyMs();
   const bool isRelinking = m_world.relinkBox() != nullptr;
@@ -186,15 +188,17 @@ void GameLoop::watch() {
     m_relinkMs = now;
     m_relinks = 0;
   }
-  if (isRelinking ? now - m_relinkMs >= m_relinkPauseMs : g_ScenePlace->m_nSkippedPaints >= kSilentFrames)
-    reconnect();
+  if (isRelinking ? now - m_relinkMs >= m_relinkPauseMs : m_unpaintedSteps >= kSilentSteps) reconnect();
   if (m_world.relinkBox()) g_ScenePlace->m_nSkippedPaints = 0;
   if (!m_bIsPlayerInGame || !Player[1].hasNpc() || !g_ScenePlace->isPaint()) return;
-  if (m_world.m_nTongNameCountdown > 0 && --m_world.m_nTongNameCountdown == 0) finishEntry();
+  const auto ends = [steps](int& countdown) {
+    return countdown > 0 && (countdown = std::max(countdown - steps, 0)) == 0;
+  };
+  if (ends(m_world.m_nTongNameCountdown)) finishEntry();
   // In town automatic play goes on with its errands and returns to the field.
   const bool canPlay =
       Player[1].npc().m_FightMode || (m_playedByItself && autoOptions->on(Auto::AIFullAutoCK));
-  if (m_nAutoPlayCountdown > 0 && canPlay && --m_nAutoPlayCountdown == 0) {
+  if (canPlay && ends(m_nAutoPlayCountdown)) {
     const bool start = std::exchange(m_playedByItself, false);
     if (!_clientOperation) m_world.autoCallback(nullptr, start);
   }

@@ -7,16 +7,18 @@
 
 #include "engine/engine.h"
 #include "net/Connecting.h"
+#include "older/windows/game/SteadySteps.h"
 #include "protocol/older/Login.h"
 
 class KgameWorld;
 
 class GameLoop {
  public:
-  GameLoop(KgameWorld&, int mostTicks);  // in one frame
-  void receive();                        // hands all messages that have arrived to the world
-  void tick();                           // the ticks that are due
-  void watch();  // a lost connection, the end of an entry, automatic play that shall start again
+  explicit GameLoop(KgameWorld&);
+  void receive();  // hands all messages that have arrived to the world
+  void tick();     // the ticks that are due
+  // A lost connection, the end of an entry, automatic play that shall start again.
+  void watch(float seconds);
   void reconnect();
   void beginEntry();              // a picture covers the world until the own character stands in it
   void noteReport(bool isFresh);  // of the own character; the world stays in sight without one
@@ -24,7 +26,7 @@ class GameLoop {
   bool ProcessSwitchGameSvrMsg(const GameServerSwitch&);  // false: there is no such server
 
  private:
-  static constexpr int kAutoPlayFrames = 180;
+  static constexpr int kAutoPlaySteps = 180;
   void interruptAutoPlay();
   void watchConnection();
   void finishSwitch();
@@ -32,9 +34,10 @@ class GameLoop {
   void coverEntry();
 
   KgameWorld& m_world;
-  const int m_mostTicks;
   int64_t m_nLogicTicks = 0;  // since `timerStart` was last started
-  int m_nAutoPlayCountdown = kAutoPlayFrames;
+  SteadySteps m_steps;
+  int m_unpaintedSteps = 0;
+  int m_nAutoPlayCountdown = kAutoPlaySteps;
   int m_staleReports = 0;         // in a row
   bool m_playedByItself = false;  // the character, when the connection ended
   int64_t m_heardMs, m_openMs;    // when the server was last heard, and its connection last open

@@ -108,7 +108,7 @@ void KgameWorld::update(float seconds) {
   IR_UpdateTime();
   if (!nisgetinfo) return _quitGame(false);
   m_loop->receive();
-  m_loop->watch();
+  m_loop->watch(seconds);
   if (m_bIsPlayerInGame) {
     m_hud->refresh(seconds);
     m_attackKeys->refresh();
@@ -144,8 +144,7 @@ void KgameWorld::scaleKgameWorld(float factor) {
 }
 
 void KgameWorld::createParts() {
-  constexpr int kMostTicks = 1;
-  m_loop = std::make_shared<GameLoop>(*this, kMostTicks);
+  m_loop = std::make_shared<GameLoop>(*this);
   m_hud = std::make_shared<PlainHud>(*this);
   m_hud->build();
   m_attackKeys = std::make_shared<AttackKeys>(*m_hud);

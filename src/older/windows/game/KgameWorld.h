@@ -190,7 +190,7 @@ class KgameWorld : public Layer, public GameLayer {
   void playerfunCallback(Node* sender);
   void onsendCallback(Node* sender);
   void setUpChatChannel() { m_nTongNameCountdown = 90; }
-  int m_nTongNameCountdown = 90;  // frames until the chat learns the guild's name
+  int m_nTongNameCountdown = 90;  // 60ths of a second until the chat learns the guild's name
 
   // ---- For automatic play; see windows/autoplay/AutoPlayLayer.cpp
   void PostGameMessage(int channel, int costKind, const char* text, int length, int) override;

@@ -7,6 +7,7 @@
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/hud/Rocker.h"
 #include "older/world/figures/KNpc.h"
+#include "older/world/map/KSubWorld.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/CoreShell.h"
@@ -115,6 +116,7 @@ bool KuiMyMenu::onTouchBegan(const Touch& touch) {
     g_GameWorld->m_attackKeys->auxiliaryskillCallback(m_skill);
     return true;
   }
+  m_firstCast.reset();
   m_radius = static_cast<float>(skill->getBackAttackRadius());
   const Vec2 middle{visibleSize.width / 2, visibleSize.height / 2};
   if (m_player == Vec2{}) m_player = middle;
@@ -137,10 +139,12 @@ void KuiMyMenu::onTouchMoved(const Touch& touch) {
   showMarker(true);
 }
 
-// However the touch ends, nothing is cast after it.
+// However the touch ends, nothing is cast after it. Only a press shorter than a tick still casts once.
 void KuiMyMenu::onTouchEnded(bool cancelled) {
+  const bool isShort = !m_firstCast || *m_firstCast == SubWorld->m_dwCurrentTime;
+  const bool castsNow = m_mode == OnRelease || m_mode == WhereFacing || (m_mode == WhileHeld && isShort);
   if (cancelled || m_mode == WhileHeld) Player[1].m_orders.forget(m_skill);
-  if (!cancelled && !isTrading() && (m_mode == OnRelease || m_mode == WhereFacing)) cast();
+  if (!cancelled && !isTrading() && castsNow) cast();
   if (m_pressed) m_pressed->setScale(m_keyScale);
   m_pressed = nullptr;
   m_mode = AtOnce;
@@ -160,5 +164,7 @@ void KuiMyMenu::updatePos() {
 }
 
 void KuiMyMenu::updateMode() {
-  if ((m_mode == WhileHeld || m_mode == WhereFacing) && !isTrading()) cast();
+  if ((m_mode != WhileHeld && m_mode != WhereFacing) || isTrading()) return;
+  if (!m_firstCast) m_firstCast = SubWorld->m_dwCurrentTime;
+  cast();
 }

@@ -45,9 +45,10 @@ class KuiMyMenu : public Node {
   void updateMode();
 
   int m_skill = 0, m_mode = AtOnce;
-  float m_radius = 0;       // how far the skill reaches, in points
-  Vec2 m_player, m_aim;     // on the screen
-  Vec2 m_center, m_knobAt;  // of the small stick
+  std::optional<uint32_t> m_firstCast;  // of this press, in the world's ticks
+  float m_radius = 0;                   // how far the skill reaches, in points
+  Vec2 m_player, m_aim;                 // on the screen
+  Vec2 m_center, m_knobAt;              // of the small stick
   bool m_isActive = true;
   WeakPtr<Node> m_pressed;
   float m_keyScale = 1;  // while it isn't pressed

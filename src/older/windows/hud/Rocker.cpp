@@ -145,7 +145,7 @@ void HRocker::updateMovement() {
   if (!m_isTouched || !g_pCoreShell || isTrading() || getVelocity() <= kDeadZone) return;
   if (isFighting()) {
     g_pCoreShell->LockSomeoneAction(0);
-  } else if (Player[1].npc().m_FreeForCommand) {
+  } else if (Player[1].npc().m_FreeForCommand && Player[1].m_nTickCount > 0) {  // once in a tick
     g_pCoreShell->Goto(m_direction, 0);
   }
 }

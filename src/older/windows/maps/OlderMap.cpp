@@ -21,7 +21,7 @@ using engine::Painter, engine::Transform;
 namespace {
 
 constexpr int kPixelWidth = 16, kPixelHeight = 32;  // map units of a pixel
-constexpr int kRestFrames = 90;
+constexpr float kRestSeconds = 1.5f;
 constexpr float kDotSize = 8;
 constexpr Vec2 kBelowFlag{0, -10};  // the coordinates would cover the name of the chosen place
 constexpr Color4B kFigure{165, 48, 255, 255}, kOwn{255, 255, 0, 255}, kFriend{0, 255, 0, 255},
@@ -34,10 +34,7 @@ OlderMap::Place ownPlace() {
   return place;
 }
 
-bool isTeamMate(const KNpc& npc) {
-  return Player[1].m_cTeam.m_nFlag &&
-         (g_Team[0].m_Captain.id == static_cast<int>(npc.m_ID) || g_Team[0].FindMemberID(npc.m_ID) >= 0);
-}
+bool isTeamMate(const KNpc& npc) { return Player[1].m_cTeam.m_nFlag && g_Team[0].has(npc.m_ID); }
 
 // Null: it isn't shown.
 const Color4B* colorOf(int slot, OlderMap::Hidden hidden) {
@@ -229,7 +226,7 @@ void OlderMap::centerOn(Place place) {
       {along(window.width, picture.width, point.x), along(window.height, picture.height, point.y)});
 }
 
-void OlderMap::update(float) {
+void OlderMap::update(float seconds) {
   if (!upDataMap()) return;
   const bool goesOn = g_fp->isFollowing() && !g_fp->wayAhead().empty();
   if (goesOn) {
@@ -243,7 +240,8 @@ void OlderMap::update(float) {
   const bool showsGoal = goesOn || m_rest > 0 || m_isHeld;
   if (!showsGoal || goesOn) m_flag->setVisible(goesOn);
   if (m_goal && (!showsGoal || goesOn)) m_goal->setVisible(goesOn);
-  if (m_isHeld || (m_rest > 0 && --m_rest > 0)) return;
+  m_rest = std::max(m_rest - seconds, 0.f);
+  if (m_isHeld || m_rest > 0) return;
   centerOn(ownPlace());
 }
 
@@ -257,7 +255,7 @@ void OlderMap::showGoal(Place place) {
     m_goal->setVisible(true);
   }
   if (!m_isHeld) centerOn(place);
-  m_rest = kRestFrames;
+  m_rest = kRestSeconds;
 }
 
 bool OlderMap::began(const Touch& touch) {
@@ -286,5 +284,5 @@ void OlderMap::drag(const Touch& touch) {
 
 void OlderMap::release() {
   m_isHeld = false;
-  m_rest = kRestFrames;  // then it follows the player again
+  m_rest = kRestSeconds;  // then it follows the player again
 }

@@ -70,7 +70,7 @@ class OlderMap : public Node {
   bool m_wasSecond = false;
   Vec2 m_held;
   bool m_isHeld = false;
-  int m_rest = 0;  // frames until it follows the player again
+  float m_rest = 0;  // seconds until it follows the player again
 };
 
 std::string placeText(OlderMap::Place);  // "215/118", as the player reads and types it

@@ -128,7 +128,11 @@ int AutoPlay::lostTarget(POINT center, int range) const {
 bool AutoPlay::staysAroundPoint() const { return !m_captainNpc && autoOptions->fightsAroundPoint(); }
 
 void AutoPlay::tellNobodyIsNear(int range) {  // without a patrol
-  tellIdle(textf("Không có quái nào trong phạm vi %d, hãy đến gần hơn!", range));
+  if (m_captainNpc) return;                   // where he leads, there may be some
+  const KPlayerTeam& team = Player[1].m_cTeam;
+  const bool isLeftBehind = autoOptions->on(Auto::TheoSauDTCK) && team.m_nFlag && !team.isCaptain();
+  tellIdle(isLeftBehind ? "Không thấy đội trưởng đâu, hãy đến chỗ đội trưởng!"
+                        : textf("Không có quái nào trong phạm vi %d, hãy đến gần hơn!", range));
 }
 
 // It would stay there for ever, and the player wouldn't know why.
@@ -223,9 +227,9 @@ void AutoPlay::approach(KNpc& own, KNpc& target, int distance) {
 }
 
 void AutoPlay::strike(KNpc& own, const KNpc& target, int slot) {
+  if (!own.m_FreeForCommand) return;  // his last stroke isn't over
   const int chosen = m_lasting.chosenSkill, skill = chosen ? chosen : Player[1].m_nLeftSkill;
   const bool changes = chosen || skill != own.m_ActiveSkillId;
-  if (changes && !own.m_FreeForCommand) return;  // the stroke belongs to the active skill
   if (const int index = own.m_SkillList.FindSame(skill); index && changes) own.SetActiveSkill(index);
   const int distance = NpcSet->GetDistance(own.m_Index, slot);
   int reach = own.m_AttackRadius;
@@ -306,7 +310,8 @@ void AutoPlay::RefreshNpcs() {
   m_seen = {};
   for (int slot = NpcSet->GetNextIdx(0); slot; slot = NpcSet->GetNextIdx(slot)) {
     const KNpc& npc = Npc[slot];
-    if (npc.m_Index < 1 || npc.m_Name.empty() || npc.m_CurrentLife < 1 || npc.m_Kind != NpcKind::kMonster)
+    if (npc.m_Index < 1 || npc.m_Name.empty() || npc.m_CurrentLife < 1 || npc.m_Kind != NpcKind::kMonster ||
+        NpcSet->GetRelation(Player[1].m_nNpcIndex, slot) != Relation::kEnemy)
       continue;
     const POINT at = placeOf(npc);
     const int x = static_cast<int>(at.x), y = static_cast<int>(at.y);

@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr int kBloodFrames = 50;
+constexpr uint32_t kBloodMs = 830;
 constexpr char kBestHelper[] = "\\spr\\skill\\others\\助攻王.spr";
 constexpr int kNoSlot = -1;
 
@@ -271,7 +271,7 @@ void KNpc::SetMenuState(int state, const char* text, int) { m_DataRes.SetMenuSta
 void KNpc::SetBlood(int value) {
   if (value <= 0) return;
   std::ranges::rotate(m_Blood, m_Blood.end() - 1);
-  m_Blood[0] = {value, kBloodFrames};
+  m_Blood[0] = {value, IR_GetCurrentTime()};
 }
 
 int KNpc::PaintBlood(int) {
@@ -281,17 +281,19 @@ int KNpc::PaintBlood(int) {
   GetMpsPos(&x, &y);
   bool any = false;
   for (int row = 0; row < static_cast<int>(m_Blood.size()); ++row) {
-    auto& [value, frames] = m_Blood[static_cast<size_t>(row)];
+    constexpr float kRisesPerMs = 0.006f;
+    auto& [value, since] = m_Blood[static_cast<size_t>(row)];
     if (value <= 0) continue;
     any = true;
     m_BloodCleared = false;
     m_BloodText = textf("%d", value);
+    const uint32_t age = IR_GetCurrentTime() - since;
     gameLayer().DrawPrimitives_NpcBlood(
         m_Index, row, m_BloodText.c_str(), x, y,
-        static_cast<float>(base + 12 * row) + 0.1f * static_cast<float>(kBloodFrames - frames), false);
-    if (--frames > 0) continue;
+        static_cast<float>(base + 12 * row) + kRisesPerMs * static_cast<float>(age), false);
+    if (age < kBloodMs) continue;
     gameLayer().DrawPrimitives_NpcBlood(m_Index, row, nullptr, 0, 0, 0, true);
-    value = frames = 0;
+    value = 0;
   }
   if (!any && !m_BloodCleared) {
     m_BloodCleared = true;

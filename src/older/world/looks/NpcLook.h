@@ -39,7 +39,8 @@ struct NpcLook {
   uint32_t m_ChatTime = 0;  // when it appeared, in milliseconds
 
   struct Blood {
-    int value = 0, frames = 0;
+    int value = 0;
+    uint32_t since = 0;  // IR_GetCurrentTime()
   };
   std::array<Blood, 5> m_Blood{};  // numbers that rise from it, the newest first
   bool m_BloodCleared = false;

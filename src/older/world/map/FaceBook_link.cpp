@@ -16,7 +16,7 @@ namespace {
 
 constexpr int32_t kNotReached = -2, kStart = -1;
 constexpr int kStride = 5;        // cells between the points that he is sent to
-constexpr int kMostStalled = 91;  // frames
+constexpr int kMostStalled = 27;  // ticks
 constexpr int kCloseEnough = 64;  // map units, and what he runs in a tick
 
 constexpr FaceBook_link::Cell kSteps[] = {{1, 0}, {-1, 0}, {0, 1},   {0, -1},
@@ -180,7 +180,7 @@ void FaceBook_link::Activate() {
     m_waypoint = std::min(m_waypoint + kStride, last);
     m_stalled = 0;
     m_nearest = INT_MAX;
-    return;
+    return Activate();  // toward that one
   }
   if (Player[1].m_bRunMode)
     SendClientCmdRun(aimX, aimY, 0);

@@ -21,7 +21,7 @@ class FaceBook_link {
   ~FaceBook_link();
 
   // Sends the local player to a position in map units. False: there is no way. He follows it while `Activate`
-  // is called for each frame.
+  // is called for each tick.
   bool goTo(int x, int y, ChosenBy = ChosenBy::Map, bool tellServer = true);
   bool isOnMap(int x, int y) const;
   bool plan(int x, int y);  // finds the way without going it; false: there is none
@@ -38,7 +38,7 @@ class FaceBook_link {
   std::vector<Cell> getFaceBook(Cell start, Cell target, int value = 0);
   std::vector<Cell> genFaceBook(Cell target);
   void setFaceBookState(int state, bool tellPlayer);  // 1 follows the way that was found
-  void Activate();                                    // once for each frame
+  void Activate();                                    // once for each tick
 
  private:
   struct Grid {

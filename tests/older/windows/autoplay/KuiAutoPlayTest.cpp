@@ -8,6 +8,7 @@
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
 #include "protocol/older/Objects.h"
+#include "protocol/older/Requests.h"
 
 namespace {
 
@@ -107,6 +108,28 @@ TEST_F(KuiAutoPlayTest, ClosingKeepsItAtWork) {
   autoState->g_RunningTimer = 0;
   game.run(1);
   EXPECT_GT(autoState->g_RunningTimer, 10u);
+}
+
+TEST_F(KuiAutoPlayTest, ItIsAsQuickAtEachFrameRate) {
+  Player[1].npc().m_AutoFight = 1;
+  ASSERT_TRUE(game.tap("Đóng lại"));
+  for (const int rate : {8, 30, 60, 240}) {
+    autoState->g_RunningTimer = 0;
+    for (int frame = 0; frame < rate; ++frame) game.test.frame(1 / static_cast<float>(rate));
+    EXPECT_NEAR(autoState->g_RunningTimer, 60, 1) << rate;
+  }
+}
+
+// He has hit the key by mistake.
+TEST_F(KuiAutoPlayTest, ASecondPressTakesTheFirstOneBack) {
+  ASSERT_TRUE(game.tap("Đóng lại"));
+  for (int press = 0; press < 2; ++press) {
+    game.world().startOpenAuto(nullptr);
+    game.run(0.5f);
+  }
+  std::vector<int> modes;
+  for (const SwitchAutoPlay& request : game.requests<SwitchAutoPlay>()) modes.push_back(int{request.mode});
+  EXPECT_EQ(modes, (std::vector<int>{1, 0}));
 }
 
 TEST_F(KuiAutoPlayTest, LeftOpenItDoesItsErrandsAfterAMinute) {

@@ -35,9 +35,13 @@ struct GameLoopTest : testing::Test, OlderGame {
 
 TEST_F(GameLoopTest, TicksEighteenTimesASecondAndDoesNotCatchUpAfterTheBackground) {
   test.run(0.5f);
-  uint32_t before = ticks();
-  test.run(1);
-  EXPECT_NEAR(ticks() - before, 18, 1);
+  uint32_t before = 0;
+  for (const int rate : {8, 60, 240}) {
+    before = ticks();
+    g_ScenePlace->m_nSkippedPaints = 0;
+    for (int frame = 0; frame < rate; ++frame) test.frame(1 / static_cast<float>(rate));
+    EXPECT_NEAR(ticks() - before, 18, 1) << rate;
+  }
   bSkipBreatheOnce = true;
   before = ticks();
   test.frame(100);
@@ -47,11 +51,9 @@ TEST_F(GameLoopTest, TicksEighteenTimesASecondAndDoesNotCatchUpAfterTheBackgroun
 }
 
 TEST_F(GameLoopTest, ALongSilenceOffersToConnectAgain) {
-  g_ScenePlace->m_nSkippedPaints = 179;
-  test.frame();
+  for (int frame = 0; frame < 240 * 2.9f; ++frame) test.frame(1 / 240.f);
   EXPECT_FALSE(offersToConnect());
-  g_ScenePlace->m_nSkippedPaints = 180;
-  test.frame();
+  test.run(0.2f);
   EXPECT_TRUE(offersToConnect());
 }
 
@@ -59,7 +61,7 @@ TEST_F(GameLoopTest, TheReconnectStandsAlone) {
   world().ccMessageBox_new("Kiếm sắp gãy!", "", false, KgameWorld::kTextBox, 0, 0);
   world().ccMessageBox_new("Kiếm đã gãy!", "", false, KgameWorld::kTextBox, 0, 0);
   for (int i = 0; i < 2; ++i) {
-    g_ScenePlace->m_nSkippedPaints = 180;
+    world().m_loop->reconnect();
     test.frame();
     const auto children = world().children();
     EXPECT_EQ(std::ranges::count(children, slot::kMessageBox.tag, &Node::tag), 1);

@@ -199,7 +199,7 @@ TEST_F(MapTest, LeadsThePlayerRoundWhatIsBlocked) {
   ASSERT_TRUE(g_fp->goTo(right, y));
   EXPECT_EQ(Npc[1].m_TargetNpc, 0) << "else he would go back to whom he was after";
   newlySent();
-  for (int frame = 0; frame < 2; ++frame) g_fp->Activate();
+  g_fp->Activate();
   const auto [column, row] = way[5];  // he is sent from point to point
   EXPECT_EQ(newlySent(),
             std::vector<std::string>{olderBytes(Walk{.x = kX + column * 32 + 16, .y = kY + row * 32 + 16})});
@@ -232,7 +232,7 @@ TEST_F(MapTest, ATaskLeadsToItsCell) {
   ASSERT_EQ(Npc[1].SetPos(kX + 512 + 16, kY + 1024 + 16), 1);
   ask(request::GoToTask{1, (kX + 512) / 32 + 4, (kY + 1024) / 32});
   newlySent();
-  for (int frame = 0; frame < 2; ++frame) g_fp->Activate();
+  g_fp->Activate();
   EXPECT_EQ(newlySent(),
             std::vector<std::string>{olderBytes(Walk{.x = kX + 512 + 4 * 32 + 16, .y = kY + 1024 + 16})});
 }

@@ -26,12 +26,6 @@
 
 int TAMLU_OFFSET_TOP_FOR_WIDE_DEVICE_VN = 0, TAMLU_OFFSET_TOP_FOR_WIDE_DEVICE_VN_TOUCH = 20;
 
-namespace {
-
-constexpr int kMostTicks = 128;
-
-}  // namespace
-
 Scene* KgameWorldVN::scene() {
   const bool isLow = app().screen.visibleSize().height < 500;
   TAMLU_OFFSET_TOP_FOR_WIDE_DEVICE_VN = isLow ? 40 : 0;
@@ -44,7 +38,7 @@ Scene* KgameWorldVN::scene() {
 KgameWorldVN::~KgameWorldVN() = default;
 
 void KgameWorldVN::createParts() {
-  m_loop = std::make_shared<GameLoop>(*this, kMostTicks);
+  m_loop = std::make_shared<GameLoop>(*this);
   m_hud = std::make_shared<HudVN>(*this);
   m_hud->build();
   m_attackKeys = std::make_shared<AttackKeys>(*m_hud);

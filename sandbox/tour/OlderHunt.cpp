@@ -130,7 +130,7 @@ void OlderHunt::begin(const OlderHunt::Below& below) {
 }
 
 void OlderHunt::switchTo(bool automatic) {
-  if (isOn() != automatic) AutoPlay::setAutoPlay(!automatic);
+  if (AutoPlay::isWanted() != automatic) AutoPlay::setAutoPlay(!automatic);
   m_player.input.wait(0.1f);  // until it has begun or ended
 }
 
@@ -362,7 +362,8 @@ void OlderHunt::CoreDataChanged(const std::any& notice) {
     const std::string_view line = text->message.text;
     if (std::ranges::none_of(kGains, [line](std::string_view gain) { return line.starts_with(gain); }))
       ++m_lines;
-    if (line.starts_with("Auto: Không có quái")) m_lonelyMap = SubWorld->m_SubWorldID;
+    if (line.starts_with("Auto: Không có quái") || line.starts_with("Auto: Không thấy đội trưởng"))
+      m_lonelyMap = SubWorld->m_SubWorldID;
     if (line.starts_with("Auto: Hành trang vẫn đầy")) m_unsold = junkInBag();
   }
   g_ClientCallback.CoreDataChanged(notice);

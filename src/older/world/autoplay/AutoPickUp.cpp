@@ -9,10 +9,12 @@
 #include "older/world/figures/KNpcAI.h"
 #include "older/world/items/ItemLocks.h"
 #include "older/world/items/Loot.h"
+#include "older/world/map/KSubWorld.h"
 #include "older/world/objects/KObj.h"
 #include "older/world/objects/KObjSet.h"
 #include "older/world/shell/GameLayer.h"
 #include "older/world/shell/PlayerTexts.h"
+#include "res/Names.h"
 
 namespace {
 
@@ -119,7 +121,8 @@ void AutoPlay::SearchObj(int radius) {
     return;
   }
   const POINT place = placeOf(object);
-  KScenePlaceCVN::MoveTo(static_cast<int>(place.x), static_cast<int>(place.y));
+  if (std::exchange(m_fetchedAt, SubWorld->m_dwCurrentTime) != SubWorld->m_dwCurrentTime)
+    KScenePlaceCVN::MoveTo(static_cast<int>(place.x), static_cast<int>(place.y));
   state.m_nStatus = AutoStatus::Fetching;
   own.m_TargetNpc = 0;
 }
@@ -144,14 +147,13 @@ void AutoPlay::tryToTake(int slot) {
   }
   last.call = m_searchCalls;
   Player[1].m_nAutoMoveCount = 0;
-  Player[1].m_itemNotes.asksFor(static_cast<uint32_t>(object.m_ItemValue));
+  Player[1].m_itemNotes.asksFor(object, false);
   Player[1].PickUpObj(slot);
 }
 
 int AutoPlay::CheckObj(const KObj& object, int x, int y) {
   const AutoOptions& options = *autoOptions;
   if (object.m_WorldID == -1 || object.isGivenUpBy(Player[1].npc().m_ID)) return 0;
-  if (Player[1].m_itemNotes.of(static_cast<uint32_t>(object.m_ItemValue)) == ItemNote::ThrownAway) return 0;
   const int distance = KScenePlaceCVN::__distance({x, y}, placeOf(object));
   if (object.m_Kind == ObjKind::kMoney) return options.on(Auto::TienDacPhamCK) ? distance : 0;
   if (object.m_Kind != ObjKind::kItem) return 0;
@@ -164,12 +166,13 @@ int AutoPlay::CheckObj(const KObj& object, int x, int y) {
     return 0;
   if (object.m_Name.find("Cẩm nang hoàng kim") != std::string::npos || IsInBlackList(object.m_Name.c_str()))
     return 0;
-  if (m_filters) {
+  if (Player[1].m_itemNotes.isThrownAway(object)) return 0;
+  if (m_filters && object.m_ItemValue) {
     const auto known = std::ranges::find(m_bad.ids, object.m_ItemValue);
     const bool wasThrownAway =
         known != m_bad.ids.end() &&
         m_bad.worlds[static_cast<size_t>(known - m_bad.ids.begin())] != object.m_WorldID;
-    if (!object.m_ItemValue || wasThrownAway) {
+    if (wasThrownAway) {
       if (Deadline::now() - m_badSince >= kBadForMs) {
         m_bad.Reset();
         m_badSince = Deadline::now();
@@ -234,6 +237,7 @@ int AutoPlay::FilterItems() {
 int AutoPlay::ThrowItem(int item) {
   constexpr int64_t kPatience = 5000;
   if (!item || !m_filters) return 0;
+  Player[1].m_itemNotes.throwsAway(Item[item]);
   Player[1].AutoAwayItem(Item[item].ServerId, false, 0);
   m_badSince = Deadline::now();  // else it might pick it up again at once
   m_throws = true;
@@ -281,6 +285,8 @@ int AutoPlay::KeepTheItem(int index, int sellMode) const {
 int AutoPlay::CheckItemAttrib(const KItem* item) {
   constexpr int kKept = 14;
   if (!item || item->Genre != ItemGenre::kEquipment) return 0;
+  const auto lines = std::ranges::count_if(item->MagicAttribRow, [](int row) { return row > 0; });
+  if (item->Grade && lines > item->GetMagicCount()) return kKept;  // this client doesn't know them all
   for (const KMagicAttrib& line : item->MagicAttrib)
     for (const AttributeFilter& wanted : autoOptions->m_attributeFilter)
       if (wanted.least && line.Type == wanted.attribute && line.Value[0] >= wanted.least) return kKept;
@@ -289,7 +295,7 @@ int AutoPlay::CheckItemAttrib(const KItem* item) {
 
 bool AutoPlay::IsInRedList(const char* name, int series) {
   return std::ranges::any_of(autoOptions->m_keepNames, [&](const KeptName& kept) {
-    return kept.name == name && (kept.series == 5 || kept.series == series);
+    return lowered(kept.name) == lowered(name) && (kept.series == 5 || kept.series == series);
   });
 }
 

@@ -151,7 +151,7 @@ void setQuickItem(const request::SetQuickItem& wanted) {
 }
 void forgetQuickItem(const request::ForgetQuickItem& wanted) { KPlayer::ApplyRemoveItemRef(wanted.slot); }
 void throwAway(const request::ThrowItem& wanted) {
-  player().m_itemNotes.set(idOf(wanted.item), ItemNote::ThrownAway);
+  if (const KItem* const item = itemAt(wanted.item)) player().m_itemNotes.throwsAway(*item);
   player().AutoAwayItem(idOf(wanted.item), wanted.automatic, 0);
 }
 

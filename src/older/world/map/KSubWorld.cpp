@@ -8,6 +8,7 @@
 #include "older/world/autoplay/KScenePlaceCVN.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
+#include "older/world/figures/OwnMoves.h"
 #include "older/world/map/Cells.h"
 #include "older/world/map/Directions.h"
 #include "older/world/map/FaceBook_link.h"
@@ -365,6 +366,7 @@ void KSubWorld::GetFreeObjPos(int& x, int& y) const {
 }
 
 bool KSubWorld::IsHave(int x, int y) {
-  const bool playsByItself = Player[1].npc().m_AIMode != 0 && __open_autoact;
-  return !playsByItself && !g_fp->isFollowing() && g_fp->plan(x, y);
+  const KNpc& own = Player[1].npc();
+  return !own::fightsAutomatically(own) && !own.m_IsStall && !g_fp->isFollowing() &&
+         g_fp->goTo(x, y, ChosenBy::Ground, false);
 }

@@ -72,6 +72,10 @@ bool throwsAway(const KItem& item) {
 
 void s2cSyncItem(const ItemReceived& received) {
   const int slot = ItemSet->Create(sourceOf(received));
+  if (!Item->isSlot(slot))
+    logLine(LogLevel::Error, "items",
+            textf("no row for item %u: genre %d, detail %d, particular %d", received.item,
+                  int{received.genre}, int{received.detail}, int{received.particular}));
   if (Item->isSlot(slot)) {
     KItem& item = Item[slot];
     copyServerFields(received, item);
@@ -81,7 +85,7 @@ void s2cSyncItem(const ItemReceived& received) {
     player().m_nPickCount = 0;
     const int entry = items().Add(slot, static_cast<int>(received.place), static_cast<int>(received.x),
                                   static_cast<int>(received.y), 0, 0, received.stack, received.quiet);
-    if (entry) player().m_itemNotes.arrived(received.item, item.RandomSeed, received.quiet);
+    if (entry) player().m_itemNotes.arrived(item, received.quiet);
     if (!entry) {
       ItemSet->Remove(slot);
     } else if (!received.quiet && Place{static_cast<int>(received.place)} == Place::Bag && throwsAway(item)) {
@@ -114,7 +118,10 @@ void s2csyncequipitem(const ItemChanged& changed) {
   const ItemListEntry* const entry = items().entryOf(slot);
   if (!Item->isSlot(slot) || !entry) return;
   KItem& item = Item[slot];
-  player().m_itemNotes.set(changed.item, ItemNote::Own);  // strengthened, protected or priced
+  const bool isTreated = changed.enhancement != item.EnhanceLevel || changed.fusedCount != item.RongCount ||
+                         changed.lockState != item.LockState || changed.stallPrice != item.StallPrice;
+  if (isTreated)
+    player().m_itemNotes.set(changed.item, ItemNote::Own);  // some servers send it for each new item
   applyFused(changed, item);
   item.Grade = changed.grade;
   const int level = changed.enhancement;

@@ -24,8 +24,9 @@ void SyncObjectAdd(const ObjectShown& shown, const Message& message) {
                      .playSound = (shown.flags & ObjectFlag::kSound) != 0,
                      .reserved = (shown.flags & ObjectFlag::kReserved) != 0,
                      .name = std::string(engine::cutText(message.text(sizeof shown), 159))};
-  ObjSet->ClientAdd(id, shown.kind, shown.state, shown.direction, shown.frame, shown.x, shown.y, info,
-                    info.reserved ? Player[1].npc().m_ID : 0);
+  const int slot = ObjSet->ClientAdd(id, shown.kind, shown.state, shown.direction, shown.frame, shown.x,
+                                     shown.y, info, info.reserved ? Player[1].npc().m_ID : 0);
+  if (Object_->isSlot(slot)) Player[1].m_itemNotes.appears(Object_[slot]);
 }
 
 // The record of an object; for an unknown one null, and the server is asked for it.
@@ -63,14 +64,14 @@ void SyncObjectTrap(const ObjectTrap& trap) {
   object->m_TrapTarget = {trap.value1, trap.value2};
 }
 
+void s2cobjadd_vn(const ObjectAppeared& object) {
+  if (Player[1].hasNpc()) SubWorld->IsHave(object.x, object.y);
+}
+
 constexpr OlderHandler kRows[] = {
-    onOlder<ObjectShown, SyncObjectAdd>(),
-    onOlder<ObjectState, SyncObjectState>(),
-    onOlder<ObjectDirection, SyncObjectDir>(),
-    onOlder<ObjectGone, SyncObjectRemove>(),
-    onOlder<ObjectTrap, SyncObjectTrap>(),
-    // Whether he goes there is up to the player.
-    ignoredOlder(static_cast<uint8_t>(ObjectAppeared::kId), sizeof(ObjectAppeared)),
+    onOlder<ObjectShown, SyncObjectAdd>(),     onOlder<ObjectState, SyncObjectState>(),
+    onOlder<ObjectDirection, SyncObjectDir>(), onOlder<ObjectGone, SyncObjectRemove>(),
+    onOlder<ObjectTrap, SyncObjectTrap>(),     onOlder<ObjectAppeared, s2cobjadd_vn>(),
 };
 
 }  // namespace

@@ -264,7 +264,7 @@ void KPlayer::PickUpMoney(int slot, int npcSlot) {
 void KPlayer::PickUpItem(int slot, int npcSlot) {
   if (!Object_->isSlot(slot) || CheckTrading()) return;
   KObj& object = Object_[slot];
-  m_itemNotes.set(static_cast<uint32_t>(object.m_ItemValue), ItemNote::Own);
+  m_itemNotes.asksFor(object, true);
   if (object.GetKind() == ObjKind::kItem) return pickUpItem(object, true);
   Npc[npcSlot].m_TargetObj = 0;
 }
@@ -287,7 +287,7 @@ void KPlayer::CheckObject(int slot) {
     case ObjKind::kProp: ObjMouseClick(slot); break;
     case ObjKind::kItem:
     case ObjKind::kMoney:
-      m_itemNotes.set(static_cast<uint32_t>(Object_[slot].m_ItemValue), ItemNote::Own);
+      m_itemNotes.asksFor(Object_[slot], true);
       PickUpObj(slot);
       break;
     default: return;

@@ -4,9 +4,11 @@
 #include "engine/widget/Finder.h"
 #include "older/windows/OlderGame.h"
 #include "older/windows/maps/OlderMap.h"
+#include "older/world/figures/KNpc.h"
 #include "older/world/map/FaceBook_link.h"
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/map/KSubWorld.h"
+#include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
 #include "protocol/older/Objects.h"
 
@@ -134,11 +136,12 @@ TEST_F(OlderMapTest, AMissingMapAsksForAnUpdate) {
   EXPECT_TRUE(engine::findOnScreen("cần bản cập nhật mới")) << engine::textsOnScreen();
 }
 
-TEST_F(OlderMapTest, ThingsOnTheGroundDontCallThePlayer) {
-  game.feed(ObjectAppeared{.x = kMarketX, .y = kMarketY});
-  EXPECT_FALSE(g_fp->isFollowing());
-  EXPECT_TRUE(SubWorld->IsHave(kMarketX, kMarketY)) << "though there is a way";
-  EXPECT_FALSE(g_fp->isFollowing());
+TEST_F(OlderMapTest, ANewThingOnTheGroundLeadsThePlayerThereUnlessHeSells) {
+  for (const int sells : {1, 0}) {
+    Player[1].npc().m_IsStall = sells;
+    game.feed(ObjectAppeared{.x = kMarketX, .y = kMarketY});
+    EXPECT_EQ(g_fp->isFollowing(), !sells);
+  }
 }
 
 }  // namespace

@@ -89,15 +89,23 @@ void AutoPlay::MHMap() {
   const bool leaves = options.on(Auto::AIXaPhuCK) && !options.isRow(Auto::XaPhu, 1);
   const bool isNewVisit = std::exchange(autoState->m_nLastSceneId, town.mapId()) != town.mapId();
   if (std::exchange(m_wasSet, false) || isNewVisit) {
+    const auto isOn = [&](Auto option) { return options.on(option); };
+    const bool hasChest = town.hasService(KScenePlaceCVN::Chest);
     todo = {.sell = options.on(Auto::AIBanRacCK),
-            .store = options.on(Auto::AICatDoCK) || options.on(Auto::AIRutTienCK),
-            .deposit = options.on(Auto::AICatTienCK),
-            .grocer = options.on(Auto::AISuaDoCK) || options.on(Auto::AIMuaTDPCK),
-            .pharmacist = options.on(Auto::AIBuyLifeCK) || options.on(Auto::AIBuyManaCK) ||
-                          options.on(Auto::AIBuyGiaiDocCK),
+            .store = hasChest && (options.on(Auto::AICatDoCK) || options.on(Auto::AIRutTienCK)),
+            .deposit = hasChest && options.on(Auto::AICatTienCK),
+            .grocer = town.hasService(KScenePlaceCVN::Grocer) &&
+                      (options.on(Auto::AISuaDoCK) || options.on(Auto::AIMuaTDPCK)),
+            .pharmacist = town.hasService(KScenePlaceCVN::Pharmacist) &&
+                          std::ranges::any_of(kBoughtPotions, isOn, &BoughtPotion::buys),
             .reputation =
                 options.on(Auto::AINhanDVCK) && town.IsCity() && town.hasService(KScenePlaceCVN::Reputation),
             .driver = leaves};
+    // An update may have renamed the one that he has chosen.
+    if (std::ranges::any_of(kBoughtPotions, [&](const BoughtPotion& potion) {
+          return options.on(potion.buys) && options.text(potion.name).empty();
+        }))
+      tell("Auto: Chưa chọn loại bình cần mua, hãy mở thiết lập!");
   }
   if (todo.sell) {
     if (SellItems()) return;
@@ -116,6 +124,7 @@ void AutoPlay::MHMap() {
   if (!leaves) return waitInTown();
   if (!todo.driverFound) town.NearestDriver();
   todo.driverFound = true;
+  if (town.nearestDriver() < 0) return waitInTown();
   // While the player is present, it doesn't ask again: he may be reading why the ride was refused.
   constexpr int64_t kUnanswered = 30'000;
   if (m_lasting.afterRide.isOver(kUnanswered, !todo.driver && !gameLayer().isPlayerHere()))
@@ -124,10 +133,9 @@ void AutoPlay::MHMap() {
 }
 
 bool AutoPlay::takesMoney() const {
-  const KItemList& items = Player[1].m_ItemList;
-  const bool isStored = items.GetMoneyAmount() > items.GetEquipmentMoney();
-  return autoOptions->on(Auto::AIRutTienCK) && autoOptions->number(Auto::AIRutTienEdit) && isStored &&
-         m_moneyTakenBy != Player[1].m_dwPlayerID;
+  constexpr size_t kStorage = 1;
+  return autoOptions->on(Auto::AIRutTienCK) && autoOptions->number(Auto::AIRutTienEdit) &&
+         Player[1].m_ItemList.m_Room[kStorage].m_nMoney > 0 && m_moneyTakenBy != Player[1].m_dwPlayerID;
 }
 
 // In the field, what is still missing would send him back at once.
@@ -147,6 +155,8 @@ bool AutoPlay::staysInTown() {
 void AutoPlay::waitInTown() {
   if (staysInTown()) {
     m_lasting.idle = {};
+  } else if (autoOptions->on(Auto::TPFullResposCK) && isBagFull() && !m_lasting.bagStaysFull) {
+    tellIdle("Hành trang đã đầy, hãy dọn bớt rồi ra ngoài!");  // else it would come back at once
   } else {
     tellIdle("Trong thành không có quái, hãy ra ngoài!");
   }
@@ -157,6 +167,7 @@ void AutoPlay::work(int service, void (AutoPlay::*errand)()) {
   if (m_errands.step == 0) {
     if (g_ScenePlaceVN->RunningToPos(service)) return;
     gameLayer().CloseOpenUI(dialogTag::kQuestion);  // somebody else's
+    gameLayer().CloseOpenUI(dialogTag::kNpcShop);
     m_errands.step = 1;
   }
   (this->*errand)();
@@ -166,6 +177,16 @@ void AutoPlay::finish(uint8_t& pending) {
   pending = 0;
   m_errands.step = 0;
   m_errands.asked = {};
+}
+
+// Merchants ask what the player wants, or open their shop at once.
+bool AutoPlay::asksForGoods(int service) {
+  if (m_errands.step == 1 && gameLayer().CheckOpenUI(dialogTag::kNpcShop)) m_errands.step = 2;
+  if (m_errands.step != 1) return true;
+  if (!talk(service)) return false;
+  answerQuestion(0);
+  m_errands.step = 2;
+  return false;
 }
 
 // True: who serves there has asked what the player wants.
@@ -224,13 +245,7 @@ void AutoPlay::GetSaveMoney() {
 }
 
 void AutoPlay::GetGroceries() {
-  if (m_errands.step == 1) {
-    if (!talk(KScenePlaceCVN::Grocer)) return;
-    answerQuestion(0);
-    m_errands.step = 2;
-    return;
-  }
-  if (!isOpen(dialogTag::kNpcShop)) return;
+  if (!asksForGoods(KScenePlaceCVN::Grocer) || !isOpen(dialogTag::kNpcShop)) return;
   if (autoOptions->on(Auto::AISuaDoCK)) {
     const auto repair = [](const KItem& item, const ItemListEntry&) { SendClientCmdRepair(item.ServerId); };
     if (m_errands.asked.askForNext(canBeRepaired, repair)) return;
@@ -244,13 +259,9 @@ void AutoPlay::GetGroceries() {
 }
 
 void AutoPlay::GetPharmacy() {
-  if (m_errands.step == 1) {
-    if (!talk(KScenePlaceCVN::Pharmacist)) return;
-    answerQuestion(0);
-    m_errands.step = 2;
+  if (!asksForGoods(KScenePlaceCVN::Pharmacist) || !isOpen(dialogTag::kNpcShop) ||
+      Player[1].m_ItemList.m_bLockOperation)
     return;
-  }
-  if (!isOpen(dialogTag::kNpcShop) || Player[1].m_ItemList.m_bLockOperation) return;
   const auto goodsOf = [&](int kind) { return IDNeed(autoOptions->text(kBoughtPotions[kind - 1].name)); };
   const auto wanted = [&](int kind) {
     return int64_t{goodsOf(kind) >= 0 ? autoOptions->potionsToBuy(kind) : 0};

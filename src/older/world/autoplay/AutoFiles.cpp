@@ -24,7 +24,6 @@ std::string InitAuto(const char* settingsFile) {
   std::string folder = creatAutoPlayDir("vq50ai/autoset");
   CreateFolder(settingsFile);
   if (!isFileExist(settingsFile)) copyData("vq50ai/autobasic.ini", settingsFile);
-  DelFile("vq50ai/itemNameAttr.txt");  // nothing in it is the player's, and an update may have a longer one
   for (const char* list : {"vq50ai/itemName.txt", "vq50ai/itemUseName.txt", "vq50ai/itemDontNeedName.txt",
                            "vq50ai/itemSellName.txt", "vq50ai/teamAvoidName.txt", "vq50ai/itemNameAttr.txt"})
     if (!isFileExist(list)) copyData(list, list);

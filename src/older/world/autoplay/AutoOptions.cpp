@@ -299,6 +299,7 @@ void AutoOptions::load() {
   }
   std::string advert = read(settings, "BBBB", "ChatNhamEdit",
                             read(settings, "EEEE", "ChatNhamEdit", text(Auto::ChatNhamEdit)));
+  advert = translate3(advert.c_str());  // earlier versions wrote another code page
   if (const size_t place = advert.find("%s"); place != std::string::npos)
     advert.replace(place, 2, Player[1].npc().m_Name);
   set(Auto::ChatNhamEdit, advert);
@@ -319,12 +320,14 @@ void AutoOptions::load() {
   loadLists();
   for (AttributeFilter& row : m_attributeFilter)
     row.least = readNumber(settings, "FilterMagic", textf("Value%d", row.attribute).c_str());
+  ask(request::SetAutoPlay{request::SetAutoPlay::kSpareBosses, on(Auto::OverTargetCK)});
 }
 
 void AutoOptions::loadLists() {
+  constexpr size_t kMostNames = 1000;
   const auto names = [](const char* file, std::vector<std::string>& list) {
     list.clear();
-    readList(file, 15, 1, [&](std::string name, uint8_t) { list.push_back(std::move(name)); });
+    readList(file, kMostNames, 1, [&](std::string name, uint8_t) { list.push_back(std::move(name)); });
   };
   m_attributeFilter.clear();
   constexpr size_t kAttributeRows = 40;
@@ -333,7 +336,7 @@ void AutoOptions::loadLists() {
   });
   m_attributeFilter.resize(kAttributeRows);
   m_keepNames.clear();
-  readList("vq50ai/itemName.txt", 15, 1, [&](std::string name, uint8_t series) {
+  readList("vq50ai/itemName.txt", kMostNames, 1, [&](std::string name, uint8_t series) {
     m_keepNames.push_back({std::move(name), series});
   });
   names("vq50ai/itemDontNeedName.txt", m_dontNeedNames);

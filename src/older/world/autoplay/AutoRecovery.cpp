@@ -7,6 +7,7 @@
 #include "older/world/autoplay/OwnItems.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
+#include "older/world/figures/NpcFields.h"
 #include "older/world/items/Loot.h"
 #include "older/world/map/KSubWorld.h"
 #include "older/world/messages/Senders.h"
@@ -239,15 +240,13 @@ void AutoPlay::DoNgaMiBuff() {
   if (isWeak(own)) return healWithSkill();
   const bool teamOnly = autoOptions->on(Auto::NMBuffToDoiCK);
   if (!teamOnly && !autoOptions->on(Auto::NMBuffCK)) return;
-  const KTeam& team = g_Team[0];
   for (int slot = 1; slot < kNpcSlots; ++slot) {
     if (!Npc->isUsed(slot) || slot == player.m_nNpcIndex) continue;
     KNpc& npc = Npc[slot];
-    if (npc.m_Index < 1 || npc.m_Kind != NpcKind::kPlayer || npc.m_Name.empty() || !isWeak(npc) ||
+    if (isGone(npc) || npc.m_Kind != NpcKind::kPlayer || npc.m_Name.empty() || !isWeak(npc) ||
         NpcSet->GetDistance(slot, player.m_nNpcIndex) > kHealRadius)
       continue;
-    const bool isFriend =
-        teamOnly ? team.FindMemberID(npc.m_ID) >= 0 : npc.m_CurrentCamp == own.m_CurrentCamp;
+    const bool isFriend = teamOnly ? g_Team[0].has(npc.m_ID) : npc.m_CurrentCamp == own.m_CurrentCamp;
     if (!isFriend) continue;
     npc.m_CurrentLife = npc.m_CurrentLifeMax;  // until the server says more, others come first
     return healWithSkill();

@@ -223,6 +223,7 @@ bool KScenePlaceCVN::IsLagMoving(int x, int y, int left) {
 }
 
 void KScenePlaceCVN::NearestDriver() {
+  m_driver = -1;
   int shortest = NO_EDGE;
   for (int i = FirstDriver; i <= LastDriver; ++i) {
     const POINT place = m_services[static_cast<size_t>(i)];
@@ -234,7 +235,7 @@ void KScenePlaceCVN::NearestDriver() {
 
 bool KScenePlaceCVN::RunningToPos(int service) {
   constexpr size_t kArrived = 2, kNear = 5;  // cells of the way
-  if (m_nodes.empty() || service < 0 || service >= static_cast<int>(m_services.size())) return false;
+  if (service < 0 || service >= static_cast<int>(m_services.size())) return false;
   if (g_fp->isFollowing() && g_fp->chosenBy() != ChosenBy::Ground) return true;
   const POINT place = m_services[static_cast<size_t>(service)], from = focus();
   const int x = static_cast<int>(place.x), y = static_cast<int>(place.y);

@@ -36,9 +36,9 @@ class KScenePlaceCVN {
   static void MoveTo(int x, int y);
   bool IsLagMoving(int x, int y, int left);  // it doesn't get nearer, and goes somewhere else first
   void NearestDriver();
-  int nearestDriver() const { return m_driver; }
-  bool RunningToPos(int service);  // true: still on the way
-  bool ClickToNpc(int service);    // talks to who stands there
+  int nearestDriver() const { return m_driver; }  // -1: none
+  bool RunningToPos(int service);                 // true: still on the way
+  bool ClickToNpc(int service);                   // talks to who stands there
 
   static int __distance(int x1, int y1, int x2, int y2);
   static int __distance(POINT a, POINT b);

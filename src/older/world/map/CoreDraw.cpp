@@ -34,9 +34,7 @@ void drawObject(int index, int layer) {
 }
 
 bool isInOwnTeam(const KNpc& npc) {
-  if (npc.m_Kind != NpcKind::kPlayer || !Player[1].m_cTeam.m_nFlag) return false;
-  const KTeam& team = g_Team[0];
-  return team.m_Captain.id == static_cast<int>(npc.m_ID) || team.FindMemberID(npc.m_ID) >= 0;
+  return npc.m_Kind == NpcKind::kPlayer && Player[1].m_cTeam.m_nFlag && g_Team[0].has(npc.m_ID);
 }
 
 void drawNpc(int index, int layer) {
@@ -46,6 +44,7 @@ void drawNpc(int index, int layer) {
   const bool isOwn = index == Player[1].m_nNpcIndex;
   const bool isVisible = npc.m_NormalState[NormalState::kHidden].Time <= 0 || isOwn;
   const bool isSeen = isVisible || isInOwnTeam(npc);
+  if (layer == SceneLayer::kAbove && !isSeen) gameLayer().ClearOtherNode(2, index);  // he has just hidden
   if (layer == SceneLayer::kAbove) npc.PaintBlood(0);
   if (layer == SceneLayer::kAbove && isSeen) npc.PaintOther();
   if (layer == SceneLayer::kObjects && isSeen) npc.Paint();

@@ -75,7 +75,8 @@ class KTeam {
   int AddMember(uint32_t id, int level, const char* name);  // 0: no room
   void DeleteMember(uint32_t id);                           // the captain: ends the team
   int FindFree() const;                                     // -1: none
-  int FindMemberID(uint32_t id) const;
+  int FindMemberID(uint32_t id) const;                      // -1: none
+  bool has(uint32_t id) const { return m_Captain.id == static_cast<int>(id) || FindMemberID(id) >= 0; }
   int SetTeamOpen();
   int SetTeamClose();
   int GetMemberInfo(KUiPlayerItem* items, int max) const;

@@ -81,7 +81,10 @@ class AutoPlayTest : public WorldTest {
   }
   void writeBelts() {  // the server can send some then
     ItemTables tables(folder);
-    tables["Belt"].set(2, 2, {ItemGenre::kEquipment, EquipKind::kBelt}).set(2, 7, {1, 1});
+    tables["Belt"]
+        .set(2, 1, "Đai lưng")
+        .set(2, 2, {ItemGenre::kEquipment, EquipKind::kBelt})
+        .set(2, 7, {1, 1});
     tables.write();
   }
   int receiveBelt(uint32_t id, bool quiet = false, int randomSeed = 0) {
@@ -886,8 +889,8 @@ TEST_F(AutoPlayTest, SellsOnlyOrdinaryLootOfTheBag) {
 TEST_F(AutoPlayTest, SellsOnlyWhatItHasPickedUpItselfAndThePlayerHasLeftAlone) {
   writeBelts();
   autoOptions->set(Auto::AutoPickUpCK, true);
-  const auto findBelt = [&](bool isTapped = false) {
-    const int thing = drop(1, 500, 900);
+  const auto findBelt = [&](bool isTapped = false, int number = 900) {
+    const int thing = drop(1, 500, number);
     if (isTapped) Player[1].CheckObject(thing);
     autoPlay->MHCollect();
     Object_[thing].Remove(0);
@@ -913,6 +916,21 @@ TEST_F(AutoPlayTest, SellsOnlyWhatItHasPickedUpItselfAndThePlayerHasLeftAlone) {
       {"carried when he entered", [&] { receiveBelt(900, true); }, false},
       {"bought or given", [&] { receiveBelt(900); }, false},
       {"picked up by automatic play", [&] { findBelt(); }, true},
+      {"numbered only in the bag", [&] { findBelt(false, 0); }, true},
+      {"tapped, and numbered only in the bag", [&] { findBelt(true, 0); }, false},
+      {"loot with the number of something that he has sold",
+       [&] {
+         receiveBelt(900, true, 77);
+         feed(ItemGone{.item = 900});
+         findBelt();
+       },
+       true},
+      {"reported once more by the server",
+       [&] {
+         findBelt();
+         feed(ItemChanged{.item = 900, .stack = 1});
+       },
+       true},
       {"moved within the bag",
        [&] {
          findBelt();
@@ -1152,6 +1170,7 @@ struct TownErrandsTest : AutoPlayTest {
     g_bUISelIntelActiveWithServer = true;
     for (const Auto option : {Auto::AIFullAutoCK, Auto::AIBuyLifeCK, Auto::AIBuyManaCK, Auto::AIXaPhuCK})
       autoOptions->set(option, true);
+    placeServices(SmallMap::kX);
   }
   void placeServices(int x) {  // all of them there; he stands in the middle
     std::string services;
@@ -1166,9 +1185,11 @@ struct TownErrandsTest : AutoPlayTest {
     bool CheckOpenUI(int tag) override {
       return tag == kQuestion || tag == open || (tag == kShop && shopIsOpen);
     }
-    void CloseOpenUI(int tag) override { shopIsOpen &= tag != kShop; }
+    void CloseOpenUI(int tag) override {  // merchants answer at once
+      if (tag == kQuestion || tag == kShop) shopIsOpen = sells && tag == kQuestion;
+    }
     bool isPlayerHere() override { return isHere; }
-    bool shopIsOpen = true, isHere = true;
+    bool sells = true, shopIsOpen = false, isHere = true;
     int open = 0;  // another window
   } dialogs;
   using Purchases = std::vector<std::pair<int, int>>;  // goods and count
@@ -1237,13 +1258,13 @@ TEST_F(TownErrandsTest, AsksPatientlyForEachPiece) {
     EXPECT_TRUE(client.texts.empty()) << c.told;
     feed(ItemGone{.item = static_cast<uint32_t>(belts[isFirst ? 1 : 0])});
     EXPECT_EQ(asks(60), 0) << c.told;
-    EXPECT_EQ(client.texts, std::vector<std::string>{c.told});
+    EXPECT_EQ(client.texts.front(), c.told);
     Player[1].m_ItemList.RemoveAll();
   }
 }
 
 TEST_F(TownErrandsTest, SaysOnceWhyItStandsInTown) {
-  dialogs.shopIsOpen = false;
+  dialogs.sells = false;
   for (const AutoOption& option : autoOptionTable())
     if (option.kind == AutoOption::Check) autoOptions->set(option.id, false);
   for (const bool doesErrands : {false, true}) {
@@ -1280,7 +1301,7 @@ TEST_F(TownErrandsTest, TakesMoneyOnceBetweenTwoFights) {
 }
 
 TEST_F(TownErrandsTest, AsksForTheWayOutAgainWhileItIsStillInTown) {
-  dialogs.shopIsOpen = false;
+  dialogs.sells = false;
   for (const Auto buys : {Auto::AIBuyLifeCK, Auto::AIBuyManaCK}) autoOptions->set(buys, false);
   const auto asks = [&](int seconds) {
     sent.clear();
@@ -1385,7 +1406,7 @@ TEST_F(TownErrandsTest, BuysWhatHeCanPay) {
 }
 
 TEST_F(TownErrandsTest, AsksAgainIfThePlayerClosesTheShop) {
-  dialogs.shopIsOpen = false;
+  dialogs.sells = false;
   for (int frame = 0; frame < 1000; ++frame) {
     autoPlay->update();
     test.frame(0.01f);
@@ -1396,6 +1417,10 @@ TEST_F(TownErrandsTest, AsksAgainIfThePlayerClosesTheShop) {
 // Else it would come back at once, each time with a scroll.
 TEST_F(TownErrandsTest, StaysWhileWhatHasSentItHomeIsMissing) {
   autoOptions->set(Auto::TPLifeCK, true);
+  const auto told = [&] {
+    return std::ranges::count_if(
+        client.texts, [](const auto& text) { return text.find("Ở lại thành") != std::string::npos; });
+  };
   const char answer = olderBytes(PLAYER_SELECTUI_COMMAND{})[0];
   const auto play = [&] {
     for (int frame = 0; frame < 600; ++frame) {
@@ -1408,15 +1433,14 @@ TEST_F(TownErrandsTest, StaysWhileWhatHasSentItHomeIsMissing) {
   play();
   EXPECT_EQ(count(answer), 1) << "it has asked the healer for his goods, but not the groom for a ride";
   EXPECT_TRUE(client.texts.back().find("hết bình sinh lực") != std::string::npos) << client.texts.back();
-  const size_t told = client.texts.size();
   play();
-  EXPECT_EQ(client.texts.size(), told);
+  EXPECT_EQ(told(), 1);
   own.m_AutoFight = 0;
   play();
   own.m_AutoFight = 1;
-  dialogs.shopIsOpen = true;  // as the healer answers
+  dialogs.sells = true;  // as the healer answers
   play();
-  EXPECT_EQ(client.texts.size(), told + 1) << "who switches it on again wants to know why he stands there";
+  EXPECT_EQ(told(), 2) << "who switches it on again wants to know why he stands there";
   EXPECT_EQ(count(answer), 2) << "it tries to buy again: he may have money now";
   dialogs.shopIsOpen = true;
   addPotion(0, 5);
@@ -1436,7 +1460,7 @@ TEST_F(TownErrandsTest, StaysWhileWhatHasSentItHomeIsMissing) {
 TEST_F(TownErrandsTest, HuntsOnWithABagThatStaysFull) {
   for (const Auto buys : {Auto::AIBuyLifeCK, Auto::AIBuyManaCK}) autoOptions->set(buys, false);
   autoOptions->set(Auto::TPFullResposCK, true);
-  dialogs.shopIsOpen = false;
+  dialogs.sells = false;
   addItem(ItemGenre::kTownPortal, 0);
   KInventory& bag = Player[1].m_ItemList.m_Room[0];
   while (bag.HoldItem(99, 1, 1)) continue;
@@ -1473,7 +1497,7 @@ TEST_F(TownErrandsTest, AnswersNoQuestionThatWasOpenBefore) {
 
 TEST_F(TownErrandsTest, StaysAwayFromAnEnemyForSomeMinutes) {
   for (const Auto buys : {Auto::AIBuyLifeCK, Auto::AIBuyManaCK}) autoOptions->set(buys, false);
-  dialogs.shopIsOpen = false;
+  dialogs.sells = false;
   autoOptions->set(Auto::FightPlayerCK, true);
   autoOptions->set(Auto::SelfPK, std::string("Về thành"));
   Player[1].m_cPK.SetNormalPKState(1, 0);

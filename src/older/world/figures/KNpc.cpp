@@ -30,6 +30,7 @@ void KNpc::Init() {
 void KNpc::Remove() {
   RemoveRes();
   Init();
+  m_Index = 0;
 }
 
 void KNpc::RemoveRes() { m_DataRes.Remove(m_Index); }

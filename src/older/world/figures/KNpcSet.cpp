@@ -87,7 +87,11 @@ int KNpcSet::AddServerNpcB(int templateAndLevel, int subWorld, int region, int m
                            int offY, int goldType) {
   const int templateRow = templateAndLevel >> 16;
   const int slot = FindFreeNpcSet();
-  if (templateRow > g_NpcSetting->GetHeight() - 2 || !slot) return 0;
+  if (templateRow > g_NpcSetting->GetHeight() - 2) {
+    engine::logLine(engine::LogLevel::Error, "figures", textf("no row %d in the table", templateRow));
+    return 0;
+  }
+  if (!slot) return 0;
   KNpc& npc = Npc[slot];
   npc.Remove();
   npc.m_Index = npc.m_SkillList.m_nOwnerNpc = npc.m_RegionNode.m_index = slot;

@@ -42,17 +42,19 @@ int ofPlayer(const KNpc& own, const KNpc& other, bool looking) {
   const bool player = other.m_Kind == NpcKind::kPlayer;
   const bool bothFight = own.m_FightMode && other.m_FightMode;
   const bool otherCamp = own.m_CurrentCamp && other.m_CurrentCamp && own.m_CurrentCamp != other.m_CurrentCamp;
-  // A killer sees an enemy even in a peaceful player, who sees none in him.
-  const bool oneKills =
-      ownMode == PkMode::kKill || (other.m_PKFlag == PkMode::kKill && (ownMode != PkMode::kPeace) == looking);
-  if (player && oneKills && bothFight && otherCamp) return Relation::kEnemy;
-  if (own.m_AllyGroupId >= 0 && own.m_AllyGroupId == other.m_AllyGroupId) return Relation::kAlly;
-  if (player && ownMode == PkMode::kGroups && other.m_PKFlag == PkMode::kGroups) {
+  // Of a player's mode, the others only know whether he fights.
+  if (player && ownMode == PkMode::kGroups && other.m_PKFlag != PkMode::kPeace && own.m_PKGroupId >= 0 &&
+      other.m_PKGroupId >= 0) {
     const bool sameGroup = own.m_PKGroupId == other.m_PKGroupId;
     if (!bothFight) return sameGroup ? Relation::kAlly : Relation::kNone;
     if (!sameGroup) return Relation::kEnemy;
     return own.m_CurrentCamp == other.m_CurrentCamp ? Relation::kAlly : Relation::kNone;
   }
+  // A killer sees an enemy even in a peaceful player, who sees none in him.
+  const bool oneKills =
+      ownMode == PkMode::kKill || (other.m_PKFlag == PkMode::kKill && (ownMode != PkMode::kPeace) == looking);
+  if (player && oneKills && bothFight && otherCamp) return Relation::kEnemy;
+  if (own.m_AllyGroupId >= 0 && own.m_AllyGroupId == other.m_AllyGroupId) return Relation::kAlly;
   return kUndecided;
 }
 

@@ -153,6 +153,7 @@ int KNpc::DoOrdinSkill(KSkill* skill, int x, int y) {
 }
 
 int KNpc::CastMeleeSkill(KSkill* skill) {
+  m_AttackStage = m_RunAttackFrame = 0;  // the last one may have been interrupted
   const bool jumps =
       skill->MisslesForm == kJump || skill->MisslesForm == kJumpAttack || skill->MisslesForm == kDash;
   if (jumps && m_DesX < 0 && m_DesY > 0) {  // to the side of a character

@@ -63,7 +63,10 @@ void KNpc::SetStateSkillEffect(int launcher, int skill, int level, KMagicAttrib*
     return;
   }
   if (!node) node = addState(skill, level, time);
-  if (node) exchangeState(*node, launcher, attribs, std::min(count, kStateAttributes));
+  if (!node) return;
+  node->m_Level = level;
+  node->m_LeftTime = time;
+  exchangeState(*node, launcher, attribs, std::min(count, kStateAttributes));
 }
 
 void KNpc::SetToolStateSkillEffect(int launcher, int skill, int level, KMagicAttrib* attribs, int count,

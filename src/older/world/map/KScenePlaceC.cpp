@@ -14,7 +14,7 @@ using engine::textf;
 
 namespace {
 
-constexpr int kMostRegions = 4096;         // of a map; more are a broken file
+constexpr int kMostRegions = 16'384;       // of a map; more are a broken file
 constexpr int kAside = 140, kAbove = 180;  // map units around the screen that are painted too
 
 std::string value(const KIniFile& list, const std::string& key, const char* absent) {

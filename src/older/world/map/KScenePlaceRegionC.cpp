@@ -8,7 +8,7 @@
 namespace {
 
 constexpr int kTileWidth = 32, kTileHeight = 64;
-constexpr int kLargestTile = 256;  // units that a tile's picture may reach beyond its place
+constexpr int kLargestTile = 512;  // units that a tile's picture may reach beyond its place
 
 enum Shape { kUpperLeft = 2, kUpperRight = 3, kLowerLeft = 4, kLowerRight = 5 };  // blocked half of a cell
 
@@ -116,10 +116,6 @@ void KScenePlaceRegionC::prepareGround() {
     image.nFrame = tile.frame;
     m_ground.push_back(image);
   }
-  // Row by row, so that the visible ones are a few runs.
-  std::stable_sort(m_ground.begin(), m_ground.end(), [](const KRUImage& a, const KRUImage& b) {
-    return std::tie(a.oPosition.y, a.oPosition.x) < std::tie(b.oPosition.y, b.oPosition.x);
-  });
   const int right = left() + map::kRegionWidth, bottom = top() + map::kRegionHeight;
   for (const KSPRCoverGroundObj& cover : m_data->covers) {
     KRUImagePart part;

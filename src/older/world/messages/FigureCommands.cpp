@@ -19,7 +19,8 @@ void moves(const Record& record) {
   if (!npc || (others && isOwnFigure(*npc))) return;
   stampRefresh(*npc);
   if (isOwnFigure(*npc)) {
-    if (Player[1].m_hasSatDown) return;  // it answers what he was asked before
+    if (Player[1].m_hasSatDown && !Player[1].m_lateWays.isOver()) return;
+    Player[1].m_hasSatDown = false;
     StartedWays& started = Player[1].m_startedWays;
     if (started.isRepeated(command, record.x, record.y)) return;
     // This leads him away from where he is going; the answers that follow lead him back. The stick does so

@@ -199,14 +199,15 @@ void moveOther(KNpc& npc, const FigureState& state, FigurePlace place) {
 
 void syncOther(KNpc& npc, const FigureState& state, const FigurePlace& place) {
   const int oldLife = npc.m_CurrentLife;
-  npc.m_CurrentLifeMax = state.lifeMax;
+  const bool isAsBefore = std::exchange(npc.m_CurrentLifeMax, +state.lifeMax) == state.lifeMax;
   npc.m_LifePermille = state.lifePermille;
   if (state.lifeSign >= 0 && npc.m_CurrentLifeMax >= 1) {
     setLife(npc, state.lifePermille);
   } else {
     npc.m_CurrentLife = std::max(npc.m_CurrentLife, 0);
   }
-  if ((npc.m_Kind == NpcKind::kMonster || npc.m_Kind == NpcKind::kCompanion) && npc.m_CurrentLife < oldLife) {
+  const bool showsLoss = npc.m_Kind == NpcKind::kMonster || npc.m_Kind == NpcKind::kCompanion;
+  if (showsLoss && isAsBefore && npc.m_CurrentLife < oldLife) {
     npc.SetBlood(oldLife - npc.m_CurrentLife);
     leaveCell(npc);
     takeCell(npc, place);

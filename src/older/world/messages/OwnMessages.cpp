@@ -69,7 +69,11 @@ void s2cGetSkillLevel(const SkillLevelChanged& changed) {
     index = skills.Add(changed.skill, std::max(+changed.level, 0));
     if (!index) return;
   } else {
+    // It also reports each gain of experience, which doesn't touch the skill's pause.
+    const uint32_t next = skills.entry(index).nNextCastTime, mounted = skills.entry(index).nNextHorseCastTime;
     skills.SetLevel(index, changed.level);
+    skills.SetNextCastTimeByIndex(index, next);
+    skills.SetHorseNextCastTimeByIndex(index, mounted);
     skills.SetCurSkillExp(index, changed.experience);
   }
   skills.SetAddPointByIndex(index, changed.added);

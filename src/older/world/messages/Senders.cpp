@@ -39,7 +39,9 @@ void SendClientCmdRun(int x, int y, int flag) { sendWay(Run{.x = x, .y = y, .fla
 void SendClientCmdJump(int x, int y) { sendWay(Jump{.x = x, .y = y}); }
 void SendClientCmdSkill(int skill, int x, int y) { sendOlder(UseSkill{.skill = skill, .x = x, .y = y}); }
 void SendClientCmdSit(int sit) {
+  constexpr int64_t kLatest = 2000;
   Player[1].m_hasSatDown = sit != 0;
+  if (sit) Player[1].m_lateWays.start(kLatest);
   sendOlder(Sit{.sits = sit ? uint8_t{1} : uint8_t{0}});
 }
 void SendClientCmdRide() { sendOlder(Ride{}); }

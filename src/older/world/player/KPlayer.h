@@ -101,6 +101,7 @@ class KPlayer : public PlayerAttributes,
   int m_bRunMode = 1;
   int m_nTickCount = 5;       // since the last move; a new one needs 5
   bool m_hasSatDown = false;  // as far as the server has been told
+  Deadline m_lateWays;        // until then the server may still answer what he asked before he sat down
   PlayerOrders m_orders;
   StartedWays m_startedWays;
   Deadline m_arranging;  // until the server is likely to have moved what lies in the bag

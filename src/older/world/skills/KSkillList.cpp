@@ -264,7 +264,9 @@ int KSkillList::shortcuts(KUiSkillData* out, bool left) const {
     if (!skill) continue;
     if (const auto* const ordinary = dynamic_cast<const KSkill*>(skill)) {
       const int side = ordinary->LRSkill;
-      if (isBasic(e.nSkillId) || (left ? side > 1 : side != 0 && side != 2)) continue;
+      if (isBasic(e.nSkillId) || ordinary->GetSkillStyle() == SkillStyle::kPassive ||
+          (left ? side > 1 : side != 0 && side != 2))
+        continue;
     } else if (left) {
       continue;
     }

@@ -37,6 +37,7 @@ int KSkillManager::Init() {
   int id = 0;
   if (thief.Load(kThiefFile)) thief.GetInteger(2, "SkillId", KThiefSkill::kId, &id);
   if (id > 0) m_InfoById[id] = {.nTabFileRow = 2, .nSkillStyle = SkillStyle::kThief, .nMaxLevel = 1};
+  for (const auto& [known, info] : m_InfoById) m_nRowCount = std::max(m_nRowCount, known);
   return 1;
 }
 

@@ -41,13 +41,17 @@ std::string KSkill::GetDescAboutLevel(bool withRadius) const {
     text.insert(damage.Type == SkillAttribute::kSeries ? 0 : text.size(), line + "\n");
   }
   text += "\n";
+  const auto add = [&text](const KMagicAttrib& attribute) {
+    const std::string line = g_MagicDesc->GetDesc_New(&attribute);
+    if (!line.empty()) text += line + "\n";
+  };
   for (const KMagicAttrib& effect : m_EffectProps)
-    if (effect.Type) text += g_MagicDesc->GetDesc_New(&effect) + "\n";
+    if (effect.Type) add(effect);
   for (KMagicAttrib extra : m_ExtraProps) {
     if (!extra.Type) continue;
     if (extra.Type == SkillAttribute::kAppendSkill)
       extra.Value[2] = Player[1].npc().m_SkillList.GetLevel(extra.Value[0]);
-    text += g_MagicDesc->GetDesc_New(&extra) + "\n";
+    add(extra);
   }
 
   const CastLimit limit;  // an event may name this skill again
@@ -59,7 +63,8 @@ std::string KSkill::GetDescAboutLevel(bool withRadius) const {
     if (event.Type < SkillAttribute::kCollideEvent || event.Type > SkillAttribute::kFlyEvent ||
         !event.Value[0])
       continue;
-    const KSkill* const skill = g_SkillManager->ordinary(event.Value[2], EventSkillLevel);
+    const KSkill* const skill =
+        g_SkillManager->ordinary(event.Value[2], EventSkillLevel < 0 ? m_nLevel : EventSkillLevel);
     if (!skill) continue;
     text += "\n<c=blue>" + languageText(kNumbers[std::min<size_t>(described++, 3)]) + "<c>";
     text += "<c=yellow>" + skill->SkillName + "<c>";

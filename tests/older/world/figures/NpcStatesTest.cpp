@@ -32,11 +32,11 @@ TEST_F(NpcStatesTest, TheSameLevelAgainOnlyLastsLonger) {
   EXPECT_EQ(npc.GetSkillLeftTime(kSkill), 90);
 }
 
-TEST_F(NpcStatesTest, AnotherLevelReplacesTheEffectButNotItsEnd) {
+TEST_F(NpcStatesTest, AnotherLevelReplacesTheEffectAndItsEnd) {
   affect(1, 5, 20);
   affect(2, 7, 90);
   EXPECT_EQ(npc.m_CurrentDefend, 17);
-  EXPECT_EQ(npc.GetSkillLeftTime(kSkill), 20);
+  EXPECT_EQ(npc.GetSkillLeftTime(kSkill), 90);
 }
 
 TEST_F(NpcStatesTest, SomeSkillsAndStatesWithoutTimeStay) {

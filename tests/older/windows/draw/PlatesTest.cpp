@@ -9,6 +9,8 @@
 #include "older/windows/draw/DirectDrawing.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
+#include "older/world/map/CoreDraw.h"
+#include "older/world/map/ScenePlace.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
 #include "protocol/older/Figures.h"
@@ -101,6 +103,17 @@ TEST_F(PlatesTest, OthersHaveTheColorOfTheirCampUnlessAnEnemyHides) {
     const Node& plate = *world.m_pNpcOtherLayer->child(mai.m_Index);
     EXPECT_EQ(plate.isVisible(), c.isShown) << &c - cases;
     if (c.isShown) EXPECT_EQ(nameOn(plate)->color(), c.color) << &c - cases;
+  }
+}
+
+TEST_F(PlatesTest, WhoHidesTakesHisNameAlong) {
+  constexpr uint32_t kMai = 200;
+  game.meet({.id = kMai, .dx = 60});
+  KNpc& mai = Npc[NpcSet->SearchID(kMai)];
+  for (const int hides : {0, 5}) {
+    mai.m_NormalState[NormalState::kHidden].Time = hides;
+    CoreDrawGameObj(SceneObject::kNpc, mai.m_Index, 0, 0, SceneLayer::kAbove);
+    EXPECT_EQ(world.m_pNpcOtherLayer->child(mai.m_Index) == nullptr, hides > 0);
   }
 }
 

@@ -250,6 +250,8 @@ TEST_F(AutoPlayTest, TheStepsHaveTheirFrames) {
 }
 
 TEST_F(AutoPlayTest, FightsWhatIsNear) {
+  for (const int distance : {30, -30})
+    Npc[addFigure(NpcKind::kMonster, distance)].SetCurrentCamp(1);  // friends
   const int monster = addFigure(NpcKind::kMonster, 60);
   Player[1].m_nAutoMoveCount = 300;
   for (int frame = 0; frame < 20; ++frame) autoPlay->update();
@@ -1025,6 +1027,23 @@ TEST_F(AutoPlayTest, DrinksBelowEitherLimitAndThenWaits) {
   EXPECT_EQ(drinks(100, 10), "b");
 }
 
+TEST_F(AutoPlayTest, DrinksTheStrongestPotionAndTheDearOnesLast) {
+  constexpr int kForBoth = 2, kElsewhere = 99;
+  const std::pair<int, int> kinds[] = {{0, 1}, {0, 3}, {kForBoth, 5}, {0, 6}};  // detail and level
+  std::vector<int> potions;
+  for (const auto& [detail, level] : kinds) Item[potions.emplace_back(addPotion(detail, 9))].Level = level;
+  Item[potions[3]].Restriction = kElsewhere;
+  for (const int best : {potions[1], potions[0], potions[2]}) {
+    feedVitals(10, 100);
+    sent.clear();
+    test.frame(2);
+    autoPlay->MHRecover();
+    ASSERT_EQ(count(kUse), 1);
+    EXPECT_EQ(sent.back()[4], best);
+    Player[1].m_ItemList.Remove(best, 0, 0, false, -1);
+  }
+}
+
 TEST_F(AutoPlayTest, DrinksOnAWayChosenOnTheMap) {
   addPotion(0, 9);
   feedVitals(10, 100);
@@ -1183,13 +1202,13 @@ struct TownErrandsTest : AutoPlayTest {
   static constexpr int kQuestion = 21, kShop = 23;
   struct : RecordingLayer {
     bool CheckOpenUI(int tag) override {
-      return tag == kQuestion || tag == open || (tag == kShop && shopIsOpen);
+      return (tag == kQuestion && asks) || tag == open || (tag == kShop && shopIsOpen);
     }
     void CloseOpenUI(int tag) override {  // merchants answer at once
       if (tag == kQuestion || tag == kShop) shopIsOpen = sells && tag == kQuestion;
     }
     bool isPlayerHere() override { return isHere; }
-    bool sells = true, shopIsOpen = false, isHere = true;
+    bool asks = true, sells = true, shopIsOpen = false, isHere = true;
     int open = 0;  // another window
   } dialogs;
   using Purchases = std::vector<std::pair<int, int>>;  // goods and count
@@ -1278,6 +1297,24 @@ TEST_F(TownErrandsTest, SaysOnceWhyItStandsInTown) {
     }
     EXPECT_EQ(client.texts, std::vector<std::string>{"Auto: Trong thành không có quái, hãy ra ngoài!"});
   }
+}
+
+TEST_F(TownErrandsTest, AMerchantMayOpenHisShopWithoutAQuestion) {
+  autoOptions->set(Auto::KindBlood, std::string("Kim sang dược"));
+  dialogs.asks = false;
+  autoPlay->MHMap();
+  dialogs.shopIsOpen = true;
+  for (int step = 0; step < 5; ++step) autoPlay->MHMap();
+  EXPECT_EQ(purchases().size(), 1u);
+}
+
+TEST_F(TownErrandsTest, DoesNotWaitForMerchantsThatATownLacks) {
+  placeServices(0);
+  for (int step = 0; step < 60; ++step) {
+    autoPlay->MHMap();
+    test.frame(0.1f);
+  }
+  EXPECT_EQ(client.texts.back(), "Auto: Trong thành không có quái, hãy ra ngoài!");
 }
 
 TEST_F(TownErrandsTest, TakesMoneyOnceBetweenTwoFights) {

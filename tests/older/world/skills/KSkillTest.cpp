@@ -1,6 +1,7 @@
 #include "older/world/figures/KNpcAttribModify.h"
 #include "older/world/figures/KNpcSet.h"
 #include "older/world/skills/SkillTest.h"
+#include "protocol/older/PlayerValues.h"
 
 namespace {
 
@@ -19,6 +20,13 @@ TEST_F(KSkillTest, TheManagerServesWhatTheTableHas) {
   } const none[] = {{0, 1}, {1, 0}, {1, 64}, {2, 1}, {2000, 1}};
   for (const auto& [id, level] : none)
     EXPECT_EQ(g_SkillManager->GetSkill(id, level), nullptr) << id << " " << level;
+}
+
+// As one leaves room for each school.
+TEST_F(KSkillTest, NumbersMayHaveGaps) {
+  folder.write("settings/Skills.txt", "SkillId\tSkillStyle\r\n1\t0\r\n900\t0\r\n0\r\n");
+  EXPECT_TRUE(skill(900));
+  EXPECT_FALSE(skill(899));
 }
 
 TEST_F(KSkillTest, ALevelChangesTheSettings) {
@@ -71,6 +79,9 @@ TEST_F(KSkillTest, TheListKeepsLevelsAndExperience) {
   list.SetNextCastTime(3, 500);
   EXPECT_FALSE(list.CanCast(3, 499));
   EXPECT_TRUE(list.CanCast(3, 500));
+  Player[1].m_nNpcIndex = Npc[1].m_Index = 1;
+  feed(SkillLevelChanged{.skill = 3, .level = 6, .experience = 30});
+  EXPECT_FALSE(list.CanCast(3, 499)) << "experience doesn't end its pause";
   list.SetSkillExp(3, 100);
   list.AddSkillExp(3, 90, 1);
   EXPECT_EQ(list.GetCurSkillExp(3), 100);

@@ -1,6 +1,8 @@
 #include "model/chat/ChatLines.h"
 
 #include "core/text/OneLine.h"
+#include "core/text/Trim.h"
+#include "model/text/ServerText.h"
 #include "protocol/Chat.h"
 #include "protocol/ItemRecord.h"
 
@@ -49,6 +51,8 @@ std::optional<ChatMessage> readChatLine(const Message& message) {
     size_t links = 0;
     std::erase_if(line.text, [&](char byte) { return byte == kChatLinkByte && ++links > line.links.size(); });
     line.text = oneLine(line.text);
+  } else {
+    line.text = trimBlanks(sanitizeServerText(line.text));  // it may have marks for colors and paragraphs
   }
   return line;
 }

@@ -124,15 +124,28 @@ std::string authorOf(const ChatMessage& line) {
   return player ? player->m_name : "Tôi";
 }
 
+// For boxes and notices, which show no links: the names of the linked things stand in their place.
+std::string textWithNames(const ChatMessage& line) {
+  std::string text;
+  auto link = line.links.begin();
+  for (const char byte : line.text) {
+    if (byte != kChatLinkByte)
+      text += byte;
+    else if (link != line.links.end())
+      text += "[" + ZELGuiChat::itemLinkDisplayName(*link++) + "]";
+  }
+  return text;
+}
+
 void ParseAllChatMessage(const ChatLine&, const Message& message) {
   const ChatMessage line = readChatLine(message).value();
   const bool byPlayer = !line.senderName.empty() && !isSystemNotificationChatType(line.type);
   const bool miniChatOnly = !byPlayer && isMiniChatOnlyMessage(line.type, line.code, line.text);
   ZELGameGuiManager& manager = *ZELGameGuiManager::getInstance();
   showOverSender(line);
-  if (line.type == ChatType::Popup) showInBox(line.text);
+  if (line.type == ChatType::Popup) showInBox(textWithNames(line));
   if (line.type == ChatType::System && (!miniChatOnly || isForPlayer(line.code)))
-    showSystemNotice(line.code, line.text);
+    showSystemNotice(line.code, textWithNames(line));
   if (appearsInChat(line.type))
     manager.onChatMessageReceived(line.type, line.code, line.titleForm, line.senderName, line.text,
                                   line.links, authorOf(line), line.senderId, miniChatOnly);

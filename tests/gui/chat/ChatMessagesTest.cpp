@@ -118,6 +118,15 @@ TEST_F(ChatMessages, AreNeverTakenAsAFormat) {
   EXPECT_TRUE(sees("Hộp " + text));
 }
 
+TEST_F(ChatMessages, AnAnnouncementHasNoMarksAndNamesItsItem) {
+  feed(buildChatLine({.type = ChatType::System, .code = 20}, "",
+                     "<p><n color=\"255,0,0\">Minh rèn thành công \xFE!</n></p>",
+                     {{.baseId = 1, .objectId = 9}}));
+  EXPECT_EQ(chat().messages().back().text, "Minh rèn thành công \xFE!");
+  EXPECT_EQ(app().scenes.running()->child<Label>("__sys_msg_run__")->text(),
+            "Minh rèn thành công (Kiếm sắt)!");
+}
+
 TEST_F(ChatMessages, ShowBubblesOverTheirSenders) {
   enterMap("fenghuangcheng-main", 45, 54);
   ZELEntity& other = addCharacter(7, "An", 46, 54);

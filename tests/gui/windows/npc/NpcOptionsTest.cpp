@@ -245,6 +245,10 @@ TEST_F(NpcOptions, TheAllyIsShownAndDismissedOnlyOnceItIsKnown) {
 
   ASSERT_TRUE(tap("Who"));
   EXPECT_EQ(sentHex(), "2d0400000000");
+  feed(stRtnCountryAllyInfo{});
+  EXPECT_TRUE(sees("Nước ta chưa có đồng minh."));
+  ASSERT_TRUE(tap("Quay lại"));
+  ASSERT_TRUE(tap("Who"));
   const stRtnCountryAllyInfo info{.countryId = 3, .friendliness = 40};
   countries.SetAllyCountryInfo(&info);
   dialog().RefreshAllyCountryInfo();

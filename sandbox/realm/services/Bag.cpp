@@ -161,6 +161,8 @@ void lightFireworks(Player& player, const FireworksRequest& request) {
   if (!item || item->baseId != item::Fireworks) return;
   consumeItem(player, *item);
   systemLine(player, "Pháo hoa rực sáng cả bầu trời.");
+  for (Player& other : player.world.players)
+    if (other.inSight.contains(player.id)) systemLine(other, player.name() + " đã đốt pháo hoa.");
 }
 
 void sendAllItems(Player& player) {

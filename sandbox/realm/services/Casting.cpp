@@ -22,6 +22,7 @@ struct Rule {
   uint16_t state = 0;
   std::chrono::seconds duration{};
 };
+constexpr uint32_t kFrozenGround = 103, kNineThunders = 104;
 constexpr Rule kRules[] = {
     {kSkillPlainAttack, 100},
     {kSkillBowAttack, 100},
@@ -33,6 +34,8 @@ constexpr Rule kRules[] = {
     {skill::FireRain, 150, 3},
     {skill::IceArrow, 150, 0, buff::Slowed, 6s},
     {skill::Thunder, 260},
+    {kFrozenGround, 206, 0, buff::Slowed, 6s},
+    {kNineThunders, 340},
     {skill::Healing, 0, 0, buff::Healing, 8s},
     {skill::GreatHealing, 0, 0, buff::Healing, 16s},
     {skill::GoldenBell, 0, 0, buff::Shielded, 60s},
@@ -43,11 +46,14 @@ constexpr Rule kRules[] = {
 // A skill without a rule heals or strikes, as its table row says; the longer its cooldown, the harder.
 std::optional<Rule> ruleOf(const _SkillBase& row) {
   constexpr uint32_t kAttack = 0, kHeals = 1;
-  constexpr int kMsPerPercent = 50;
+  constexpr int kMsPerPercent = 50, kRainRadius = 2;
+  constexpr uint32_t kMeteors = 8, kSwords = 16;  // effects that fall on a whole group
   const Rule* const rule = std::ranges::find(kRules, row.id, &Rule::skill);
   if (rule != std::end(kRules)) return *rule;
   if (row.type == kHeals) return Rule{row.id, 0, 0, buff::Healing, 8s};
-  if (row.type == kAttack) return Rule{row.id, 100 + static_cast<int>(row.cooldownMs) / kMsPerPercent};
+  const bool isRain = row.magicId == kMeteors || row.magicId == kSwords;
+  if (row.type == kAttack)
+    return Rule{row.id, 100 + static_cast<int>(row.cooldownMs) / kMsPerPercent, isRain ? kRainRadius : 0};
   return std::nullopt;
 }
 

@@ -36,7 +36,8 @@ void sendTreasury(Player& player, const stFiskCountryUserCmd& request) {
 }
 
 void drawLot(Player& player, const LotteryRequest&) {
-  constexpr uint32_t kPrizes[] = {item::LargeHpPotion, item::LargeMpPotion, item::TownScroll, item::Rose};
+  constexpr uint32_t kPrizes[] = {item::LargeHpPotion, item::LargeMpPotion, item::TownScroll, item::Rose,
+                                  item::StarStone};
   if (freeBagCells(player).empty()) return void(refuse(player, "Hành trang đã đầy."));
   if (!pay(player, kLotteryPrice)) return;
   notice(player, "Bạn đã rút được một phần thưởng.");

@@ -183,6 +183,7 @@ void sendTemples(Player& player, const TempleRankingRequest&) {
 void takeBricks(Player& player, const TempleDismantled&) {
   if (!findCountry(player.character.country)->forNewCharacters)
     return systemLine(player, "Bạn không có quốc gia nào để mang gạch về.");
+  if (player.hasState(kCarriesBricks)) return systemLine(player, "Bạn đang mang một viên gạch rồi.");
   addState(player, kCarriesBricks);
   systemLine(player, "Bạn đã tháo được một viên Gạch Thái Miếu.");
 }

@@ -153,7 +153,8 @@ const Service kShops{
                         "lực{id[585-591*10]}|Thức ăn{type[19*5]}");
              dialog.add("AddTradeItem", "Đạo cụ",
                         "Bùa đi đường{id[671*5,675-676]}|Quà tặng{id[1001,1100,1328]}");
-             dialog.add("AddTradeItem", "Nguyên liệu", "Nguyên liệu thô{id[501-547*10]}|Đá{id[678-681]}");
+             dialog.add("AddTradeItem", "Nguyên liệu",
+                        "Nguyên liệu thô{id[501-502*10,504-547*10]}|Đá{id[678-681]}");
            }),
 };
 

@@ -81,7 +81,7 @@ void stockPeddler(Player& peddler) {
   constexpr struct {
     uint32_t baseId, count, price;
   } kGoods[] = {{item::SteelBlade, 1, 380}, {item::JadeRing, 1, 560},      {item::MediumHpPotion, 20, 400},
-                {item::Ginseng, 10, 520},   {item::DragonBelt, 1, 21'050}, {item::RawJade, 8, 200}};
+                {item::Ginseng, 10, 130},   {item::DragonBelt, 1, 17'050}, {item::RawJade, 8, 200}};
   for (uint8_t column = 0; const auto& [baseId, count, price] : kGoods) {
     if (!findInBag(peddler, baseId)) giveItem(peddler, baseId, count);
     const _Object& item = *findInBag(peddler, baseId);

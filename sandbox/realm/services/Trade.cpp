@@ -211,7 +211,7 @@ void botAnswers(Player& bot, const TradeRequest& request) {
 
 void botOffers(Player& bot, const stBeginTradeUserCmd&) {
   bot.after(0ms, [](Player& self) {
-    if (!findInBag(self, item::Ginseng)) giveItem(self, item::Ginseng, 10);
+    if (!findInBag(self, item::Ginseng)) giveItem(self, item::Ginseng);
     if (const _Object* item = findInBag(self, item::Ginseng))
       self.request(TradeOffer{.ownerId = self.id, .item = *item});
   });

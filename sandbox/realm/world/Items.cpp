@@ -122,7 +122,8 @@ std::vector<stObjectLocation> freeBagCells(const Player& player) {
   const auto addGrid = [&](uint32_t table, uint16_t columns, uint16_t rows) {
     for (uint16_t y = 0; y < rows; ++y)
       for (uint16_t x = 0; x < columns; ++x)
-        if (const stObjectLocation cell{LocationType::Bag, table, x, y}; !itemAt(player, cell))
+        if (const stObjectLocation cell{table ? LocationType::SubBag : LocationType::Bag, table, x, y};
+            !itemAt(player, cell))
           cells.push_back(cell);
   };
   addGrid(0, kBagColumns, kBagRows);

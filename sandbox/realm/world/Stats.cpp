@@ -142,6 +142,10 @@ const Service kStats{
     command("experience", withNumber(gainExperience)),
 };
 
+EntityHpMp vitalsOf(const Player& player, const Stats& stats) {
+  return {{}, MapEntityType::Character, player.id, player.hp, stats.maxHp, player.mp, stats.maxMp};
+}
+
 }  // namespace
 
 Stats statsOf(const Player& player) {
@@ -244,15 +248,14 @@ void characterChanged(Player& player) {
   else
     player.send(data);
   player.world.sendToSelfAndOnlookers(player, CharacterData{.data = data.mapData});
+  player.world.sendToOnlookers(player, vitalsOf(player, stats));  // for those who have chosen him
 }
 
 void setHpAndMp(Player& player, int hp, int mp) {
   const Stats stats = statsOf(player);
   player.hp = std::clamp(hp, 0, stats.maxHp);
   player.mp = std::clamp(mp, 0, stats.maxMp);
-  player.world.sendToSelfAndOnlookers(
-      player,
-      EntityHpMp{{}, MapEntityType::Character, player.id, player.hp, stats.maxHp, player.mp, stats.maxMp});
+  player.world.sendToSelfAndOnlookers(player, vitalsOf(player, stats));
 }
 
 uint32_t experienceForNextLevel(uint32_t level) { return 60 + 40 * level * level; }

@@ -20,7 +20,8 @@ constexpr Unsaved<uint32_t> kTalkingNpc;  // 0: the window has closed with an ac
 
 const std::map<uint32_t, const char*> kGreetings = {
     {npc::Elder,
-     "Lão trông coi Phượng Hoàng thành đã bốn mươi năm. Người mới đến cứ tìm lão, việc gì lão cũng chỉ cho."},
+     "Lão trông coi Phượng Hoàng thành đã bốn mươi năm. Người mới cứ tới gặp lão. Về sau, ai có dấu trên đầu "
+     "là đang cần người giúp."},
     {npc::Smith, "Ta bán vũ khí, sửa đồ mòn, và cho mượn lò nếu ngươi muốn tự tay rèn lấy."},
     {npc::Apothecary,
      "Thuốc bổ huyết, thuốc dưỡng thần đều có cả. Mang dược liệu tới thì tự luyện cũng được."},

@@ -178,7 +178,11 @@ const Service kTravel{
     on<FlyToRequest>("fly", fly),
     on<stScrollMapPropertyUserCmd>("map-scroll", goToChosenMap),
     onUse(item::MapScroll, offerMaps),
-    onUse(item::TownScroll, [](Player& player, _Object& scroll) { travelWith(player, scroll, kTown); }),
+    onUse(item::TownScroll,
+          [](Player& player, _Object& scroll) {
+            if (player.map == kTown) return void(refuse(player, "Bạn đang ở trong thành rồi."));
+            travelWith(player, scroll, kTown);
+          }),
     onUse(item::Dragonfly,
           [](Player& player, _Object&) { systemLine(player, "Hãy mở bản đồ và chọn nơi muốn bay tới."); }),
     when(

@@ -165,7 +165,7 @@ void useStorage(Player& player) {
 
 void buyAtStall(Player& player) {
   player.tapAt(player.placeOf("Gian hàng của HàngRong"));
-  checkDeal(player, "a belt is bought at the stall", -21'050, item::DragonBelt, 1, [&] {
+  checkDeal(player, "a belt is bought at the stall", -17'050, item::DragonBelt, 1, [&] {
     tapIn(player, "othersStall", nameOf(item::DragonBelt));
     player.checkpoint("goods of a stall", "Giá: ");
     player.tap("Mua");

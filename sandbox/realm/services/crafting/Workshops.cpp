@@ -203,7 +203,7 @@ const Service kWorkshops{
     offer(npc::Apothecary, "AddMakeDrug", "Luyện thuốc", "id[582-584,589]", "Lò luyện đan"),
     offer(npc::Jeweler, "AddHoleMakeItem", "Đục lỗ trang bị", kAllGear, "Đục lỗ"),
     offer(npc::Jeweler, "AddModifyAttri", "Tẩy luyện trang bị đã khóa", kAllGear, "Tẩy luyện"),
-    offer(npc::Jeweler, "AddEquipLV", "Tăng cấp trang bị đã khóa, cần thêm 10 cấp", kAllGear,
+    offer(npc::Jeweler, "AddEquipLV", "Tăng cấp trang bị tự rèn đã khóa, cần thêm 10 cấp", "id[1-4,6,11-12]",
           "Tăng cấp trang bị"),
 };
 

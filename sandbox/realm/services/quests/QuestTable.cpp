@@ -33,7 +33,8 @@ constexpr Quest kQuests[] = {
      .receiver = npc::Guard,
      .objective = {.kind = Objective::Kill, .id = npc::Boar, .count = 3, .source = npc::Boar},
      .reward = {.experience = 200, .silver = 100, .item = item::LeatherBracer},
-     .offer = "Lợn rừng ủi nát ruộng của dân. Hãy hạ ba con: bấm vào một con là bạn sẽ xông tới đánh.",
+     .offer = "Lợn rừng ủi nát ruộng của dân. Hãy hạ ba con: bấm vào một con là bạn sẽ xông tới đánh. Con "
+              "nào ai hạ đòn cuối thì tính cho người ấy.",
      .thanks = "Khá lắm! Đôi bao tay này là của bạn, mở hành trang ra mà đeo."},
     {.id = 4,
      .after = 3,

@@ -198,7 +198,7 @@ void handIn(Player& player, const Quest& quest) {
       }))
     startTalk(player, findNpcOfKind(player.world, quest.receiver)->id);
   else
-    hintAtNextQuest(player);
+    player.after(4s, hintAtNextQuest);  // once the lines about this one have been read
 }
 
 void countKill(Player& killer, Npc& monster) {

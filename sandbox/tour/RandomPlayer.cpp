@@ -147,7 +147,8 @@ RandomPlayer::RandomPlayer(Player& player, RandomGame& game, unsigned seed, Rand
   game.seed(seed);
   if (line.delayMs > 0) player.tell(textf("line %d", line.delayMs));
   constexpr int kUsual = 500;  // milliseconds, for which all waits have room
-  player.lineSeconds = static_cast<float>(std::max(line.delayMs - kUsual, 0)) / 1000;
+  constexpr int kAnswers = 2;  // a new map is loaded first, and then its figures come
+  player.lineSeconds = static_cast<float>(std::max(line.delayMs - kUsual, 0) * kAnswers) / 1000;
 }
 
 void RandomPlayer::play(unsigned steps) {

@@ -60,11 +60,11 @@ const gallery::Page kPages[] = {
        const KUiNpcSpr picture{npcActionSprite(0, 2), 7};
        add(area, KuiDialog::create(question(6), &picture, 30));
      }},
-    {"Older question, 16 answers",
+    {"Older question, 24 answers",
      [](Node& area) {
        enter();
        const KUiNpcSpr picture{"\\spr\\quest\\1.spr", 1};
-       add(area, KuiDialog::create(question(16), &picture, 1));
+       add(area, KuiDialog::create(question(24), &picture, 1));
      }},
     {"Older talk",
      [](Node& area) {

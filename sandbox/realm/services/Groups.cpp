@@ -223,7 +223,8 @@ void sendCandidates(Player& player, GroupKind kind, const GroupCandidateList&) {
   player.send(list);
 }
 
-// Each member has one vote. Whom more than half of those who are played have signed for leads the group.
+// Each member has one vote. Whom more than half of those who are played have signed for leads the group, if
+// it is one of them.
 void vote(Player& player, GroupKind kind, const GroupVote& request) {
   Group* const group = ownGroup(player, kind);
   if (!group) return;
@@ -246,7 +247,7 @@ void vote(Player& player, GroupKind kind, const GroupVote& request) {
   const auto votes = static_cast<size_t>(std::ranges::count(group->members, candidate, &Member::vote));
   const auto voters = static_cast<size_t>(std::ranges::count_if(
       group->members, [&](const Member& member) { return isPlayed(player.world, member.name); }));
-  if (!candidate.empty() && candidate != group->leader() && 2 * votes > voters) {
+  if (isPlayed(player.world, candidate) && candidate != group->leader() && 2 * votes > voters) {
     makeLeader(player.world, *group, candidate);
     for (const Member& member : group->members)  // an open list names the leader
       if (Player* const reader = player.world.findPlayer(member.name)) sendCandidates(*reader, kind, {});

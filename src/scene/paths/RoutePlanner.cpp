@@ -35,6 +35,10 @@ std::vector<ExitArea> exitAreasBetween(const RouteMap& map, GridPoint start, Gri
   return areas;
 }
 
+bool isAtExit(std::span<const ExitArea> exits, GridPoint cell) {
+  return std::ranges::any_of(exits, [cell](const ExitArea& exit) { return exit.contains(cell); });
+}
+
 bool hasFreeStraightLine(const RouteMap& map, GridPoint start, GridPoint goal) {
   const GridPoint direction = start.directionTo(goal);
   if (start == goal || start + direction * start.stepsTo(goal) != goal) return false;
@@ -85,8 +89,7 @@ std::vector<GridPoint> RoutePlanner::search(const RouteMap& map, GridPoint start
     const GridPoint cell{x, y};
     if (start.stepsTo(cell) > kWindowRadius) return false;
     if (obstacles == Obstacles::Terrain) return map.isPassable(cell);
-    return !map.isMoveObstacle(cell) &&
-           std::ranges::none_of(exits, [cell](const ExitArea& exit) { return exit.contains(cell); });
+    return !map.isMoveObstacle(cell) && !isAtExit(exits, cell);
   };
   m_finder.FindPath(start.x, start.y, goal.x, goal.y);
   m_finder.m_passable = nullptr;
@@ -143,8 +146,11 @@ std::optional<GridPoint> RoutePlanner::pickLongRouteWaypoint(const RouteMap& map
     if (ensureLongRoute(map, start, goal)) nearest = nearbyRoutePoint(start);
     if (!nearest) return std::nullopt;
   }
+  const std::vector<ExitArea> exits = exitAreasBetween(map, start, goal);
   size_t index = *nearest;
-  while (index + 1 < m_longRoute.size() && start.stepsTo(m_longRoute[index + 1]) <= reach) ++index;
+  for (size_t next = index + 1; next < m_longRoute.size() && start.stepsTo(m_longRoute[next]) <= reach;
+       ++next)
+    if (!isAtExit(exits, m_longRoute[next])) index = next;
   if (m_longRoute[index] == start) return std::nullopt;
   return m_longRoute[index];
 }

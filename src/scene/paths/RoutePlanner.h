@@ -32,7 +32,7 @@ class RoutePlanner {
   std::vector<GridPoint> buildGoalPreviewPath(const RouteMap&, const HopPath& first, GridPoint start,
                                               GridPoint goal, int step);
   bool ensureLongRoute(const RouteMap&, GridPoint start, GridPoint goal);
-  // The last point of the long route before it leaves the reach of the start.
+  // The last point of the long route, but for exits, before it leaves the reach of the start.
   std::optional<GridPoint> pickLongRouteWaypoint(const RouteMap&, GridPoint start, GridPoint goal, int reach);
   // Notes where a hop starts. True if an earlier hop than the last started there too: the hops toward a goal
   // that can't be reached, such as a cell inside a house, can lead back and forth for ever.

@@ -57,6 +57,14 @@ TEST(RoutePlanner, OnlyAWayToAnExitLeadsThroughIt) {
   }
 }
 
+TEST(RoutePlanner, ALongWayIsNotDividedAtAnExit) {
+  MapWithExit map(40, 130);
+  map.exit = {10, 47};
+  const Route nodes = RoutePlanner().findPathHop(map, {10, 2}, {10, 120}, 2).nodes;
+  ASSERT_FALSE(nodes.empty());
+  EXPECT_GT(nodes.back().stepsTo(map.exit), 5);
+}
+
 TEST(RoutePlanner, ANarrowRoadIsTakenThoughAnExitLiesBesideIt) {
   const MapWithExit map(12, 40);
   RoutePlanner planner;

@@ -46,13 +46,18 @@ Path route(const MapFile& map, int sx, int sy, int tx, int ty) {
   return path;
 }
 
-// A* without any shortcut: cells are taken by estimate, then by distance left, then row by row.
+// A* without any shortcut: cells are taken by estimate, by distance left, by distance from the straight line,
+// and row by row.
 Path plainRoute(const MapFile& map, Path::value_type start, Path::value_type target) {
   constexpr int kSteps[][2] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}, {1, 1}, {1, -1}, {-1, 1}, {-1, -1}};
   std::map<Path::value_type, Path> best{{start, {start}}};
-  std::set<std::array<int, 4>> open{{0, 0, start.second, start.first}};
+  const auto aside = [&](int x, int y) {
+    return std::abs((x - start.first) * (target.second - start.second) -
+                    (y - start.second) * (target.first - start.first));
+  };
+  std::set<std::array<int, 5>> open{{0, 0, 0, start.second, start.first}};
   while (!open.empty()) {
-    const auto [estimate, distance, y, x] = open.extract(open.begin()).value();
+    const auto [estimate, distance, away, y, x] = open.extract(open.begin()).value();
     Path here = best[{x, y}];
     if (here.back() == target) return here;
     for (const auto& [dx, dy] : kSteps) {
@@ -61,7 +66,7 @@ Path plainRoute(const MapFile& map, Path::value_type start, Path::value_type tar
       next = here;
       next.emplace_back(x + dx, y + dy);
       const int left = std::max(std::abs(x + dx - target.first), std::abs(y + dy - target.second));
-      open.insert({static_cast<int>(here.size()) + left, left, y + dy, x + dx});
+      open.insert({static_cast<int>(here.size()) + left, left, aside(x + dx, y + dy), y + dy, x + dx});
     }
   }
   return {};
@@ -157,9 +162,9 @@ TEST(GraphicPacks, ABrokenFileResetsOnlyTerrainAndObjects) {
   EXPECT_TRUE(packs.objectPacks.empty());
 }
 
-TEST(LongRoute, ChoosesAmongEqualRoutesInAFixedOrder) {
+TEST(LongRoute, IsTheStraightestOfEqualRoutes) {
   EXPECT_EQ(route(MapFile::blank(12, 8), 1, 1, 8, 4),
-            (Path{{1, 1}, {2, 0}, {3, 0}, {4, 0}, {5, 1}, {6, 2}, {7, 3}, {8, 4}}));
+            (Path{{1, 1}, {2, 1}, {3, 2}, {4, 2}, {5, 3}, {6, 3}, {7, 4}, {8, 4}}));
 }
 
 TEST(LongRoute, IsTheRouteOfAPlainSearch) {
@@ -180,7 +185,7 @@ TEST(LongRoute, IsTheRouteOfAPlainSearch) {
 
 TEST(LongRoute, EndsBesideABlockedTarget) {
   const MapFile map = mapWithWalls(12, 8, {{5, 2}, {5, 3}, {5, 4}, {5, 5}});
-  EXPECT_EQ(route(map, 2, 3, 5, 4), (Path{{2, 3}, {3, 2}, {4, 3}}));
+  EXPECT_EQ(route(map, 2, 3, 5, 4), (Path{{2, 3}, {3, 3}, {4, 3}}));
   EXPECT_TRUE(route(map, 4, 3, 5, 4).empty());  // the replacement is the start
 }
 

@@ -64,13 +64,17 @@ struct Cell {
   uint16_t x, y;
 };
 
-// Hands out cells by estimated total length, then by distance left, then row by row. A step raises the
-// estimate by two at most, so three lists hold all cells, and only the first needs to be in order.
+// Hands out cells by estimated total length, then by distance left, then by the distance from the straight
+// line, then row by row. A step raises the estimate by two at most, so three lists hold all cells, and only
+// the first needs to be in order.
 class OpenCells {
  public:
-  OpenCells(uint32_t left, uint32_t x, uint32_t y) : _total(left), _now{entryOf(left, x, y)} {}  // the start
+  OpenCells(int sx, int sy, int tx, int ty)
+      : _startX(sx), _startY(sy), _lineX(tx - sx), _lineY(ty - sy), _total(distance(sx, sy, tx, ty)) {
+    _now.push_back(entryOf(_total, sx, sy));
+  }
 
-  void add(uint16_t cost, uint32_t left, uint32_t x, uint32_t y) {
+  void add(uint16_t cost, uint32_t left, int x, int y) {
     const uint64_t entry = entryOf(left, x, y);
     if (cost + left > _total) return _later[cost + left - _total - 1].push_back(entry);
     // A cell with the same estimate is nearer than the one just taken, so its place is close to the end.
@@ -93,13 +97,16 @@ class OpenCells {
   }
 
  private:
-  static uint64_t entryOf(uint32_t left, uint32_t x, uint32_t y) {
-    return uint64_t{left} << 32 | y << 16 | x;
+  uint64_t entryOf(uint32_t left, int x, int y) const {
+    const int aside = std::abs((x - _startX) * _lineY - (y - _startY) * _lineX);
+    return uint64_t{left} << 48 | static_cast<uint64_t>(std::min(aside, 0xFFFF)) << 32 |
+           static_cast<uint32_t>(y << 16 | x);
   }
   static Cell cellOf(uint64_t entry) {
     return {static_cast<uint16_t>(entry), static_cast<uint16_t>(entry >> 16)};
   }
 
+  int _startX, _startY, _lineX, _lineY;
   uint32_t _total;                  // the estimate of the cells in `_now`
   std::vector<uint64_t> _now;       // the best one last
   std::vector<uint64_t> _later[2];  // estimates of `_total` + 1 and + 2
@@ -146,7 +153,7 @@ bool LongRouteFinder::search(const MapFile& map, int sx, int sy, int tx, int ty)
   uint8_t* const dirs = _routeDirs.data();
   const auto indexOf = [=](int x, int y) { return static_cast<size_t>(y) * width + x; };
   const auto isClosed = [=](Cell cell) { return stamps[indexOf(cell.x, cell.y)] == closed; };
-  OpenCells open(distance(sx, sy, tx, ty), sx, sy);
+  OpenCells open(sx, sy, tx, ty);
   const auto mark = [=](size_t cell, uint16_t cost, uint8_t step) {
     stamps[cell] = opened;
     costs[cell] = cost;

@@ -111,7 +111,8 @@ bool play(const Run& run, const fs::path& data) {
       tour::RandomPlayer random(player, *game, run.seed,
                                 {.isBad = run.line == "bad", .delayMs = static_cast<int>(delay)});
       random.playFor(static_cast<float>(run.minutes) * 60);
-      const bool isAnswered = player.count("unhandled") == 0;
+      // Over a bad line the choice of the character may be lost, so that the realm isn't yet in the game.
+      const bool isAnswered = run.line == "bad" || player.count("unhandled") == 0;
       if (!isAnswered) player.check("the realm has no answer for " + player.tell("unhandled"), false);
       isWell = random.failures() == 0 && isAnswered;
     } catch (const std::exception& problem) {

@@ -39,7 +39,7 @@ def draw_bag(c, width, height):
             c.area(rectangle(16, y, 294, 23), "#0F0B08", 0.55)
             c.area(rectangle(16, y + 22, 294, 1), shade((16, 0), (310, 0), (0, GOLD.dark, 0.8), (1, GOLD.dark, 0.1)))
             draw_icon(c, picture, 19, y + 1, 21)
-            c.text(words, 44, y + 17, 14 if len(words) < 6 else 12, QUIET, align=0)
+            c.text(words, 44, y + 17, 14 if len(words) < 6 else 11, QUIET, align=0)
 
 
 @kind("sub-bag")

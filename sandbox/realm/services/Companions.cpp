@@ -39,7 +39,7 @@ void releaseHorse(Player& player, const ReleaseHorseRequest&) {
 void watchRiding(Player& player) {
   const bool riding = player.hasState(State::Riding);
   if (std::exchange(kWasRiding.of(player), riding) == riding) return;
-  setFollower(player, CompanionKind::Horse, 0);
+  if (riding) setFollower(player, CompanionKind::Horse, 0);
   sendHorse(player);
 }
 

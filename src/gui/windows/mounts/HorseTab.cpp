@@ -100,7 +100,9 @@ void ZELGuiMount::onFollowMaster() {
   const ZELMainPlayer* player = ZELGameScene::getMainPlayer();
   if (!player) return;
   if (!player->isStandingStill()) return ZELGameGuiManager::tellPlayer(kStandStill);
-  switch (horse->state) {
+  // Its record may come later than he gets off.
+  const bool hasGotOff = horse->state == HorseState::Ridden && !player->m_riding;
+  switch (hasGotOff ? +HorseState::PutAway : +horse->state) {
     case HorseState::PutAway: send(HorseFollowRequest{}); break;
     case HorseState::Following: send(HorsePutAwayRequest{}); break;
     case HorseState::Ridden: ZELGameGuiManager::tellPlayer("Đang cưỡi ngựa, hãy xuống ngựa trước"); break;

@@ -55,7 +55,7 @@ void addSaleCartoonPet(Call& call) {
 
 void confirmSaleCartoonPet(Call& call) {
   const CCartoonPet* pet = GetCartoonPetList()->GetCartoon(call.decimal(1));
-  if (pet && pet->record.trainingSeconds != 0)
+  if (pet && pet->record.trainingSeconds > 0)
     call.dialog.AddTalk(nameAndLevel(*pet) + " còn " + Second2String(pet->record.trainingSeconds) +
                         " thời gian tu luyện");
   call.dialog.AddActionItem(call.text(0), NpcAction::SellPet, {call.text(1)});

@@ -64,8 +64,13 @@ TEST_F(MountWindowTest, KeepsPetAndBodyguardApart) {
 TEST_F(MountWindowTest, TheFollowRequestDependsOnTheHorsesState) {
   openTab("Ngựa");
   test.run(2);  // the letters have been asked for
-  const std::pair<uint32_t, std::string> cases[] = {{0, "1d08"}, {1, "1d09"}, {2, ""}, {3, ""}};
-  for (const auto& [state, request] : cases) {
+  const struct {
+    uint32_t state;
+    bool isRiding;
+    std::string request;
+  } cases[] = {{0, false, "1d08"}, {1, false, "1d09"}, {2, true, ""}, {2, false, "1d08"}, {3, false, ""}};
+  for (const auto& [state, isRiding, request] : cases) {
+    player().m_riding = isRiding;
     feed(HorseDataMessage{.data = {.state = state}});
     sent.clear();
     ASSERT_TRUE(tap("Theo sau"));

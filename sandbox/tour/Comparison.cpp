@@ -219,16 +219,17 @@ void Comparison::look(const std::string& after) {
   }
 }
 
-// Words by which the client refuses something by itself, though client and realm both know better.
+// Words by which the client refuses something by itself, though client and realm both know better. On a slow
+// line it may have learned of it only now.
 void Comparison::checkRefusals(const Facts& known, const Facts& wanted, const std::string& after) {
+  if (m_player.lineSeconds > 0) return;
   constexpr std::pair<const char*, const char*> kRefusals[] = {{"Bạn chưa có bang hội.", "guild"},
                                                                {"Bạn chưa có gia tộc.", "family"}};
   for (const auto& [words, fact] : kRefusals) {
     const std::string server = valueIn(wanted, fact);
-    const Refusal now{engine::findShown(words) != nullptr, valueIn(known, fact) == server ? server : ""};
-    const Refusal before = std::exchange(m_refusals[words], now);
-    if (now.isSeen && !before.isSeen && !now.fact.empty() && now.fact == before.fact)
-      m_untrue.try_emplace(words, after);
+    const bool isSeen = engine::findShown(words) != nullptr;
+    const bool isNew = !std::exchange(m_refusals[words], isSeen) && isSeen;
+    if (isNew && !server.empty() && valueIn(known, fact) == server) m_untrue.try_emplace(words, after);
   }
 }
 

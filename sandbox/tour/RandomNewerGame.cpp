@@ -235,6 +235,8 @@ class NewerGame : public RandomGame {
       if (!isPlaying()) return;
       if (press[0] == '@')
         tryTo([&] { tapFigure(player, press + 1); });
+      else if (press[0] == '!')
+        happens(press + 1);
       else if (!pressSoon(named(press)) && ++missing > 1)
         return;
     }
@@ -267,6 +269,12 @@ class NewerGame : public RandomGame {
         if (dynamic_cast<const Button*>(control.node) && dialog && isInside(*control.node, *dialog))
           options.push_back(control.node);
       return options.empty() ? nullptr : options[chance % options.size()];
+    }
+    constexpr std::string_view kStored = "STORED ";  // in the chest, not in the bag beside it
+    if (what.starts_with(kStored)) {
+      Node* const storage = gameScene().find("storage");
+      const Node* const item = storage ? storage->find<Node>(what.substr(kStored.size())) : nullptr;
+      return item && item->isShown() ? item : nullptr;
     }
     if (what.front() != '#') return RandomGame::find(what, chance);
     const Node* const node = gameScene().find(what.substr(1));

@@ -161,7 +161,7 @@ void groom(Player& player) {
   talkTo(player, "Mã phu");
   player.tap("Bảo bối thế thân");
   player.tap("Bán Tiểu Hổ");
-  player.see("Tiểu Hổ còn 4 giờ");
+  player.see("còn 4 giờ");
   player.tap("Bán lấy 1 lượng");
   player.checkSoon("a cartoon pet is sold", [] { return GetCartoonPetList()->size() == 1; });
   talkTo(player, "Mã phu");

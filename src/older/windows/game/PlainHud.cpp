@@ -41,7 +41,7 @@ using Pressed = void (KgameWorld::*)(Node*);
 struct SprKey {
   const char *name, *sprite;
   Pressed pressed;
-  float scale = 1.5f;
+  float width = 36;
 };
 constexpr SprKey kFunctions[] = {{"role", "newui\\人物", &KgameWorld::mRoleStatusCallback},
                                  {"bag", "newui\\包裹", &KgameWorld::mItemsCallback},
@@ -49,8 +49,8 @@ constexpr SprKey kFunctions[] = {{"role", "newui\\人物", &KgameWorld::mRoleSta
                                  {"skills", "newui\\技能", &KgameWorld::mSkillsCallback},
                                  {"task", "newui\\任务", &KgameWorld::mTaskCallback},
                                  {"team", "newui\\队伍", &KgameWorld::mTeamCallback},
-                                 {"sit", "按钮条按钮\\打坐", &KgameWorld::mianSitCallback, 1.7f},
-                                 {"horse", "按钮条按钮\\骑马", &KgameWorld::mianHorseCallback, 1.7f}};
+                                 {"sit", "按钮条按钮\\打坐", &KgameWorld::mianSitCallback},
+                                 {"horse", "按钮条按钮\\骑马", &KgameWorld::mianHorseCallback}};
 constexpr char kMain[] = "\\spr\\ui3\\主界面\\";
 // The name is stored in a wrong code page; the second one is how it reads.
 constexpr const char* kSystemKey[] = {"\\spr\\ui3\\÷˜ΩÁ√Ê\\newui\\œµÕ≥∞¥≈•.spr",
@@ -58,13 +58,13 @@ constexpr const char* kSystemKey[] = {"\\spr\\ui3\\÷˜ΩÁ√Ê\\newui\\œµÕ�
 
 }  // namespace
 
-Button* PlainHud::addSprKey(const char* name, const std::string& sprite, float scale, Vec2 at,
+Button* PlainHud::addSprKey(const char* name, const std::string& sprite, float width, Vec2 at,
                             Pressed pressed, Node* parent) {
   const std::string normal = sprFrame(sprite, 0), last = sprFrame(sprite, 2);
   if (normal.empty()) return nullptr;  // without its picture there is no key
   Button* const key = Button::create(normal, last.empty() ? sprFrame(sprite, 1) : last);
   key->setName(name);
-  key->setScale(scale);
+  key->setScale(width / key->size().width);
   key->whenClicked(kit::oncePerDoubleClick([this, key, pressed] { (m_world.*pressed)(key); }));
   return (parent ? *parent : m_world).add(addKey(key), at, kHudZ);
 }
@@ -97,11 +97,11 @@ void PlainHud::buildFunctions() {
   m_functions = m_world.add(make<Node>(), PlainBar(m_world.size()).functions(), kHudZ);
   std::vector<Node*> keys;
   for (const SprKey& key : kFunctions)
-    keys.push_back(addSprKey(key.name, std::string(kMain) + key.sprite + ".spr", key.scale, {}, key.pressed,
+    keys.push_back(addSprKey(key.name, std::string(kMain) + key.sprite + ".spr", key.width, {}, key.pressed,
                              m_functions));
   engine::lineUp(keys, false, 2);
   for (const char* const sprite : kSystemKey)
-    if (addSprKey("system", sprite, 1.7f, kSystem, &KgameWorld::mOptionsCallback, m_functions)) break;
+    if (addSprKey("system", sprite, 36, kSystem, &KgameWorld::mOptionsCallback, m_functions)) break;
   showFunctions(false);
 }
 
@@ -142,12 +142,12 @@ void PlainHud::buildTarget() {
 
 void PlainHud::buildTopRight() {
   const Vec2 corner{m_world.size().width, m_world.size().height};
-  addSprKey("guide", "\\spr\\Ui3\\activityguide\\guidebutton.spr", 1.2f, corner + kGuide,
+  addSprKey("guide", "\\spr\\Ui3\\activityguide\\guidebutton.spr", 28, corner + kGuide,
             &KgameWorld::huodongCallback);
-  addSprKey("arena", "\\spr\\Ui3\\arena\\ico.spr", 1.3f, corner + kArena, &KgameWorld::autoCallback_);
-  Button* const auction = addSprKey("auction", std::string(kMain) + "newui\\拍卖行按钮.spr", 0.8f,
+  addSprKey("arena", "\\spr\\Ui3\\arena\\ico.spr", 27, corner + kArena, &KgameWorld::autoCallback_);
+  Button* const auction = addSprKey("auction", std::string(kMain) + "newui\\拍卖行按钮.spr", 29,
                                     corner + kAuction, &KgameWorld::mPaimaiCallback);
-  Button* const shop = addSprKey("shop", std::string(kMain) + "newui\\奇珍阁按钮.spr", 0.8f, corner + kShop,
+  Button* const shop = addSprKey("shop", std::string(kMain) + "newui\\奇珍阁按钮.spr", 29, corner + kShop,
                                  &KgameWorld::mQizCallback);
   KIniFile file;
   if (!file.Load(kMapSettings)) return;
@@ -189,25 +189,26 @@ void PlainHud::buildSkills() {
 void PlainHud::buildActions() {
   const PlainBar bar(m_world.size());
   const Vec2 left{bar.left, 0}, right{m_picker->position().x + m_picker->size().width, 0};
-  const auto addPicture = [this](const char* name, const char* normal, const char* pressed, float scale,
+  const auto addPicture = [this](const char* name, const char* normal, const char* pressed, float width,
                                  Vec2 at, Pressed action) {
     Button* const key = Button::create(normal, pressed);
     key->setName(name);
-    key->setScale(scale);
+    key->setScale(width / key->size().width);
     key->whenClicked([this, key, action] { (m_world.*action)(key); });
     m_world.add(addKey(key), at, kHudZ);
   };
-  addPicture("aim", "attack/model/kind_z.png", "attack/model/kind_z.png", 0.6f, right + kAim,
+  addPicture("aim", "attack/model/kind_z.png", "attack/model/kind_z.png", 26, right + kAim,
              &KgameWorld::useModelCallback);
-  addPicture("pick", "ui/btn/pick_01.png", "ui/btn/pick_02.png", 2, right + kPick, &KgameWorld::pickCallback);
-  addSprKey("trace", "\\spr\\Ui4\\主界面\\任务指南资源\\opentracebtn.spr", 1.4f, left + kTrace,
+  addPicture("pick", "ui/btn/pick_01.png", "ui/btn/pick_02.png", 48, right + kPick,
+             &KgameWorld::pickCallback);
+  addSprKey("trace", "\\spr\\Ui4\\主界面\\任务指南资源\\opentracebtn.spr", 34, left + kTrace,
             &KgameWorld::hideItemCallback);
-  addSprKey("chat", std::string(kMain) + "newui\\聊天室.spr", 1.5f, left + kChat,
+  addSprKey("chat", std::string(kMain) + "newui\\聊天室.spr", 36, left + kChat,
             &KgameWorld::playerfunCallback);
   const Vec2 underTarget{0, m_world.size().height - m_target->size().height};
   const auto addUnderTarget = [&](const char* name, const char* sprite, Vec2 at, Pressed action) {
-    if (Button* const key = addSprKey(name, sprite, 1, {}, action))
-      key->setPosition(underTarget + at + Vec2{key->size().width / 2, 0});
+    constexpr float kWidth = 27;
+    addSprKey(name, sprite, kWidth, underTarget + at + Vec2{kWidth / 2, 0}, action);
   };
   addUnderTarget("award", "\\spr\\Ui4\\主界面\\levelupaward\\nextlevelawardbtn.spr", kAward,
                  &KgameWorld::playerSellCallback);

@@ -20,7 +20,7 @@ class PlainHud : public Hud {
   void buildTopRight();
   void buildSkills();
   void buildActions();
-  Button* addSprKey(const char* name, const std::string& sprite, float scale, Vec2 at,
+  Button* addSprKey(const char* name, const std::string& sprite, float width, Vec2 at,
                     void (KgameWorld::*pressed)(Node*), Node* parent = nullptr);
   void refreshTarget();
   void placeAutomatic();

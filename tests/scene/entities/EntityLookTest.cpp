@@ -2,6 +2,7 @@
 #include "model/countries/CCountry.h"
 #include "protocol/Properties.h"
 #include "res/sprites/ZELPakManager.h"
+#include "res/tables/ZELPropertyManager.h"
 #include "scene/entities/EntityFixture.h"
 #include "scene/entities/PartAnimation.h"
 #include "scene/entities/PlaceholderEntities.h"
@@ -119,6 +120,21 @@ TEST_F(EntityLook, AnEndedBuffLeavesNoEffectTimerOrServerState) {
   feed(StateEnds{.type = MapEntityType::Character, .tempId = kOwnId, .state = kShielded});
   EXPECT_FALSE(player().hasServerState(kShielded));
   EXPECT_EQ(player().getStateRemainSec(kShielded), -1);
+  EXPECT_EQ(player().children().size(), childrenBefore);
+}
+
+TEST_F(EntityLook, AStateShowsItsLightAgainWhenAnotherWithTheSameOneEnds) {
+  constexpr uint32_t kShielded = 3, kEnraged = 4;
+  const ZELPropertyManager& tables = *ZELPropertyManager::getInstance();
+  const CharacterStateBase_t& shielded = *tables.getCharacterState(kShielded);
+  const_cast<CharacterStateBase_t&>(*tables.getCharacterState(kEnraged)) = shielded;
+  const size_t childrenBefore = player().children().size();
+  for (const uint32_t state : {kShielded, kEnraged}) player().addState(state);
+  EXPECT_EQ(player().children().size(), childrenBefore + 1);
+  player().removeState(kEnraged);
+  test.run(0.1f);
+  EXPECT_EQ(player().children().size(), childrenBefore + 1);
+  player().removeState(kShielded);
   EXPECT_EQ(player().children().size(), childrenBefore);
 }
 

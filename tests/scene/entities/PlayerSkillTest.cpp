@@ -2,7 +2,9 @@
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "gui/windows/npc/ZELGuiNpcDialog.h"
 #include "gui/windows/team/ZELGuiTeam.h"
+#include "model/items/ItemRequests.h"
 #include "protocol/Combat.h"
+#include "protocol/ItemKinds.h"
 #include "protocol/Movement.h"
 #include "protocol/NpcDialog.h"
 #include "protocol/Send.h"
@@ -108,6 +110,19 @@ TEST_F(PlayerSkill, NothingIsSentUnlearnedOrOutOfRangeOrWithoutWeaponOrFromAPack
   EXPECT_TRUE(player().castSkillOnTarget(kSkillPlainAttack, 9));
   EXPECT_EQ(allSent<SkillCast>().back().attackKind, AttackKind::RidingStrike);
   EXPECT_FALSE(player().m_repeatAttack);
+}
+
+TEST_F(PlayerSkill, ASkillForAWeaponThatIsOnItsWayIntoTheHandWaitsForIt) {
+  learn(kFirePalm);
+  ZELTableManager::getInstance()->skills.at(kFirePalm).weaponKinds.set("105");
+  npc(9, kBoar, 11, 10);
+  sendMoveItem(1, {.type = LocationType::Worn, .y = EquipCell::RightHand});
+  EXPECT_FALSE(player().OnSelectSkill(kFirePalm, false));
+  test.run(0.5f);
+  EXPECT_FALSE(sees("Không có vũ khí tương ứng")) << screenTexts();
+  hold(kSword);
+  test.run(0.1f);
+  EXPECT_EQ(castSkills(), (std::vector{2}));
 }
 
 TEST_F(PlayerSkill, GatheringIsSentAsAPlainAttackOfItsOwnKind) {

@@ -212,7 +212,10 @@ void Comparison::look(const std::string& after) {
     if (client == server) {
       m_open.erase(fact);
     } else {
-      Difference& difference = m_open.try_emplace(fact, Difference{.since = after}).first->second;
+      const auto [entry, isNew] = m_open.try_emplace(fact, Difference{.since = after});
+      Difference& difference = entry->second;
+      // On a slow line, the client is always behind a value that goes on changing.
+      if (!isNew && m_player.lineSeconds > 0 && difference.wanted != server) difference.since = after;
       difference.known = client;
       difference.wanted = server;
     }

@@ -148,6 +148,7 @@ void GameLoop::coverEntry() {
   if (!m_cover && (m_connecting || m_bIsGameSevConnecting)) {
     auto* const picture = make<LoadingPicture>();
     picture->setPercent(100);
+    picture->add(kit::createSpinner("entering"), kit::centerOf(*picture), 3);
     m_cover = m_world.add(picture, {}, kSpinnerZ);  // message boxes open later and lie above it
   }
   const int64_t now = app().clock.steadyMs();

@@ -260,6 +260,10 @@ void KNpcAI::FollowPeople(int target) {
     }
     m_pursuit = {};
     if (own::isChangingHorse() || (automatic && !attackInTime(npc, other))) return;
+    const ISkill* const skill = npc.GetActiveSkill();
+    const bool canPay =
+        !skill || npc.Cost(static_cast<NPCATTRIB>(skill->GetSkillCostType()), skill->GetSkillCost(&npc), 1);
+    if (!canPay) return;  // he waits for mana beside his monster
     npc.SendSerCommand(NPCCMD::Skill, npc.m_ActiveSkillId, -1, target);
     SendClientCmdSkill(npc.m_ActiveSkillId, -1, static_cast<int>(other.m_ID));
     return;

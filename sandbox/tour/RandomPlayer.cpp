@@ -36,12 +36,13 @@ std::vector<std::string> lines(const std::string& answer) {
 // What the client sends by itself, also in automatic play and after a revival.
 bool isRoutine(const std::string& step) {
   static const std::set<std::string> kRoutine{
-      "ping",          "offline-report",   "time",
-      "move",          "map-loaded",       "cast",
-      "select",        "pick-up",          "older-ping",
-      "older-walk",    "older-run",        "older-values",
-      "older-cast",    "older-ask-object", "older-ask-figure",
-      "older-pick-up", "older-pk-mode",    "mail-list",
+      "ping",           "offline-report",   "time",
+      "move",           "map-loaded",       "cast",
+      "select",         "pick-up",          "older-ping",
+      "older-walk",     "older-run",        "older-values",
+      "older-cast",     "older-ask-object", "older-ask-figure",
+      "older-pick-up",  "older-pk-mode",    "mail-list",
+      "team-positions",
   };
   return kRoutine.contains(step);
 }
@@ -122,7 +123,7 @@ std::string withoutHarmless(const std::string& requests) {
 bool isRepeated(const std::string& step) {
   static const std::set<std::string> kRepeated{
       "use-item",   "older-use-item", "sit",       "open-stall", "older-open-stall", "older-move-item",
-      "older-sell", "older-repair",   "older-buy", "split-item", "trade-answer"};
+      "older-sell", "older-repair",   "older-buy", "split-item", "trade-answer",     "team-positions"};
   return kRepeated.contains(step);
 }
 

@@ -7,6 +7,7 @@
 #include "gui/hud/ZELGuiTarget.h"
 #include "gui/hud/maps/ZELGuiMaxMap.h"
 #include "gui/hud/maps/ZELGuiMiniMap.h"
+#include "protocol/Team.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
 #include "support/GameTest.h"
@@ -171,6 +172,13 @@ TEST_F(HudPanelsTest, FlyingNeedsTheItemAndNamesTheDestinationsScene) {
       fromHex("044e 00000000 09000000 02010000 03000000 01000000") + "Khu trung lập@Hoàng Thành";
   expected.resize(150);
   EXPECT_EQ(lastSentHex(), toHex(expected));
+}
+
+TEST_F(HudPanelsTest, WorldMapAsksWhereTheTeamIsAgainAndAgain) {
+  feed(stAddTeamMemberUserCmd{.teamId = 9, .member = {.name = fixedText<32>("Lan"), .tempId = 7}});
+  openWorldMap();
+  test.run(5);
+  EXPECT_EQ(allSent<TeamPositionsRequest>().size(), 3u);
 }
 
 TEST_F(HudPanelsTest, WorldMapRunsToATownspersonBesideThePlayer) {

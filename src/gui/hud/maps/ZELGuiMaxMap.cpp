@@ -19,7 +19,7 @@ namespace {
 constexpr float kMinZoom = 1, kMaxZoom = 4, kWheelZoom = 1.15f;
 constexpr float kLongestTap = 12;    // points of finger travel
 constexpr float kSnapDistance = 14;  // points on the screen
-constexpr float kMarkRefreshSeconds = 0.5f;
+constexpr float kMarkRefreshSeconds = 0.5f, kTeamRefreshSeconds = 2;
 constexpr float kStripHeight = 74;
 
 void toast(const std::string& text) { ZELGameGuiManager::showToast(text); }
@@ -86,8 +86,12 @@ void ZELGuiMaxMap::buildFrame() {
 
 void ZELGuiMaxMap::onEnter() {
   ZELGuiDialog::onEnter();
-  if (const ZELGuiTeam* team = ZELGuiTeam::current(); team && team->teamId() != 0)
-    ZELGuiTeam::RequestTeamPosition();
+  const auto askForTeam = [] {
+    if (const ZELGuiTeam* team = ZELGuiTeam::current(); team && team->teamId() != 0)
+      ZELGuiTeam::RequestTeamPosition();
+  };
+  askForTeam();
+  tasks().every(kTeamRefreshSeconds, "teamPositions", [askForTeam](float) { askForTeam(); });
   m_gesture = {};
   buildMapChoices();
   rebuild();
@@ -99,6 +103,7 @@ void ZELGuiMaxMap::onEnter() {
 
 void ZELGuiMaxMap::onExit() {
   tasks().cancel("updateMaxMap");
+  tasks().cancel("teamPositions");
   ZELGuiDialog::onExit();
 }
 

@@ -324,5 +324,6 @@ void KuiRoleState::buttonxiuCallBackFunc() {
 
 void KgameWorld::mRoleStatusCallback(Node*) {
   UiSoundPlay_Ui(kClickSound);
+  if (Node* const window = dialog(slot::kCharacter)) return window->bringToFront();
   open(slot::kCharacter, KuiRoleState::create());
 }

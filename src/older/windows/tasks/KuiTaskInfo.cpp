@@ -28,6 +28,7 @@ constexpr engine::Color3B kCategoryColor{255, 255, 0};
 
 void KgameWorld::mTaskCallback(Node*) {
   UiSoundPlay_Ui(kClickSound);
+  if (closeOrRaise(slot::kTasks)) return;
   open(slot::kTasks, KuiTaskInfo::create());
 }
 

@@ -78,4 +78,19 @@ TEST(DialogKeys, CloseTheirWindowOrBringItBackFromBehindAnother) {
   }
 }
 
+TEST(DialogKeys, DontBeginTheirWindowAnewInThePlainEdition) {
+  OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); });
+  game.enter({.peaceful = true});
+  KgameWorld& world = game.world();
+  world.mTaskCallback(nullptr);
+  EXPECT_TRUE(world.isOpen(slot::kTasks));
+  world.mTaskCallback(nullptr);
+  EXPECT_FALSE(world.isOpen(slot::kTasks));
+  world.mRoleStatusCallback(nullptr);
+  const Node* const character = world.dialog(slot::kCharacter);
+  ASSERT_TRUE(character);
+  world.mRoleStatusCallback(nullptr);
+  EXPECT_EQ(world.dialog(slot::kCharacter), character) << "typed points stay";
+}
+
 }  // namespace

@@ -159,5 +159,6 @@ void KuiRoleStateVN::CheckBoxCallBackFunc(bool showsMask) { KItemList::ApplySetM
 
 void KgameWorldVN::mRoleStatusCallback(Node*) {
   UiSoundPlay_Ui(kClickSound);
+  if (Node* const window = dialog(slot::kCharacter)) return window->bringToFront();
   open(slot::kCharacter, KuiRoleStateVN::create());
 }

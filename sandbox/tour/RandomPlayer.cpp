@@ -101,6 +101,7 @@ bool isHarmlessTwice(const std::string& step) {
       "older-sit",
       "older-stall-name",
       "older-talk",
+      "older-team-create",
       "older-team-invite",
       "older-team-leave",
   };

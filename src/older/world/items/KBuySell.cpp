@@ -118,7 +118,7 @@ void KBuySell::OpenCSale(int shop) const {
 
 void KBuySell::OpenCMarket(int shop) const {
   if (shop < 0 || shop >= shops()) return;
-  setShop({});
+  setShop({.shop = shop});
   notify(notice::MarketOpens{shop});
 }
 

@@ -62,7 +62,8 @@ TEST_F(OlderWindowTest, EscWhileTypingClosesAQuestion) {
       {"\\ui\\chestlock\\changelockchest.spr", [] { return KuiChangeLockChestVN::create(); }},
       {"\\update10\\spr\\ui3\\uitalkdialog\\main_talk.spr",
        [] { return SecondPassword::create("Lan", [](const std::string&) { FAIL(); }); }},
-      {"\\ui\\tong\\tongdiary\\diarybox.spr", [] { return KuiTongDiaryVN::create(); }},
+      {"\\ui\\tong\\tongchangetitle\\changetitlebox.spr",
+       [] { return KuiTongNameVN::create(KuiTongNameVN::Men, {}); }},
       {"\\sheet.spr",
        [] {
          return KuiTongCreateSheet::create({.panel = "\\sheet.spr",

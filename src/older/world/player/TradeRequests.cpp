@@ -38,7 +38,10 @@ void switchSign(const request::SwitchTradeSign& wanted) {
     player().TradeApplyOpen(wanted.text.c_str(), static_cast<int>(wanted.text.size()));
   }
 }
-void lockOffer(const request::LockOffer& wanted) { player().TradeApplyLock(wanted.lock); }
+void lockOffer(const request::LockOffer& wanted) {
+  *tradeSign = {};  // somebody has answered it, so it is on no more
+  player().TradeApplyLock(wanted.lock);
+}
 int offeredMedicine() {  // by the partner
   int pieces = 0;
   findOwnItem([&](const KItem& item, const ItemListEntry& at) {

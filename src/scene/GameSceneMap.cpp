@@ -31,9 +31,7 @@ constexpr float kLongestLoadSeconds = 30;
 constexpr char kMapNeedsUpdate[] = "Bản đồ này cần bản cập nhật mới, hãy khởi động lại trò chơi.";
 
 std::string displayNameOf(const MapEntry& entry) {
-  const bool secondIsPrintable = entry.secondName.bytes[0] >= ' ' && entry.secondName.bytes[0] <= '~';
-  return entry.displayName.view().empty() && secondIsPrintable ? entry.secondName.text()
-                                                               : entry.displayName.text();
+  return entry.displayName.view().empty() ? entry.secondName.text() : entry.displayName.text();
 }
 
 // Cells have 16 bits wherever they are sent.

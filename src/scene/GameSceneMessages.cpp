@@ -122,6 +122,7 @@ void ZELGameScene::processPacket(const Message& message) {
     case Command::TreasureBox: SafetyCowboxMessage(message); break;
     case Command::ScriptInput: LuaMessage(message); break;
     case Command::Race: ParseBikeMessage(message); break;
+    case Command::HotSpring: ParseMiniFuncMessage(message); break;
     case Command::OfflineExp: ZELGuiOfflineExp::onPacket(message); break;
     default: break;
   }

@@ -45,6 +45,8 @@ void SceneSounds::updateEmitters(GridPoint listener, int gameHour, int64_t nowMs
   for (SceneSoundEmitter& emitter : m_soundEmitters) {
     if (!enabled || emitter.cell.stepsTo(listener) > kAudibleCells) {
       silence(emitter);
+    } else if (emitter.audioId != ZELSoundManager::kNoSound) {
+      followLoop(emitter, gameHour);
     } else if (nowMs > emitter.nextPlayMs) {
       play(emitter, gameHour, nowMs);
     }
@@ -62,6 +64,14 @@ void SceneSounds::silence(SceneSoundEmitter& emitter) {
   emitter.nextPlayMs = 0;
 }
 
+// As loud as it is from where the player stands now.
+void SceneSounds::followLoop(SceneSoundEmitter& emitter, int gameHour) {
+  ZELSoundManager& sound = *ZELSoundManager::getInstance();
+  const SceneSoundInfo* const info = sound.getSceneSoundInfo(emitter.soundId);
+  if (!info || !playsAtHour(*info, gameHour)) return silence(emitter);
+  sound.moveSceneSound(emitter.audioId, emitter.cell.mapPoint() + kCellMiddle, kFullVolumeRange);
+}
+
 void SceneSounds::play(SceneSoundEmitter& emitter, int gameHour, int64_t nowMs) {
   ZELSoundManager& sound = *ZELSoundManager::getInstance();
   const SceneSoundInfo* const info = sound.getSceneSoundInfo(emitter.soundId);
@@ -74,9 +84,7 @@ void SceneSounds::play(SceneSoundEmitter& emitter, int gameHour, int64_t nowMs) 
   const int audioId = sound.playSceneSound(std::to_string(info->file), emitter.cell.mapPoint() + kCellMiddle,
                                            loops, kFullVolumeRange);
   if (loops) {
-    emitter.audioId = audioId;
-    // A loop that was still too far away to be started is tried again.
-    if (audioId != ZELSoundManager::kNoSound) emitter.nextPlayMs = INT64_MAX;
+    emitter.audioId = audioId;  // a loop that was still too far away to be started is tried again
     return;
   }
   const int64_t spread = int64_t{info->maxInterval} - info->minInterval;

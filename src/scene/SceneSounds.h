@@ -30,6 +30,7 @@ class SceneSounds {
     int audioId = -1;  // of a running loop
   };
   static void silence(SceneSoundEmitter&);
+  static void followLoop(SceneSoundEmitter&, int gameHour);
   void play(SceneSoundEmitter&, int gameHour, int64_t nowMs);
 
   std::vector<SceneSoundEmitter> m_soundEmitters;

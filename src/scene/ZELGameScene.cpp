@@ -85,6 +85,7 @@ void forgetFormerCharacter(const std::string& name) {
   }
   if (!isAnother && reconnect.m_active) return;
   ZELGuiAutoAttack::getInstance()->forgetCharacter();
+  CCountry::Singleton->Reset();
   kept.hasPostponedExperience = false;
   kept.followed.clear();
 }
@@ -143,7 +144,6 @@ bool ZELGameScene::init(const std::string& characterName) {
   ZELGameGuiManager::destroyInstance();
   forgetFormerCharacter(characterName);
   ZELGuiTrade::abandon();
-  CCountry::Singleton->Reset();
   ZELAccelKeyManager::getInstance()->Reset();
   ZELGuiMount::ClearHorseData();
   ZELGuiMount::ClearPetData(CompanionKind::Pet);
@@ -323,8 +323,10 @@ bool ZELGameScene::giveUpWithoutCharacter(float dt) {
   if (m_noMainPlayerElapsed < kCharacterWaitSeconds) return false;
   const bool triesAgain = ZELAutoReconnect::getInstance()->canStart();
   if (!triesAgain)
-    app().device.messageBox("Không nhận được dữ liệu nhân vật từ máy chủ.\nVui lòng đăng nhập lại.",
-                            "Thông báo");
+    app().device.messageBox(
+        "Không nhận được dữ liệu nhân vật từ máy chủ.\nMáy chủ cảnh (ScenesServer) không phản hồi - vui lòng "
+        "đăng nhập lại.",
+        "Thông báo");
   returnToLoginScene(triesAgain);
   return true;
 }

@@ -4,7 +4,6 @@
 #include "core/text/Translate.h"
 #include "engine/widget/MessageBox.h"
 #include "gui/ZELGameGuiManager.h"
-#include "gui/popups/ZELTimerDisplayMgr.h"
 #include "gui/windows/npc/ZELGuiNpcDialog.h"
 #include "gui/windows/quests/ZELGuiTaskDialog.h"
 #include "gui/windows/trade/ZELGuiOthersShopDialog.h"
@@ -199,14 +198,6 @@ bool ParseRecoSysMessage(const Message& message) {
   logLine(LogLevel::Debug, "referral",
           isAnyOf<ReferrerRewarded>(message) ? "reward paid to the referrer"
                                              : "reward paid to the referred player");
-  return true;
-}
-
-bool ParseMiniFuncMessage(const Message& message) {
-  const auto* const time = message.as<HotSpringTime>();
-  if (!time || message.parameter() != HotSpringTime::kId.parameter) return false;
-  const uint64_t ms = std::min<uint64_t>(uint64_t{time->value} * 1000, INT32_MAX);
-  ZELTimerDisplayMgr::getInstance()->addTimer(TIMER_SPA, static_cast<int>(ms));
   return true;
 }
 

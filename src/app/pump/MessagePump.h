@@ -37,7 +37,6 @@ bool ParseGoldMessage(const Message&);
 bool ParseStockBillMessage(const Message&);
 bool ParseGiftMessage(const Message&);
 bool ParseRecoSysMessage(const Message&);
-bool ParseMiniFuncMessage(const Message&);
 
 // The client has no windows for these commands. These only return whether the message is recognized.
 bool ParseQuizMessage(const Message&);

@@ -150,7 +150,8 @@ void ZELGuiTarget::showVitals(const ZELEntity& entity) {
   if (entity.m_maxHp < 2) {  // the server hasn't answered the selection yet
     m_hp->setPercent(0);
     m_mp->setPercent(0);
-    m_vitals->setText("Đang tải...");
+    const auto* const npc = dynamic_cast<const ZELNpc*>(&entity);
+    m_vitals->setText(npc && !npc->isAttackable() ? "" : "Đang tải...");
     return;
   }
   m_hp->setPercent(percentOf(entity.m_hp, entity.m_maxHp));

@@ -50,7 +50,7 @@ void ZELTimerDisplayMgr::update() {
 
 void ZELTimerDisplayMgr::showTimers(float) {
   const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
-  if (!player || !player->hasServerState(State::Spa)) removeTimer(TIMER_SPA);
+  if (!player || !(player->hasServerState(State::Spa) || player->m_state578On)) removeTimer(TIMER_SPA);
   update();
   if (const auto spa = m_timers.find(TIMER_SPA); spa != m_timers.end())
     showSpaTimer(static_cast<uint32_t>(spa->second.remainingMs));

@@ -88,14 +88,17 @@ std::string ZELSoundManager::resolveSoundFile(const std::string& packPath) {
 
 int ZELSoundManager::playSoundAt(const std::string& path, Vec2 position, float factor, bool loop,
                                  float rangePixels) {
-  const Vec2 offset = position - listenerPos;
-  if (!effectsAudible() || offset.length() > kMaxDistancePixels) return kNoSound;
+  if (!effectsAudible() || (position - listenerPos).length() > kMaxDistancePixels) return kNoSound;
   const std::string file = resolveSoundFile(path);
   if (file.empty()) return kNoSound;
+  return app().audio.play(file, loop, volumeAt(position, factor, rangePixels));
+}
+
+float ZELSoundManager::volumeAt(Vec2 position, float factor, float rangePixels) const {
+  const Vec2 offset = position - listenerPos;
   const float cells = std::hypot(offset.x / kCell.width, offset.y / kCell.height);
   const float range = rangePixels > 0 ? rangePixels / kCell.width : kDefaultRangeCells;
-  const float nearness = cells <= range ? 1 : range / cells;
-  return app().audio.play(file, loop, nearness * playerOptions()._soundVolume * factor);
+  return (cells <= range ? 1 : range / cells) * playerOptions()._soundVolume * factor;
 }
 
 void ZELSoundManager::playCharacterSound(ZELSoundEnum kind, const std::string& name, Vec2 position) {
@@ -115,6 +118,10 @@ int ZELSoundManager::playSceneSound(const std::string& name, Vec2 position, bool
   if (isNoSound(name)) return kNoSound;
   return playSoundAt(soundPath(ZELSoundEnum::Scene, name), position, soundIni().circumstanceFactor, loop,
                      rangePixels);
+}
+
+void ZELSoundManager::moveSceneSound(int audioId, Vec2 position, float rangePixels) {
+  app().audio.setVolume(audioId, volumeAt(position, soundIni().circumstanceFactor, rangePixels));
 }
 
 void ZELSoundManager::stopSound(int audioId) {

@@ -37,6 +37,7 @@ class ZELSoundManager {
   void playMagicSound(const std::string& name, Vec2 position);
   void playItemSoundAt(const std::string& name, Vec2 position);
   int playSceneSound(const std::string& name, Vec2 position, bool loop, float rangePixels);
+  void moveSceneSound(int audioId, Vec2 position, float rangePixels);  // as the listener walks
   void stopSound(int audioId);
 
   // ---- Effects without a position. The number 0 plays nothing.
@@ -71,6 +72,7 @@ class ZELSoundManager {
   int getItemTakeUpSound() { return soundIni().itemTakeUp; }
 
  private:
+  float volumeAt(Vec2 position, float factor, float rangePixels) const;
   const SoundIni& soundIni();
   void loadSoundIni();
   void loadMapAddinSoundInfo();

@@ -4,6 +4,7 @@
 
 #include "core/Singleton.h"
 #include "engine/engine.h"
+#include "scene/connection/Refusal.h"
 
 namespace {
 
@@ -22,7 +23,9 @@ void ZELAutoReconnect::rememberCharacter(const std::string& name) {
 }
 
 bool ZELAutoReconnect::canStart() const {
-  if (m_character.empty() || m_kickedElsewhere || m_entryRefusal >= 0) return false;
+  const int refusal = m_entryRefusal;
+  const bool isRefused = refusal >= 0 && !Refusal::of(static_cast<uint8_t>(refusal)).retried;
+  if (m_character.empty() || m_kickedElsewhere || isRefused) return false;
   const int64_t now = app().clock.steadyMs();
   const auto recent = std::count_if(m_startTimes.begin(), m_startTimes.end(),
                                     [&](int64_t start) { return now - start < kRecentMs; });

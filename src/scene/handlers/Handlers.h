@@ -16,7 +16,8 @@ bool ParseArmyMessage(const Message&);
 bool ParseALLYMessage(const Message&);  // alliances between countries
 bool ParsePetMessage(const Message&);   // mount and companions
 bool ParseCartoonMessage(const Message&);
-bool ParseBikeMessage(const Message&);     // the race
-bool ParseLoongMessage(const Message&);    // rankings
-bool SafetyCowboxMessage(const Message&);  // the treasure box
-bool LuaMessage(const Message&);           // input that a server script asks for
+bool ParseBikeMessage(const Message&);      // the race
+bool ParseMiniFuncMessage(const Message&);  // the time left in the hot spring
+bool ParseLoongMessage(const Message&);     // rankings
+bool SafetyCowboxMessage(const Message&);   // the treasure box
+bool LuaMessage(const Message&);            // input that a server script asks for

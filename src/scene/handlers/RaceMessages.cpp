@@ -1,7 +1,9 @@
-// The bicycle race.
+// The bicycle race and the hot spring.
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/race/ZELGuiBikeDlg.h"
+#include "gui/popups/ZELTimerDisplayMgr.h"
 #include "protocol/Handlers.h"
+#include "protocol/PumpMessages.h"
 #include "protocol/Race.h"
 #include "scene/handlers/Handlers.h"
 
@@ -18,6 +20,13 @@ const Handler kHandlers[] = {
     on<RaceWaypoint>([](const RaceWaypoint& next) { raceHud().SetNavArrow(next.x, next.y, next.hidden); }),
 };
 
+const Handler kHotSpringHandlers[] = {on<HotSpringTime>([](const HotSpringTime& time) {
+  const uint64_t ms = std::min<uint64_t>(uint64_t{time.value} * 1000, INT32_MAX);
+  ZELTimerDisplayMgr::getInstance()->addTimer(TIMER_SPA, static_cast<int>(ms));
+})};
+
 }  // namespace
 
 bool ParseBikeMessage(const Message& message) { return dispatch(kHandlers, message); }
+
+bool ParseMiniFuncMessage(const Message& message) { return dispatch(kHotSpringHandlers, message); }

@@ -11,7 +11,7 @@
 namespace {
 
 constexpr int kMaxRows = 100;
-constexpr int kMaxScriptInput = 16;  // letters
+constexpr int kMaxScriptInput = 49;  // bytes
 
 template <size_t... N>
 void endTexts(FixedText<N>&... texts) {
@@ -71,6 +71,7 @@ const Handler kRankingHandlers[] = {
 
 void askForText(const ScriptInput& request) {
   const auto answer = [token = request.token.text()](const std::string& text) {
+    if (!ZELGameGuiManager::checkTextLength(text, kMaxScriptInput)) return;
     send(ScriptInput{.token = fixedText<200>(token), .text = fixedText<50>(text)});
   };
   const WeakPtr<TextField> typed(dynamic_cast<TextField*>(app().keyboard.typing()));

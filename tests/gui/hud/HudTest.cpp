@@ -136,9 +136,11 @@ TEST_F(HudTest, ShortcutListIgnoresCutMessagesAndMovesAReboundKeyToTheEnd) {
 }
 
 TEST_F(HudTest, ExperienceBarCoversItsShareOfTheGroove) {
-  hud().updateExp(10, 200);
-  hud().updateExp(50, 0);
-  EXPECT_NEAR(hud().child("ExpBar")->box().width, hud().child("ExpBar_BgCenter")->box().width / 4, 0.01);
+  const float groove = hud().child("ExpBar_BgCenter")->box().width;
+  hud().updateExp(50, 200);
+  EXPECT_NEAR(hud().child("ExpBar")->box().width, groove / 4, 0.01);
+  hud().updateExp(50, 0);  // at the highest level
+  EXPECT_NEAR(hud().child("ExpBar")->box().width, groove, 0.01);
 }
 
 TEST_F(HudTest, JoystickHasAStartThresholdAndADeadZone) {

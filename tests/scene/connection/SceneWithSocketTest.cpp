@@ -91,14 +91,23 @@ TEST_F(GameScene, GivesWayToALoginElsewhere) {
   EXPECT_TRUE(engine::findOnScreen("Tài khoản của bạn vừa được đăng nhập ở nơi khác."));
 }
 
-TEST_F(GameScene, SaysWhyTheServerRefusesTheEntry) {
-  server.say(std::string("\1\3\0\0\0\0\x9", 7));
+TEST_F(GameScene, SaysWhyTheServerRefusesTheEntryForGood) {
+  server.say(std::string("\1\3\0\0\0\0\x1", 7));
   ASSERT_TRUE(soon([] { return GetGameClient()->GetQueuedPackCount() == 1; }));
   enter();
   cutConnection();
   player.run(5);
   EXPECT_FALSE(inLogin());
-  EXPECT_TRUE(engine::findOnScreen("Máy chủ đã đầy"));
+  EXPECT_TRUE(engine::findOnScreen("Phiên bản Client không đúng!"));
+}
+
+TEST_F(GameScene, TriesAgainWhileTheServerIsFull) {
+  server.say(std::string("\1\3\0\0\0\0\x9", 7));
+  ASSERT_TRUE(soon([] { return GetGameClient()->GetQueuedPackCount() == 1; }));
+  enter();
+  cutConnection();
+  player.run(0.3f);
+  EXPECT_TRUE(inLogin() && reconnect.m_active);
 }
 
 TEST_F(GameScene, ReconnectsFiveTimesInTenMinutes) {

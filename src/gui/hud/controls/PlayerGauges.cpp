@@ -103,13 +103,15 @@ void PlayerGauges::updateHealth(int hp, int maxHp) { m_hp.show("HP", hp, maxHp);
 void PlayerGauges::updateMana(int mp, int maxMp) { m_mp.show("MP", mp, maxMp); }
 
 void PlayerGauges::updateExp(long long exp, long long maxExp) {
-  if (!m_exp.set(exp, maxExp) || !m_expBar) return;
+  const bool isHighest = maxExp < 1;  // there is no next level
+  if (!m_exp.set(exp, isHighest ? std::max(exp, 1LL) : maxExp) || !m_expBar) return;
   // The full width is in points, and the bar is scaled like every laid-out element.
   const float scale = m_expBar->scaleX();
   const float width = scale > 0 ? m_exp.fraction() * m_expBarWidth / scale : 0;
   m_expBar->setSize({width, m_expBar->size().height});
   m_expBar->setVisible(width > 0);
-  m_expLabel->setText(textf("%lld/%lld", m_exp.value, m_exp.maximum));
+  m_expLabel->setText(isHighest ? std::to_string(m_exp.value)
+                                : textf("%lld/%lld", m_exp.value, m_exp.maximum));
 }
 
 void PlayerGauges::showLevel(int level) {

@@ -100,9 +100,9 @@ void ZELGuiMiniMap::drawEntities(ZELGameScene& scene) {
       color = kItemColor;
     else if (npc->m_isCharacter)
       color = playerColor(*npc, scene.m_mainPlayer);
-    else if (m_questMarkerA && npc->recordHasState(State::QuestMarkLast))
+    else if (m_questMarkerA && npc->hasState(State::QuestMarkLast))
       showIcon(icons++, m_questMarkerA, at);
-    else if (m_questMarkerB && npc->recordHasState(State::QuestMarkFirst))
+    else if (m_questMarkerB && npc->hasState(State::QuestMarkFirst))
       showIcon(icons++, m_questMarkerB, at);
     else
       color = npcColor(*npc);

@@ -20,7 +20,7 @@ constexpr float kRadius = 55;       // layout units
 constexpr float kHalfSide = 53.6f;  // points; the layout is measured from this
 constexpr float kDefaultMapCells = 1000;
 constexpr float kMinZoom = 0.5f, kMaxZoom = 4;
-constexpr float kNameWidth = 95;  // layout units, like the plate behind it
+constexpr float kNameWidth = 95, kNameHeight = 22;  // layout units, like the plate behind it
 constexpr float kSafetyRadius = 20;
 constexpr int kQuestMarkerGroup = 20;
 
@@ -88,8 +88,10 @@ void ZELGuiMiniMap::buildFrame() {
       addLabel(*m_container, "[0, 0]", hudSmallText({200, 255, 200}), {3, 39.4f - s}, kCentered, 10);
   m_positionLabel->setName("MiniMapPosition");
 
-  m_nameLabel = addLabel(*m_container, "", hudSmallText(), {0, 55.6f - 0.5f * s}, kCentered, 15);
-  m_nameLabel->shrinkToWidth(kNameWidth * s);
+  Clip* const strip =
+      m_container->add(Clip::create({kNameWidth * s, kNameHeight * s}), {0, 55.6f - 0.5f * s}, 15);
+  strip->setAnchor(kCentered);
+  m_nameLabel = addLabel(*strip, "", hudSmallText(), {}, {0, 0.5f}, 0);
 
   m_clip = m_container->add(createRoundClip({}, m_radius, 64), {}, 3);
   m_clip->add(make<Shapes>(), {})->disc({}, m_radius + 1, {23, 18, 13, 225});  // seen beyond the map's edge
@@ -134,12 +136,25 @@ void ZELGuiMiniMap::refreshSafetyButton() {
     show("Mở", Color4B::floats(0.55f, 0.85f, 0.55f));
 }
 
-void ZELGuiMiniMap::setMapName(const std::string& name) {
+// It runs through its strip from the right to the left.
+void ZELGuiMiniMap::showName(const std::string& name) {
+  constexpr float kPointsPerSecond = 20;
   m_nameLabel->setText(name);
+  m_nameLabel->stopActions();
+  const Size strip = m_nameLabel->parent()->size();
+  const Vec2 from{strip.width, strip.height / 2}, to{-m_nameLabel->size().width, from.y};
+  m_nameLabel->setPosition(from);
+  const auto back = [label = m_nameLabel, from] { label->setPosition(from); };
+  m_nameLabel->run(
+      act::forever(act::sequence({act::moveTo((from.x - to.x) / kPointsPerSecond, to), act::call(back)})));
+}
+
+void ZELGuiMiniMap::setMapName(const std::string& name) {
+  showName(name);
   if (std::exchange(m_mapName, name) != name) loadMapImage(name);
 }
 
-void ZELGuiMiniMap::setMapDisplayName(const std::string& text) { m_nameLabel->setText(text); }
+void ZELGuiMiniMap::setMapDisplayName(const std::string& text) { showName(text); }
 
 int ZELGuiMiniMap::ResolveMapImageId(const std::string& name) {
   if (name.empty()) return 0;

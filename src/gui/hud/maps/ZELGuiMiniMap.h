@@ -61,6 +61,7 @@ class ZELGuiMiniMap : public engine::Layer {
   void refreshSafetyButton();
   bool isInsideCircle(engine::Vec2 world) const;
   void loadMapImage(const std::string& name);
+  void showName(const std::string& name);
   void refreshMinimap();
   float pointsPerCell() const;
   bool offsetOfCell(engine::Vec2 cell, engine::Vec2& offset) const;  // false: outside the circle

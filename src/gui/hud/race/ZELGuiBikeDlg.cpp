@@ -38,19 +38,6 @@ bool owns(uint32_t thisId) {
   return player && player->items().contains(thisId);
 }
 
-// The item id of such a card, preferably from the bag; 0: none.
-uint32_t findCard(int baseId) {
-  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
-  if (!player) return 0;
-  uint32_t elsewhere = 0;
-  for (const auto& [thisId, item] : player->items()) {
-    if (item.baseId != static_cast<uint32_t>(baseId)) continue;
-    if (item.location.type == LocationType::Bag) return thisId;
-    if (!elsewhere && !item.location.isWorn()) elsewhere = thisId;
-  }
-  return elsewhere;
-}
-
 std::vector<const ZELEntity*> cardTargets(const ZELGameScene& scene, const ZELMainPlayer& player) {
   std::vector<const ZELEntity*> targets;
   for (const auto& [key, entity] : scene.m_entities)
@@ -152,6 +139,20 @@ bool ZELGuiBikeDlg::AssignItem(const _Object& item) {
 
 void ZELGuiBikeDlg::Additem(int baseId) {
   if (Slot* const slot = freeSlot()) setCard(*slot, baseId, findCard(baseId));
+}
+
+// The item id of such a card, preferably from the bag; 0: none. Of two equal ones, each cell has its own.
+uint32_t ZELGuiBikeDlg::findCard(int baseId) const {
+  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
+  if (!player) return 0;
+  uint32_t elsewhere = 0;
+  for (const auto& [thisId, item] : player->items()) {
+    if (item.baseId != static_cast<uint32_t>(baseId) || std::ranges::count(m_slots, thisId, &Slot::thisId))
+      continue;
+    if (item.location.type == LocationType::Bag) return thisId;
+    if (!elsewhere && !item.location.isWorn()) elsewhere = thisId;
+  }
+  return elsewhere;
 }
 
 void ZELGuiBikeDlg::useItem(int index) {

@@ -35,6 +35,7 @@ class ZELGuiBikeDlg : public Layer {
 
   void buildSlot(int slot, Vec2 center);
   Slot* freeSlot();
+  uint32_t findCard(int baseId) const;
   void setCard(Slot&, int baseId, uint32_t thisId);
   void followRiding(bool riding, float dt);
   void followBag();

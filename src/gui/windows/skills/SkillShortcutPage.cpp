@@ -67,9 +67,10 @@ void ZELGuiSkillTree::syncShortcutsFromPlayer() {
 bool ZELGuiSkillTree::showShortcut(size_t slot, uint32_t skillId) {
   m_slotButtons[slot]->removeChild(kIconTag);
   const _SkillBase* row = skillId ? ZELTableManager::getInstance()->getSkillBase(skillId) : nullptr;
-  Sprite* const icon = row ? createSkillIcon(*row) : nullptr;
-  if (icon) addRoundIcon(*m_slotButtons[slot], icon);
-  return icon != nullptr;
+  if (!row) return false;
+  Sprite* const icon = createSkillIcon(*row);
+  addRoundIcon(*m_slotButtons[slot], icon ? icon : Sprite::create("skill_default.png"));
+  return true;
 }
 
 void ZELGuiSkillTree::onShortcutSlotSelected(size_t slot) {

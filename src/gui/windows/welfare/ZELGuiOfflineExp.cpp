@@ -49,7 +49,7 @@ void ZELGuiOfflineExp::sendRequest() { send(OfflineExpRequest{}); }
 void ZELGuiOfflineExp::onPacket(const Message& message) {
   if (ZELGameScene* const scene = ZELGameScene::getInstance()) scene->tasks().cancel(kAskTask);
   static const Handler kHandlers[] = {on<stOfflineExpInfoCmd>([](const stOfflineExpInfoCmd& report) {
-    if (report.minutes <= kMaxMinutes) onInfo(report);
+    if (report.minutes <= kMaxMinutes || report.maxMinutes) onInfo(report);
   })};
   dispatch(kHandlers, message);
 }

@@ -145,7 +145,9 @@ void ZELGuiQuestVipGameDlg::showReward(int level) {
   m_rewardIconFrame->removeChild(kRewardIconTag);
   const _ObjectBase* const reward =
       level >= 1 ? ZELTableManager::getInstance()->getObjectBase(rewardItemIdOf(level)) : nullptr;
-  m_rewardNameLabel->setText(reward ? reward->name.text() : "Chưa đạt cấp VIP");
+  m_rewardNameLabel->setText(reward       ? reward->name.text()
+                             : level >= 1 ? textf("Quà VIP %d", level)
+                                          : "Chưa đạt cấp VIP");
   if (!reward) return;
   // The pictures of the rewards use the icon number as their group too.
   const auto number = static_cast<int>(reward->iconFrame);

@@ -88,7 +88,7 @@ TEST_F(WelfareTest, TheVipPanelFollowsThePoints) {
   } cases[] = {{9, {"Điểm 9  (9/10)", "Thăng cấp VIP1 cần 1 điểm", "Chưa đạt cấp VIP"}},
                {10, {"Điểm 10  (0/10)", "Lễ bao VIP 1"}},
                {57, {"Thăng cấp VIP6 cần 3 điểm", "Lễ bao VIP 5"}},
-               {250, {"Điểm 250  (10/10)", "Cấp của bạn là Siêu VIP", "Lễ bao VIP 10"}}};
+               {250, {"Điểm 250  (10/10)", "Cấp của bạn là Siêu VIP", "Lễ bao VIP tối cao"}}};
   for (const auto& c : cases) {
     ownData.vipPoints = c.points;
     feedOwnData();

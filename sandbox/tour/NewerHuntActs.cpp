@@ -245,7 +245,8 @@ std::string NewerHunt::talk(const Below& below) {
   const auto& all = gameScene().m_functionNpcs;
   const auto npc = std::ranges::find(all, id, &ZELGameScene::MapFunctionNpc::id);
   if (npc == all.end()) return "";
-  if (!tapAlone(m_player, nearestFigure(m_player, npc->name))) return "";
+  const std::string name = npc->name;
+  if (!tapAlone(m_player, nearestFigure(m_player, name))) return "";
   const auto isTalking = [] {
     const auto* const window = ZELGameGuiManager::getInstance()->window<ZELGuiNpcDialog>();
     return window && window->parent() && window->isVisible();
@@ -253,7 +254,7 @@ std::string NewerHunt::talk(const Below& below) {
   const bool hasAnswer = m_player.holdsWithin(kWay, [&] { return !lives() || isTalking(); });
   m_player.input.wait(static_cast<float>(below(20)));
   closeWindows(m_player);
-  return hasAnswer ? "" : "gets no answer from " + npc->name;
+  return hasAnswer ? "" : "gets no answer from " + name;
 }
 
 }  // namespace tour

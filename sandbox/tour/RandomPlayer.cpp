@@ -243,7 +243,8 @@ void RandomPlayer::hunt() {
     if (!isLeftAlone && m_player.seconds() >= nextAct) {
       answerAll();  // each act is only tried once
       if (const std::string wrong = m_game.actDuringHunt(); !wrong.empty())
-        report("by hand", wrong + ": " + m_game.situation(), true);
+        // On a slow line he acts on what has changed already.
+        report("by hand", wrong + ": " + m_game.situation(), m_player.lineSeconds == 0);
       if (m_game.isPlaying()) deeds = m_game.deeds();  // his own are none of automatic play
       watchGear(false);
       since = m_player.seconds();

@@ -23,10 +23,12 @@ struct Cast {
   int magicId;    // of sandbox/data/tables/effects.txt: what must show
   float seconds;  // from then until the picture
 };
+constexpr uint32_t kSpikeTrap = 118;
 constexpr Cast kCasts[] = {
     {"meteors fall", realm::skill::FireRain, 33, 0.45f},
     {"swords fall", realm::skill::ThousandSwords, 36, 0.25f},
     {"ice strikes", realm::skill::IceArrow, 31, 0.15f},
+    {"spikes under the enemy", kSpikeTrap, 39, 0.2f},
     {"a sword wave", realm::skill::SwordWave, 9, 0.2f},
     {"a whirlwind", realm::skill::Whirlwind, 17, 0.15f},
     {"rage lasts", realm::skill::Rage, 23, 0.7f},

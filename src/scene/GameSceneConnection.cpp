@@ -58,10 +58,12 @@ void ZELGameScene::updateNetworkStatus() {
 }
 
 void ZELGameScene::handleConnectionLoss() {
-  const ZELEntity* const leader = findEntity(Kind::Character, m_followTargetId);
-  auto& kept = singleton<KeptForNextEntry>();
-  kept.followed = m_followTargetId != 0 && leader ? leader->m_name : "";
-  kept.wasTrading = ZELGuiTrade::running() != nullptr;
+  if (isMapShown()) {  // else what the last scene has kept is still to be told
+    const ZELEntity* const leader = findEntity(Kind::Character, m_followTargetId);
+    auto& kept = singleton<KeptForNextEntry>();
+    kept.followed = m_followTargetId != 0 && leader ? leader->m_name : "";
+    kept.wasTrading = ZELGuiTrade::running() != nullptr;
+  }
   ZELGuiTrade::abandon();
   if (ZELAutoReconnect::getInstance()->canStart()) {
     returnToLoginScene(true);

@@ -333,7 +333,7 @@ bool ZELGameScene::giveUpWithoutCharacter(float dt) {
 
 void ZELGameScene::returnToLoginScene(bool automatic) {
   if (std::exchange(m_leaving, true)) return;
-  if (!m_loadingOpen && m_taskList) m_taskList->keepForNextEntry();
+  if (isMapShown() && m_taskList) m_taskList->keepForNextEntry();
   social::keepBegunNotice();
   noteUserActivity();  // the login gets the full frame rate
   if (isConnected()) send(LogoutRequest{});

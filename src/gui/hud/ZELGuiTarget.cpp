@@ -6,6 +6,7 @@
 #include "res/sprites/ZELPakManager.h"
 #include "scene/ZELGameScene.h"
 #include "scene/ZELTargetRing.h"
+#include "scene/entities/FigurePose.h"
 #include "scene/entities/ZELNpc.h"
 
 namespace {
@@ -42,8 +43,8 @@ Sprite* createNpcPortrait(int32_t picture) {
     if (Sprite* icon = sprites->createSprite({"icons", group, picture})) return icon;
   int animation = 0, directions = 0;
   ZELEntity::resolveAniGroup(picture, static_cast<int>(ZELEntityAction::Stand), animation, directions);
-  return sprites->createCharAnimationSprite({"npc", picture, animation}, 0.18f, kFacingSouth, directions,
-                                            true);
+  return sprites->createCharAnimationSprite({"npc", picture, animation}, 0.18f,
+                                            pictureDirection(kFacingSouth, directions), directions, true);
 }
 
 bool isFollowed(const ZELEntity* entity) {

@@ -15,10 +15,12 @@ constexpr int64_t kStaleWalkMs = 651;
 constexpr int kWalkLevel = 1, kRunLevel = 2, kRideLevel = 3;
 constexpr float kCellMs = kMapCellWidth * 1000;  // divided by the milliseconds per cell: pixels per second
 
-// What is left of a step, at the velocity that leads to its end.
+// What is left of a step, at the velocity that leads to its end. The faster axis counts: on the other one,
+// the moves may be too small to change the position.
 float secondsFor(Vec2 way, Vec2 velocity) {
   if (velocity == Vec2{}) return 0;
-  return std::max(velocity.x != 0 ? way.x / velocity.x : way.y / velocity.y, 0.f);
+  const bool isAcross = std::abs(velocity.x) > std::abs(velocity.y);
+  return std::max(isAcross ? way.x / velocity.x : way.y / velocity.y, 0.f);
 }
 
 }  // namespace

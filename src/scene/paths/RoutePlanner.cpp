@@ -64,7 +64,8 @@ HopPath RoutePlanner::findPathHop(const RouteMap& map, GridPoint start, GridPoin
     return {detour.empty() ? std::move(nodes) : std::move(detour), true};
   }
 
-  nodes = search(map, start, goal, 1, Obstacles::Terrain);
+  nodes = search(map, start, goal, 1, Obstacles::TerrainAndEntities);
+  if (nodes.empty()) nodes = search(map, start, goal, 1, Obstacles::Terrain);
   if (nodes.empty()) nodes = searchToWaypoint(map, start, goal, step);
   if (nodes.empty() && start.stepsTo(goal) > kClampedDistance)
     nodes = search(map, start, clampedGoal(start, goal), step);
@@ -89,7 +90,8 @@ std::vector<GridPoint> RoutePlanner::search(const RouteMap& map, GridPoint start
     const GridPoint cell{x, y};
     if (start.stepsTo(cell) > kWindowRadius) return false;
     if (obstacles == Obstacles::Terrain) return map.isPassable(cell);
-    return !map.isMoveObstacle(cell) && !isAtExit(exits, cell);
+    return !map.isMoveObstacle(cell) &&
+           (obstacles == Obstacles::TerrainAndEntities || !isAtExit(exits, cell));
   };
   m_finder.FindPath(start.x, start.y, goal.x, goal.y);
   m_finder.m_passable = nullptr;

@@ -40,7 +40,7 @@ class RoutePlanner {
   void forgetHopStarts() { m_hopStarts.clear(); }
 
  private:
-  enum class Obstacles { All, Terrain };
+  enum class Obstacles { All, TerrainAndEntities, Terrain };  // all: also exits
   std::vector<GridPoint> search(const RouteMap&, GridPoint start, GridPoint goal, int step,
                                 Obstacles = Obstacles::All);
   std::vector<GridPoint> searchToWaypoint(const RouteMap&, GridPoint start, GridPoint goal, int step);

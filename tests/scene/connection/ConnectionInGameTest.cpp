@@ -79,9 +79,19 @@ TEST_F(ConnectionInGame, TellsWhatAReconnectHasEnded) {
   feed(stBeginTradeUserCmd{.firstId = kOwnId, .secondId = 7});
   scene().m_taskList->togglePanel();
   serverAnswersPings = false;
-  test.frame(16);
-  ASSERT_TRUE(tap("Về đăng nhập")) << screenTexts();
-  test.run(0.1f);
+  for (const bool isInGame : {true, false}) {  // the second time, the line breaks before the map has come
+    if (!isInGame) {
+      ZELAutoReconnect::getInstance()->m_active = true;
+      setConnected(true);
+      app().scenes.replace(ZELGameScene::createScene(kOwnName));
+      test.frame();
+      feedOwnData();
+    }
+    test.frame(16);
+    test.run(1);
+    ASSERT_TRUE(tap("Về đăng nhập")) << screenTexts();
+    test.run(0.1f);
+  }
   serverAnswersPings = true;
   setConnected(true);
   enterAgain(true);

@@ -21,6 +21,9 @@ TEST_F(EntityWalk, AStepTakesEquallyLongInEveryDirection) {
     EXPECT_EQ(boar.position(), pointOfCell(cell));
     EXPECT_EQ(boar.m_action, Stand);
   }
+  boar.setPosition(pointOfCell(60, 12) + Vec2{0.001f, 0});  // turned just before the end of a step
+  boar.moveTo({60, 13}, Walk);
+  EXPECT_NEAR(secondsUntilStanding(boar), 0.64f, 0.02f);
 }
 
 TEST_F(EntityWalk, SlowStepsAndStepsByRecordAreNotCutShort) {

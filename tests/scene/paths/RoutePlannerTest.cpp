@@ -66,10 +66,15 @@ TEST(RoutePlanner, ALongWayIsNotDividedAtAnExit) {
 }
 
 TEST(RoutePlanner, ANarrowRoadIsTakenThoughAnExitLiesBesideIt) {
-  const MapWithExit map(12, 40);
+  MapWithExit map(6, 40);
+  map.exit = {3, 20};
+  map.entities = {{3, 8}, {3, 30}};
+  const GridPoint start{3, 2}, goal{3, 38};
   RoutePlanner planner;
-  const HopPath first = planner.findPathHop(map, {10, 2}, {10, 38}, 2);
-  EXPECT_EQ(planner.buildGoalPreviewPath(map, first, {10, 2}, {10, 38}, 2).back(), (GridPoint{10, 38}));
+  const HopPath first = planner.findPathHop(map, start, goal, 2);
+  const Route way = planner.buildGoalPreviewPath(map, first, start, goal, 2);
+  EXPECT_EQ(way.back(), goal);
+  for (const GridPoint node : way) EXPECT_FALSE(map.isMoveObstacle(node)) << node.y;
 }
 
 TEST(RoutePlanner, WalksThroughEntitiesThatCloseTheOnlyWay) {

@@ -34,7 +34,9 @@ std::string linesOf(std::string_view text) {
   bool isBroken = false;
   for (;;) {
     const size_t open = findAnyTag(text, 0), close = text.find('>', open);
-    const std::string_view shown = text.substr(0, close == npos ? npos : open);
+    std::string_view shown = text.substr(0, close == npos ? npos : open);
+    if (isBroken)  // the text may have line breaks of its own there
+      shown.remove_prefix(std::min(shown.find_first_not_of(" \t\r\n"), shown.size()));
     if (isBroken && !lines.empty() && !shown.empty()) lines += '\n';
     isBroken = isBroken && shown.empty();
     lines += withEntities(shown);

@@ -42,7 +42,8 @@ TEST(TalkText, IsSplitIntoTextsAndItemEntries) {
   EXPECT_EQ(parts[1].group, 2);
   EXPECT_EQ(parts[1].onClick, "f");
   EXPECT_EQ(parts[2].text, "1 < 2");
-  EXPECT_EQ(parseTalk("<p>Chào.</p><p>Ai?</p>", "").at(0).text, "Chào.\nAi?");
+  for (const char* text : {"<p>Chào.</p><p>Ai?</p>", "<p>Chào.</p>\n<p>Ai?</p>"})
+    EXPECT_EQ(parseTalk(text, "").at(0).text, "Chào.\nAi?");
   EXPECT_EQ(parseTalk("<object id='7' OnClick='f'><b>Đao</b></object>", "").at(0).onClick, "f");
   EXPECT_EQ(parseTalk("a<object id=1 b", "").size(), 1u);  // an unclosed entry ends the text
   EXPECT_EQ(withoutBracketGroups("a (b) c {d} e (f"), "a  c  e ");

@@ -62,6 +62,7 @@ bool ZELGuiMain::init() {
   setName("ZELGuiMain");
   for (const char* sheet : kSheets) app().pictures.loadAtlas(sheet);
   loadLayout();
+  if (Node* const plate = child("PlayerInfoBg")) kit::swallowTouches(*plate);
   m_controls = std::make_unique<HudControls>(*this);
   if (singleton<KeptForNextEntry>().areItemKeysShown) m_controls->groupToggles.toggleFunctionGroup();
   if (singleton<KeptForNextEntry>().areTopKeysFolded) m_controls->groupToggles.toggleTopHeaderGroup();

@@ -10,6 +10,7 @@
 #include "gui/windows/nearby/ZELGuiNearby.h"
 #include "gui/windows/quests/ZELGuiTaskDialog.h"
 #include "gui/windows/rankings/ZELGuiTopDialog.h"
+#include "gui/windows/shops/ZELGuiNpcTrade.h"
 #include "protocol/Skills.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
@@ -97,4 +98,5 @@ void ZELGuiMain::openStatPointPanel() {
   window->setVisible(true);
   zorder::raise(window);
   window->switchToTab(ZELGuiCharacterProperty::kAttributesTab);
+  ZELGuiNpcTrade::keepClearOfShop(*window);
 }

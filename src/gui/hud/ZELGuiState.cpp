@@ -134,7 +134,8 @@ void ZELGuiState::refreshRowLabels(const StateRow& row, const ZELEntity& entity)
     icon.time->setVisible(running);
     icon.sweep->setVisible(running);
     if (!running) continue;
-    icon.time->setText(formatRemain(remaining));
+    icon.time->setText(isTimedInMinutes(state) ? textf("%dm", (remaining + 59) / 60)
+                                               : formatRemain(remaining));
     icon.sweep->setPercent(static_cast<float>(total - remaining) * 100 / static_cast<float>(total));
   }
 }

@@ -60,7 +60,7 @@ bool ZELGuiTarget::init() {
   if (!Layer::init()) return false;
   m_frame = add(make<Node>(), {size().width / 2, size().height - 80}, 5);
   m_frame->setName("TargetFrame");
-  m_frame->add(Sprite::create("UI/operation/operation_frame_06.png"), {-14, 43}, 5);
+  kit::swallowTouches(*m_frame->add(Sprite::create("UI/operation/operation_frame_06.png"), {-14, 43}, 5));
   kit::addFill(*m_frame, kBackColor, kBackArea);
   m_hp = addGauge(*m_frame, "UI/operation/operation_icon_04.png", -90);
   m_mp = addGauge(*m_frame, "UI/operation/operation_icon_05.png", -55);

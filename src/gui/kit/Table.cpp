@@ -64,6 +64,7 @@ void Table::select(int row) {
 }
 
 void Table::scrollTo(int row) {
+  m_view->toTop();  // also stops it
   const float top = m_view->size().height - m_view->inner().size().height;
   m_view->setOffset(std::min(top + m_style.rowHeight * static_cast<float>(std::max(row, 0)), 0.f));
 }

@@ -1,6 +1,7 @@
 #include "gui/popups/Question.h"
 
 #include <limits>
+#include <map>
 #include <vector>
 
 #include "engine/engine.h"
@@ -12,13 +13,14 @@ namespace {
 
 constexpr char kQueueName[] = "questions";
 constexpr int kAccept = 1;
+constexpr int64_t kMinuteMs = 60000, kNoEnd = std::numeric_limits<int64_t>::max();
 
 struct Question {
   std::string text, buttons;
   std::function<void(bool)> answer;
   std::function<bool()> stillOpen;
   float seconds;
-  int64_t endMs = std::numeric_limits<int64_t>::max();  // known once it is shown
+  int64_t endMs = kNoEnd;  // known once it is shown
 };
 
 int64_t nowMs() { return app().clock.steadyMs(); }
@@ -37,9 +39,14 @@ class QuestionQueue : public Node {
   }
 
   void add(Question question) {
+    if (const auto refused = m_refused.find(question.text); refused != m_refused.end() &&
+                                                            refused->second.count > 1 &&
+                                                            nowMs() < refused->second.lastMs + kMinuteMs)
+      return question.answer(false);
     const auto same = std::ranges::find(m_questions, question.text, &Question::text);
     if (same != m_questions.end()) {
-      question.endMs = same->endMs;  // it may be on the screen
+      // It may be on the screen; then its time begins anew.
+      question.endMs = same->endMs == kNoEnd ? kNoEnd : endOf(question);
       *same = std::move(question);
     } else {
       m_questions.push_back(std::move(question));
@@ -66,11 +73,28 @@ class QuestionQueue : public Node {
   }
 
   void show(Question& question) {
-    if (question.seconds > 0)
-      question.endMs = std::min(question.endMs, nowMs() + static_cast<int64_t>(1000 * question.seconds));
-    const auto answer = [this](int button) { take(0).answer(button == kAccept); };
+    if (question.endMs == kNoEnd) question.endMs = endOf(question);
+    const auto answer = [this](int button) {
+      const Question answered = take(0);
+      if (button != kAccept) noteRefusal(answered.text);
+      answered.answer(button == kAccept);
+    };
     m_box = ZELGameGuiManager::getInstance()->AddMessageBox(question.text, answer, question.buttons.c_str());
-    if (m_box) app().touches.markUnexpected(*m_box);
+    if (!m_box) return;
+    m_box->leaveScreenFree();  // nobody may be kept from fighting or drinking
+    app().touches.markUnexpected(*m_box);
+  }
+
+  // Who refuses the same question twice within a minute isn't asked again for another one.
+  void noteRefusal(const std::string& text) {
+    Refused& refused = m_refused[text];
+    if (nowMs() >= refused.lastMs + kMinuteMs) refused.count = 0;
+    refused.lastMs = nowMs();
+    if (++refused.count == 2) ZELGameGuiManager::tellPlayer("Lời mời này sẽ tự bị từ chối trong một phút.");
+  }
+
+  static int64_t endOf(const Question& question) {
+    return question.seconds > 0 ? nowMs() + static_cast<int64_t>(1000 * question.seconds) : kNoEnd;
   }
 
   Question take(size_t index) {
@@ -79,7 +103,13 @@ class QuestionQueue : public Node {
     return question;
   }
 
+  struct Refused {
+    int count = 0;
+    int64_t lastMs = 0;
+  };
+
   std::vector<Question> m_questions;
+  std::map<std::string, Refused> m_refused;  // by the question's text
   WeakPtr<ZELGuiMessageBox> m_box;
 };
 

@@ -1,7 +1,8 @@
 #pragma once
 // Message boxes for what comes by itself, from the server or from other players. They never replace an open
-// box, and their buttons work only after a moment, so that a press meant for something else doesn't answer
-// them. What the player has just asked for is answered by `ZELGameGuiManager::AddMessageBox`.
+// box, leave everything beside them free, and their buttons work only after a moment, so that a press meant
+// for something else doesn't answer them. What the player has just asked for is answered by
+// `ZELGameGuiManager::AddMessageBox`.
 #include <functional>
 #include <string>
 

@@ -51,7 +51,7 @@ void ZELGuiMessageBox::build(const std::string& text, const char* spec, bool dim
   const float margin = kMargin * unit;
   setName("messageBox");
   app().touches.addMessage(*this);
-  kit::addDimmer(*this, dim ? 120 : 0, {}, 0);
+  m_dimmer = kit::addDimmer(*this, dim ? 120 : 0, {}, 0);
 
   std::vector<Button*> buttons;
   float buttonWidth = 0;

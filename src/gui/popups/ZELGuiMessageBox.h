@@ -20,13 +20,16 @@ class ZELGuiMessageBox : public Layer {
 
   static ZELGuiMessageBox* create(const std::string& text, const char* spec, bool dim);
   void onButton(int id);
-  void closeBox() { removeFromParent(); }  // runs no callback
+  void closeBox() { removeFromParent(); }                  // runs no callback
+  void leaveScreenFree() { m_dimmer->setVisible(false); }  // it isn't modal
 
   std::function<void(int id)> callback;
   bool autoClose = true;  // false: the box stays after a press until `closeBox`
 
  private:
   void build(const std::string& text, const char* spec, bool dim);
+
+  engine::Node* m_dimmer = nullptr;
 };
 
 // Asks the player to confirm what he has just chosen, with "Đồng ý" and "Hủy".

@@ -229,14 +229,18 @@ void ZELGuiSettings::onSaveButton() {
 
 void ZELGuiSettings::askToQuit() {
   if (!parent() || m_quitQuestion) return;
-  Panel* const box = kit::addBox(*parent(), {300, 150}, kit::screenCenter(), {20, 20, 40, 230}, kPopupZ);
+  // Else one could type behind the question, and Return would answer it.
+  Node* const dimmer = kit::addDimmer(*parent(), 120, {}, kPopupZ);
+  m_quitQuestion = dimmer;
+  Panel* const box = kit::addBox(*dimmer, {300, 150}, kit::screenCenter(), {20, 20, 40, 230}, 0);
   box->setName("quit question");
-  m_quitQuestion = box;
   kit::addBorder(*box, kit::kGoldBorder);
   kit::addLabel(*box, "Bạn có muốn thoát game?", {.size = 16, .color = kHeaderColor}, {150, 100});
   app().touches.addMessage(*box);
   addConfirmButton(*box, "Đồng ý", {90, 35}, [] { app().quit(); })->setKeys({engine::Key::Return});
-  addCancelButton(*box, "Hủy", {210, 35}, [box] { box->removeFromParent(); })->setKeys({engine::Key::Escape});
+  addCancelButton(*box, "Hủy", {210, 35}, [dimmer] {
+    dimmer->removeFromParent();
+  })->setKeys({engine::Key::Escape});
 }
 
 // ---- Item hot keys

@@ -125,7 +125,7 @@ class Description {
       if (!name) continue;
       names += (names.empty() ? "" : ", ") + std::string(name);
       held = held || std::ranges::any_of(m_learner.items, [kind](const auto& item) {
-               return kindOfItem(item.second.baseId) == kind;
+               return item.second.location.isWorn() && kindOfItem(item.second.baseId) == kind;
              });
     }
     if (!names.empty()) addRequirement("Cần một trong các vũ khí sau: " + names, held);

@@ -1,5 +1,6 @@
 #include "gui/hud/controls/MailNotice.h"
 
+#include "engine/scene/Touches.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/HudParts.h"
 #include "gui/hud/ZELGuiMain.h"
@@ -44,6 +45,7 @@ void MailNotice::refreshMailNotify() {
 }
 
 void MailNotice::showUnread(int count) {
+  if (count > 0 && !m_container->isVisible()) app().touches.markNew(*m_container);
   m_container->setVisible(count > 0);
   if (count > 0) m_count->setText(count > kLargestCount ? "99+" : std::to_string(count));
 }

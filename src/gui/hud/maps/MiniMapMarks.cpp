@@ -113,7 +113,7 @@ void ZELGuiMiniMap::drawEntities(ZELGameScene& scene) {
 
 void ZELGuiMiniMap::showIcon(size_t index, Frame* marker, Vec2 at) {
   if (index == m_icons.size()) {
-    m_icons.push_back(m_clip->add(Sprite::create(), {}, 4));
+    m_icons.push_back(m_clip->add(Sprite::create(), {}, 13));
     m_icons.back()->setName("QuestMarker");
   }
   m_icons[index]->setFrame(marker);

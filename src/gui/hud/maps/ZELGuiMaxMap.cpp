@@ -160,7 +160,7 @@ void ZELGuiMaxMap::listenToGestures() {
           .area = this});
   whenWheel([this](Vec2 at, float amount) {
     if (amount != 0 && m_viewRect.contains(at))  // 0: a right click
-      zoomAround(amount < 0 ? m_zoom * kWheelZoom : m_zoom / kWheelZoom, at);
+      zoomAround(m_zoom * std::pow(kWheelZoom, -amount), at);
     return true;
   });
 }

@@ -102,7 +102,10 @@ void ZELGuiBikeDlg::buildSlot(int index, Vec2 center) {
   background->listen({
       .began = [this,
                 &slot](const Touch& touch) { return m_active && slot.baseId && slot.node->covers(touch.at); },
-      .ended = [this, index](const Touch&) { useItem(index); },
+      .ended =
+          [this, index](const Touch& touch) {
+            if (m_slots[index].node->covers(touch.at)) useItem(index);
+          },
   });
   slot.node = background;
   slot.label =

@@ -114,6 +114,7 @@ void ZELGuiCharacterProperty::buildAttributesTab() {
     m_attributeLabels.push_back(addValueLabel(*m_attributesPage, value.at));
     m_attributeLabels.back()->setName(value.name);
   }
+  for (const char* const name : {"union", "sept"}) m_attributesPage->child<Label>(name)->shrinkToWidth(110);
   m_professionLabel = m_attributesPage->child<Label>("profession");
   m_attributesPage->child<Label>("unspentPoints")
       ->setStyle({.size = 13, .color = {255, 255, 120}, .outline = 1});

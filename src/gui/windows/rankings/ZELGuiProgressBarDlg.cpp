@@ -3,6 +3,8 @@
 #include "gui/kit/Widgets.h"
 #include "protocol/Rankings.h"
 #include "protocol/Send.h"
+#include "scene/ZELGameScene.h"
+#include "scene/entities/ZELMainPlayer.h"
 
 namespace {
 
@@ -71,6 +73,8 @@ void ZELGuiProgressBarDlg::ShutDown() {
 
 void ZELGuiProgressBarDlg::update(float dt) {
   if (!m_running) return;
+  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
+  if (!player || player->isDeadOrDying()) return ShutDown();
   const bool over = m_remaining - dt <= kNoTime;
   m_remaining = over ? 0 : m_remaining - dt;
   refreshBar();

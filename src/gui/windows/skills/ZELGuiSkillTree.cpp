@@ -34,10 +34,14 @@ stResourceLocation iconLocation(const _SkillBase& row, bool lit) {
 
 void ZELGuiSkillTree::open() {
   ZELGameGuiManager* const manager = ZELGameGuiManager::getInstance();
-  if (auto* window = manager->window<ZELGuiSkillTree>())
-    zorder::raise(window);
-  else
+  auto* const window = manager->window<ZELGuiSkillTree>();
+  if (!window) {
     manager->replaceWindow<ZELGuiSkillTree>({WindowParent::GameScene, kWindowZ});
+  } else if (zorder::isHidden(*window, window->layout())) {
+    zorder::raise(window);
+  } else {
+    window->close();
+  }
 }
 
 bool ZELGuiSkillTree::init() {

@@ -195,8 +195,10 @@ void ZELGuiTeam::onInvitation(const TeamInvitation& invitation) {
 
   const bool honor = mode == TeamMode::Honor;
   const std::string question =
-      honor ? textf("%s mời bạn gia nhập đội theo chế độ Vinh Dự, bạn có đồng ý không?", inviter.c_str())
-            : textf("%s mời bạn gia nhập đội theo chế độ Thường, bạn có đồng ý không?", inviter.c_str());
+      honor ? textf("%s mời bạn gia nhập đội theo chế độ Vinh Dự, bạn có đồng ý không? (trong 30 giây)",
+                    inviter.c_str())
+            : textf("%s mời bạn gia nhập đội theo chế độ Thường, bạn có đồng ý không? (trong 10 giây)",
+                    inviter.c_str());
   askQuestion(question, answer, kYesOrNo, {.seconds = honor ? 30.f : 10.f});
 }
 

@@ -4,6 +4,7 @@
 #include "engine/scene/Touches.h"
 #include "gui/KeptForNextEntry.h"
 #include "gui/ZELGameGuiManager.h"
+#include "gui/kit/Usable.h"
 #include "gui/kit/Widgets.h"
 #include "model/welfare/WelfareRules.h"
 #include "protocol/Handlers.h"
@@ -114,15 +115,15 @@ void ZELGuiOfflineExp::addOption(Node& panel, const stOfflineExpInfoCmd& report,
   Button* const button = panel.add(kit::createCommonButton("Nhận"), {378, y}, 1);
   button->setName(textf("claim%d", option));
   button->whenClicked([this, option] { claim(option); });
-  button->setEnabled(!m_sealed);
+  kit::setUsable(*button, !m_sealed);
   m_claimButtons.push_back(button);
 }
 
 void ZELGuiOfflineExp::claim(int option) {
   if (option < 0 || option >= kOfflineExpOptions || m_sealed) return;
   send(OfflineExpClaim{.value = static_cast<uint8_t>(option)});
-  for (Button* button : m_claimButtons) button->setEnabled(false);
+  for (Button* button : m_claimButtons) kit::setUsable(*button, false);
   tasks().after(kClaimLockSeconds, "offline_exp_unlock", [this] {
-    for (Button* button : m_claimButtons) button->setEnabled(true);
+    for (Button* button : m_claimButtons) kit::setUsable(*button, true);
   });
 }

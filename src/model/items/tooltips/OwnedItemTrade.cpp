@@ -140,7 +140,8 @@ void writeDurability(const Tip& tip) {
       field(reserve.left, left * reserve.pointsPerUnit);
       field(reserve.most, most * reserve.pointsPerUnit);
     }
-  if (left && kind == ItemKind::TimeCharm) out.field("\nThời gian", Blue, "").number("%u phút", left / 60);
+  if (left && kind == ItemKind::TimeCharm)
+    out.field("\nThời gian", Blue, "").number("%u phút", (left + 59) / 60);
   const bool ends = most != 0;
   if (ends && (kind == ItemKind::Costume || kind == ItemKind::SubBag)) {
     const auto time = [&](const char* name, uint32_t minutes) {

@@ -27,7 +27,7 @@ TEST(CompanionTexts, AHorseWithoutAValidTierHasNoSpeedBonus) {
   const HorseInfoLines lines = horseInfoLines({.tier = 5, .secondsLeft = 90'061});
   EXPECT_EQ(lines.tier, "Bậc: 0");
   EXPECT_EQ(lines.speedBonus, "Tăng tốc độ di chuyển: 0");
-  EXPECT_EQ(lines.timeLeft, "Thời gian còn lại: 1 ngày 1 giờ 1 phút");
+  EXPECT_EQ(lines.timeLeft, "Thời gian còn lại: 1 ngày 1 giờ 2 phút");
   EXPECT_EQ(horseInfoLines({.tier = 4}).speedBonus, "Tăng tốc độ di chuyển: 50");
   EXPECT_EQ(horseStatLines({.intelligence = 3, .defencePercent = 9, .poison = 1, .slow = 2}),
             (std::vector<std::string>{"Trí lực:3", "Vật phòng:9%", "Kháng giảm tốc:2", "Kháng độc:1"}));

@@ -125,6 +125,8 @@ TEST_F(SkillRulesTest, ListsOnlyRealWeaponKinds) {
   const std::string line = "Cần một trong các vũ khí sau: Kiếm, Cung";
   EXPECT_EQ(toneOf(describeSkill(skill, swordsman()), line), Tone::Unmet);
   putInBag(kIronSword);
+  EXPECT_EQ(toneOf(describeSkill(skill, swordsman()), line), Tone::Unmet) << "it has to be in his hand";
+  items[kIronSword].location.type = LocationType::Worn;
   EXPECT_EQ(toneOf(describeSkill(skill, swordsman()), line), Tone::Met);
 }
 

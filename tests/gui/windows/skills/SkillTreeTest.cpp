@@ -81,12 +81,11 @@ TEST_F(SkillTreeTest, ATapJustBesideAnIconChoosesIt) {
   test.tap(icon->toWorld({-14, 20}));
   EXPECT_TRUE(sees("Tên kỹ năng"));
   test.tap(icon->toWorld({-8, 20}));
-  EXPECT_TRUE(sees("Thân pháp nhẹ nhàng"));
+  EXPECT_TRUE(sees("Đi nhanh hơn"));
 }
 
-TEST_F(SkillTreeTest, OpensOnceAndOnTheSchoolOfThePlayer) {
+TEST_F(SkillTreeTest, ItsKeyClosesItAndOpensItOnTheSchoolOfThePlayer) {
   scene().openGuiByID(kSkillButton);
-  ASSERT_TRUE(tap("close"));
   EXPECT_FALSE(sees("Điểm kỹ năng:"));
   ownData.profession = 3;
   feedOwnData();

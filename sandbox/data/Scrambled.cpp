@@ -8,7 +8,8 @@
 
 // Key and text, each after its length, padded and shuffled.
 std::string scrambled(const std::string& plain) {
-  std::string text = "-SongTrucNuocChayQuaCauLangXuaCu";  // supplies the key and the padding
+  // The key and the padding. Capitals never turn a digit into a blank, which editors cut off at a line's end.
+  std::string text = "-SONGTRUCNUOCCHAYQUACAULANGXUACU";
   const size_t keyLength = std::max<size_t>(settings().shortestKey, 1);
   if (plain.size() > 20 || keyLength + 2 + plain.size() > text.size())
     throw std::runtime_error("too long to be scrambled: " + plain);

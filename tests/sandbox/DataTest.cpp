@@ -33,6 +33,7 @@
 #include "res/tables/ZELTableManager.h"
 #include "sandbox/data/Makers.h"
 #include "sandbox/data/OptionalPictures.h"
+#include "sandbox/data/Scrambled.h"
 #include "scene/ZELTargetRing.h"
 
 namespace {
@@ -316,6 +317,9 @@ TEST_F(SampleData, TheScrambledAddressDecodes) {
   file.GetString("Package", "down", "", scrambled, sizeof scrambled);
   ASSERT_TRUE(dataChecksum::SimplyDecrypt(plain, scrambled));
   EXPECT_STREQ(plain, "127.0.0.1:8011");
+
+  for (const char* address : {"10.0.1.5", "198.51.100.23"})
+    EXPECT_NE(::scrambled(address).back(), ' ') << "an editor may cut it off: " << address;
 }
 
 TEST_F(SampleData, TheSoundsThatArePlayedByNumberAreThere) {

@@ -33,9 +33,10 @@ KuiTongInfoVN* fill(Node& area) {
   window->UpdateTongAnnounce(
       "Chào mừng các huynh đệ! <c=red>Tối nay 20 giờ<c> tập trung ở Phượng Hoàng thành.");
   const KTongMemberItem leaders[] = {{"LýMinh", 3, 0, "Bang chủ"}, {"TrầnVũ", 2, 0, "Trưởng lão"}};
-  const KTongMemberItem members[] = {
-      {"TiểuMai", 1, 0, "Đội trưởng"}, {"ĐộcCôKiếm", 0, 0, "Bang chúng"}, {"NguyệtNga", 0, 1, "Bang chúng"}};
+  const KTongMemberItem managers[] = {{"TiểuMai", 1, 0, "Đội trưởng"}};
+  const KTongMemberItem members[] = {{"ĐộcCôKiếm", 0, 0, "Bang chúng"}, {"NguyệtNga", 0, 1, "Bang chúng"}};
   window->UpdateMemberList({.kind = 2}, leaders, -1);
+  window->UpdateMemberList({.kind = 1}, managers, -1);
   window->UpdateMemberList({.kind = 0}, members, -1);
   window->UpdatePlayerPower({1, 1, 1, 1, 1, 1});
   return window;

@@ -78,6 +78,7 @@ void joined(const GuildJoined& guild) {
   player().m_cTong.AddTong(guild.camp, guild.name.text().c_str(), guild.title.text().c_str(),
                            guild.master.text().c_str());
   notify(notice::GroupsChanged{});
+  notify(notice::OwnGuild{});
 }
 
 void ownState(const TONG_SELF_INFO_SYNC& state) { player().m_cTong.SetSelfInfo(state); }
@@ -93,6 +94,8 @@ void guildInfo(const GuildInfoReceived& received) {
                        .managers = received.managers,
                        .members = static_cast<int>(received.members),
                        .level = received.level};
+  if (KPlayerTong& own = player().m_cTong; own.IsInTong() && info.name == own.GetTongName())
+    own.m_nMoney = info.money;
   notify(notice::GuildInfo{info});
   notify(notice::Announcement{received.announcement.text()});
   const size_t leaders = std::min<size_t>(received.directors + 1u, std::size(received.leaders));

@@ -221,9 +221,10 @@ bool KPlayerTong::ApplyCreateTong(int camp, const char* name) {
 bool KPlayerTong::ApplyAddTong(uint32_t player) {
   tellPlayer(coreText("MSG_TONG_APPLY_ADD"));
   if (m_nFlag) return refuse("MSG_TONG_APPLY_ADD_ERROR1");
+  if (Player[1].m_cTeam.m_nFlag)
+    return refuse("MSG_TONG_APPLY_ADD_ERROR3");  // it may have its captain's camp
   if (own().m_CurrentCamp != kNoCamp) return refuse("MSG_TONG_APPLY_ADD_ERROR2");
   if (Player[1].CheckTrading()) return false;
-  if (Player[1].m_cTeam.m_nFlag) return refuse("MSG_TONG_APPLY_ADD_ERROR3");
   if (own().m_Level < PlayerSet->m_TongCreate.level) return refuse("MSG_TONG_APPLY_ADD_NOT_ENOUGHT_LEVEL");
   return sendPerson<JoinGuild::kKind>(player);
 }
@@ -232,7 +233,11 @@ bool KPlayerTong::ApplyInviteTong(uint32_t player) {
   const int slot = NpcSet->SearchID(player);
   if (slot <= 0) return false;
   if (!m_nFlag) return refuse("MSG_TONG_NOT_JOIN");
-  if (Npc[slot].m_CurrentCamp != kNoCamp) return refuse("MSG_TONG_APPLY_ADD_ERROR2");
+  if (Npc[slot].m_CurrentCamp != kNoCamp) {
+    if (Npc[slot].m_Camp != kNoCamp) return refuse("MSG_TONG_APPLY_ADD_ERROR2");
+    tellPlayer("Người ấy phải rời tổ đội trước.");
+    return false;
+  }
   return !Player[1].CheckTrading() && sendPerson<InviteToGuild::kKind>(player);
 }
 

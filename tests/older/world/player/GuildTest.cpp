@@ -118,7 +118,21 @@ TEST_F(GuildTest, JoiningTakesALevelAndNoOtherTies) {
   own.m_Level = 60;
   EXPECT_TRUE(guild().ApplyAddTong(300));
   feedBytes(OlderTeam{.captain = 300}.message());
+  own.m_CurrentCamp = 2;  // the captain's
+  strCoreInfo["MSG_TONG_APPLY_ADD_ERROR3"] = "leave your team";
   EXPECT_FALSE(guild().ApplyAddTong(300));
+  EXPECT_EQ(client.texts.back(), "leave your team");
+}
+
+TEST_F(GuildTest, TheFundGrowsWithWhatOthersPayIn) {
+  join(3);
+  GuildInfoReceived info{.money = 5000};
+  info.name.set("Another");
+  feed(info);
+  EXPECT_FALSE(guild().ApplyGetMoney(5000));
+  info.name.set(guild().GetTongName());
+  feed(info);
+  EXPECT_TRUE(guild().ApplyGetMoney(5000));
 }
 
 TEST_F(GuildTest, ListsShowAllWhoAreInThem) {

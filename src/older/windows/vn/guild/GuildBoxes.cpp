@@ -79,22 +79,29 @@ bool KuiTongSearchVN::init(const std::function<void()>& byRank) {
        }});
 }
 
-bool KuiTongPositionVN::init(const KTongMemberItem& member, const KClientTongInfo& info) {
+bool KuiTongPositionVN::init(const KTongMemberItem& member, std::span<const KTongMemberItem> members) {
   std::vector<Choice> choices{{1, "\\ui\\tong\\tongposition\\captain.spr", kSecondRank},
                               {0, "\\ui\\tong\\tongposition\\student.spr", kThirdRank}};
   if (guild().m_nFigure == static_cast<int>(TongFigure::Master))
     choices.push_back({2, "\\ui\\tong\\tongposition\\elder.spr", kFirstRank});
-  const int places[] = {info.members, info.managers, info.directors};  // the next free one of each rank
+  const auto freePlace = [&](int rank) {
+    int place = 0;
+    while (std::ranges::any_of(members,
+                               [&](const auto& one) { return one.figure == rank && one.index == place; }))
+      ++place;
+    return place;
+  };
   return GuildBox::init({.panel = "\\ui\\tong\\tongposition\\chucvu.spr",
                          .choices = choices,
                          .chosen = member.figure <= 2 ? member.figure : -1,
                          .line = {.text = member.name, .at = kOfficer},
                          .confirmAt = kOfficerConfirm,
                          .cancelAt = kOfficerCancel,
-                         .send = [member, places = std::to_array(places)](int chosen, const std::string&) {
-                           if (chosen < 0) return true;
+                         .send = [member, places = std::array{freePlace(0), freePlace(1), freePlace(2)}](
+                                     int chosen, const std::string&) {
+                           if (chosen < 0 || chosen == member.figure) return true;
                            const int place = places[static_cast<size_t>(chosen)];
-                           if (chosen > 0 && chosen != member.figure && place >= KPlayerTong::kMostOfRank) {
+                           if (chosen > 0 && place >= KPlayerTong::kMostOfRank) {
                              showBox(textf("Chức này đã đủ %d người.", KPlayerTong::kMostOfRank));
                              return false;
                            }

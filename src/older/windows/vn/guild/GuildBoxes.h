@@ -20,10 +20,10 @@ class KuiTongSearchVN : public GuildBox {  // the order of the list of members; 
 
 class KuiTongPositionVN : public GuildBox {  // a member's rank
  public:
-  static KuiTongPositionVN* create(const KTongMemberItem& member, const KClientTongInfo& guild) {
-    return make<KuiTongPositionVN>(member, guild);
+  static KuiTongPositionVN* create(const KTongMemberItem& member, std::span<const KTongMemberItem> all) {
+    return make<KuiTongPositionVN>(member, all);
   }
-  bool init(const KTongMemberItem&, const KClientTongInfo&);
+  bool init(const KTongMemberItem&, std::span<const KTongMemberItem> all);
 };
 
 // Names a grand officer. Nothing uses it: there is no such request yet.

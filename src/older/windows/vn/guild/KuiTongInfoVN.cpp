@@ -3,7 +3,6 @@
 #include "core/UiSound.h"
 #include "core/files/Paths.h"
 #include "core/text/Translate.h"
-#include "gui/kit/SelectableList.h"
 #include "older/windows/kit/AmountBox.h"
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/SprFrame.h"
@@ -44,10 +43,11 @@ constexpr Row kRows[] = {{"TONG_NAME", {12, 501}, {203, 501}},
                          {"Guild_Money_Reserve", {12, 363}, {203, 363}},
                          {"Guild_Self_Money", {20, 172}, {182, 172}, 0},
                          {"Guild_Self_Money_Week", {20, 144}, {182, 144}, 0}};
+constexpr size_t kOwnPayments = 7;  // the row that only the list of payments fills
 constexpr PanelPlace kListTitle{575, 522}, kList{381, 134}, kNews{12, 278}, kFirstRole{4, 102},
     kLowerKeys{407, 19};
 constexpr Size kListSize{373, 386};
-constexpr char kUnavailable[] = "Bang hội ở máy chủ này chưa có đại thần, lãnh địa và bang chiến.";
+constexpr char kUnavailable[] = "Việc này không làm được ở đây. Hãy hỏi người quản lý bang hội.";
 constexpr float kNewsWidth = 360, kLowerKeyGap = 130;
 constexpr float kNameColumn = 92, kTitleColumn = 277;  // their middles in a row of the list
 
@@ -89,30 +89,6 @@ const KuiTongInfoVN::RoleButton KuiTongInfoVN::kRoles[] = {
     {GuildRole::Sort, "search", &KuiTongInfoVN::TongSearchCallback},
     {GuildRole::Online, "onoff", &KuiTongInfoVN::OnOffCallback}};
 
-// The members. Pulled further up at its end, it asks for the next page, also while it is shorter than its
-// view.
-class KuiTongInfoVN::MemberList : public kit::SelectableList {
- public:
-  bool init(Size size, const kit::RowStyle& style, std::function<void(int)> selected,
-            std::function<void()> pulled) {
-    m_pulled = std::move(pulled);
-    return kit::SelectableList::init(size, style, std::move(selected));
-  }
-
- protected:
-  bool scrolls() const override { return true; }
-  void touched(engine::TouchPhase phase, const Touch& touch) override {
-    constexpr float kPull = 24;
-    kit::SelectableList::touched(phase, touch);
-    if (phase == engine::TouchPhase::Ended && offset() >= -1 && touch.at.y - touch.start.y > kPull &&
-        m_pulled)
-      m_pulled();
-  }
-
- private:
-  std::function<void()> m_pulled;
-};
-
 bool KuiTongInfoVN::init() {
   if (!OlderDialog::init({.panel = "\\ui\\tong\\bg.spr", .at = {W / 2 + 12, H / 2}, .modal = false}))
     return false;
@@ -135,10 +111,9 @@ void KuiTongInfoVN::addDialogData() {
   m_title->setStyle({.size = 16, .color = kTitle, .outline = 2, .font = _language_FontPath});
   kit::RowStyle style{.height = 22, .even = {0, 0, 0, 0}, .selected = {120, 80, 20, 200}};
   style.text = {.size = 14, .color = kText, .font = _language_FontPath};
-  m_list = panel().add(make<MemberList>(
-                           kListSize, style, [this](int row) { selectedMainListItemEvent(row); },
-                           [this] { selectedMainScrollEvent(); }),
-                       kList.on(panel().size()), 1);
+  m_list = panel().add(
+      make<kit::SelectableList>(kListSize, style, [this](int row) { selectedMainListItemEvent(row); }),
+      kList.on(panel().size()), 1);
   m_announcement = panel().add(RichText::create(kNewsWidth), kNews.on(panel().size()), 1);
   m_announcement->setAnchor({0, 0.5f});
   addLowerKeys();
@@ -206,7 +181,6 @@ void KuiTongInfoVN::LoadTongFunc() {
 
 void KuiTongInfoVN::UpdateInfo(const KClientTongInfo& info) {
   m_guild = info;
-  m_page = 1;
   const int members = info.members + info.managers + info.directors + 1;
   const std::string values[] = {translate(info.name.c_str()),
                                 translate(info.master.c_str()),
@@ -216,10 +190,12 @@ void KuiTongInfoVN::UpdateInfo(const KClientTongInfo& info) {
                                 std::to_string(info.money),
                                 "-"};
   for (size_t i = 0; i < std::size(values); ++i) m_values[i]->setText(values[i]);
+  if (m_search != AskGuild::ByPoints) m_values[kOwnPayments]->setText("-");  // he may have paid again
   const bool isOwn = guild().IsInTong() && info.name == guild().GetTongName();
   if (!isOwn) UpdateTongAnnounce("");
   LoadTongFunc();
   if (std::exchange(m_wantsRanks, false)) m_search = kByRank;
+  m_page = m_search == kByRank ? 0 : 1;
   if (isOwn) askNextPage();
 }
 
@@ -228,21 +204,23 @@ void KuiTongInfoVN::UpdateMemberList(const KTongList& list, std::span<const KTon
   enum Page { kMembers = 0, kManagers = 1, kLeaders = 2 };
   // The leaders begin a list by rank. What follows them is late if another list has come in between.
   if (search == kByRank && search != m_search && list.kind != kLeaders) return;
+  const int page = search == kByRank ? list.kind : static_cast<int>(kMembers);
+  if (search == kByRank && page == kMembers && m_page == 0) return;  // late: the managers come first
   m_search = search;
   m_title->setText(listTitle(search));
-  const int page = search == kByRank ? list.kind : static_cast<int>(kMembers);
   const bool isFresh = page == kLeaders || (search != kByRank && list.value == 0);
   if (isFresh) {
     m_members.clear();
     m_list->clearRows();
     if (search != kByRank) m_page = 1;
   }
-  if (page == kManagers && m_page == 1 && m_guild.name == guild().GetTongName())
-    ask(AskGuild{.what = AskGuild::Members, .guild = guildId(), .to = kPageSize});
+  if (page == kManagers && m_page == 0 && m_guild.name == guild().GetTongName()) {
+    m_page = 1;
+    askNextPage();
+  }
   const engine::TextStyle text{.size = 14, .color = kText, .font = _language_FontPath};
   const size_t before = m_members.size();
   for (const KTongMemberItem& member : members) {
-    constexpr size_t kOwnPayments = 7;  // only this list has them
     if (search == AskGuild::ByPoints && Player[1].hasNpc() && member.name == Player[1].npc().m_Name)
       m_values[kOwnPayments]->setText(member.title);
     // Two changes of the guild in quick succession bring each page twice.
@@ -255,23 +233,16 @@ void KuiTongInfoVN::UpdateMemberList(const KTongList& list, std::span<const KTon
     if (member.name == m_chosen) m_list->select(static_cast<int>(m_members.size()) - 1);
   }
   LoadTongFunc();
-  if (page == kMembers && (members.empty() || m_members.size() > before)) {
-    m_lastRows = static_cast<int>(members.size());
-    ++m_page;
-  }
-}
-
-void KuiTongInfoVN::selectedMainScrollEvent() {
-  if (m_lastRows != kPageSize || m_guild.name != guild().GetTongName()) return;
-  m_lastRows = 0;  // until the answer comes
-  askNextPage();
+  if (page != kMembers || m_members.size() == before) return;
+  ++m_page;
+  if (members.size() == kPageSize && m_guild.name == guild().GetTongName()) askNextPage();
 }
 
 void KuiTongInfoVN::askNextPage() {
-  const int from = (m_page - 1) * kPageSize;
+  const int from = std::max(0, m_page - 1) * kPageSize;
   const bool isByRank = m_search == kByRank;
   ask(AskGuild{.what = !isByRank ? AskGuild::SortedMembers
-                       : from    ? AskGuild::Members
+                       : m_page  ? AskGuild::Members
                                  : AskGuild::Managers,
                .guild = guildId(),
                .from = from,
@@ -280,6 +251,7 @@ void KuiTongInfoVN::askNextPage() {
 }
 
 void KuiTongInfoVN::UpdateTongAnnounce(const std::string& text) {
+  if (!text.empty() && !m_guild.name.empty() && m_guild.name != guild().GetTongName()) return;  // the own one
   m_announcement->clear();
   AddMarkedText(*m_announcement, text, {.color = {255, 255, 0}, .size = 14, .outlined = false});
 }
@@ -343,7 +315,9 @@ void KuiTongInfoVN::OpenListCallBackFunc() {
 }
 
 void KuiTongInfoVN::askAmount(bool takesOut) {
-  openBox(AmountBox::create({.title = coreText("InputMoney"), .maxLength = 10, .text = "1"},
+  openBox(AmountBox::create({.title = (takesOut ? "Rút quỹ: " : "Góp quỹ: ") + coreText("InputMoney"),
+                             .maxLength = 10,
+                             .text = "1"},
                             [takesOut](const AmountBox::Answer& answer) {
                               if (answer) ask(request::MoveGuildMoney{takesOut, answer->number()});
                             }));
@@ -361,7 +335,7 @@ void KuiTongInfoVN::UseKickCallback() {
     openBox(KuiTongMemberChangeVN::create(KuiTongMemberChangeVN::Expel, *member));
 }
 void KuiTongInfoVN::UseChangeCallback() {
-  if (const auto* member = selected()) openBox(KuiTongPositionVN::create(*member, m_guild));
+  if (const auto* member = selected()) openBox(KuiTongPositionVN::create(*member, m_members));
 }
 void KuiTongInfoVN::DecentralizeCallback() {
   if (const auto* member = selected()) openBox(KuiTongPowerVN::create(*member));

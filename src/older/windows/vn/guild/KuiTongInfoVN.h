@@ -2,6 +2,7 @@
 // The guild's window: what it is, its members in pages of 20, its announcement, and what the player may do.
 #include <vector>
 
+#include "gui/kit/SelectableList.h"
 #include "older/windows/guild/GuildWindow.h"
 #include "older/windows/kit/OlderDialog.h"
 #include "older/world/player/GuildRights.h"
@@ -22,7 +23,6 @@ class KuiTongInfoVN : public OlderDialog, public GuildWindow {
   void UpdateGuildList(std::span<const KTongMemberItem>) override;
 
  private:
-  class MemberList;
   static constexpr int kByRank = -1, kPageSize = 20;
 
   void addRoles();
@@ -31,9 +31,8 @@ class KuiTongInfoVN : public OlderDialog, public GuildWindow {
   void LoadTongFunc();                      // which buttons may be used
   const KTongMemberItem* selected() const;  // null: nobody
   void selectedMainListItemEvent(int row);
-  void selectedMainScrollEvent();  // the list was pulled up at its end
-  void askNextPage();              // of the members, in the order that is shown
-  void openBox(Node*);             // one at a time
+  void askNextPage();   // of the members, in the order that is shown
+  void openBox(Node*);  // one at a time
   void askAmount(bool takesOut);
   void OpenListCallBackFunc();  // all guilds
 
@@ -68,10 +67,10 @@ class KuiTongInfoVN : public OlderDialog, public GuildWindow {
   std::string m_chosen;  // a member's name, also while the list is filled anew
   int m_search = kByRank;
   bool m_wantsRanks = false;  // the next facts bring the list in that order
-  int m_page = 1, m_lastRows = 0;
+  int m_page = 0;             // the next one; 0: the managers, who come before the others by rank
   std::array<WeakPtr<Label>, 9> m_values;
   std::array<WeakPtr<Button>, static_cast<size_t>(GuildRole::Count)> m_roles;
-  WeakPtr<MemberList> m_list;
+  WeakPtr<kit::SelectableList> m_list;
   WeakPtr<Label> m_title;
   WeakPtr<RichText> m_announcement;
   WeakPtr<Node> m_box, m_guilds;

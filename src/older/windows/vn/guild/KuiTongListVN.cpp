@@ -46,6 +46,7 @@ bool KuiTongListVN::init() {
 void KuiTongListVN::turn(int pages) {
   if ((pages > 0 && m_count < kGuildsOnPage) || m_page + pages < 1) return;
   m_page += pages;
+  if (pages > 0) m_count = 0;  // until the answer says whether there is another page
   ask(AskGuild{.what = AskGuild::Guilds, .from = (m_page - 1) * kGuildsOnPage, .to = kGuildsOnPage});
 }
 

@@ -37,23 +37,25 @@ TEST_F(GuildBoxesTest, ActOnTheChosenMember) {
   }
 }
 
-TEST_F(GuildBoxesTest, AMemberGetsTheNextPlaceOfHisNewRank) {
+TEST_F(GuildBoxesTest, AMemberGetsAFreePlaceOfHisNewRank) {
   fakeSprite("\\ui\\tong\\tongposition\\chucvu.spr", {220, 140});
   for (const char* rank : {"captain", "student", "elder"})
     fakeSprite("\\ui\\tong\\tongposition\\" + std::string(rank) + ".spr", {58, 20});
-  KClientTongInfo guild;
-  guild.members = 20;
-  guild.managers = 3;
-  guild.directors = 1;
-  show(KuiTongPositionVN::create({.name = "Mai", .figure = 0, .index = 9}, guild));
+  const KTongMemberItem mai{.name = "Mai", .figure = 0, .index = 9};
+  std::vector<KTongMemberItem> members{mai, {.figure = 1, .index = 0}, {.figure = 1, .index = 2}};
+  show(KuiTongPositionVN::create(mai, members));
   ASSERT_TRUE(tap("choice 1") && tap("confirm"));
   const KTongMemberRequest change = shell.last<request::ChangeGuildMember>().change;
   EXPECT_EQ(std::pair(change.figure, change.index), std::pair(0, 9));
-  EXPECT_EQ(std::pair(change.newFigure, change.newIndex), std::pair(1, 3));
+  EXPECT_EQ(std::pair(change.newFigure, change.newIndex), std::pair(1, 1));
 
-  guild.managers = 7;
   shell.asked.clear();
-  show(KuiTongPositionVN::create({.name = "Mai", .figure = 0, .index = 9}, guild));
+  show(KuiTongPositionVN::create(mai, members));
+  ASSERT_TRUE(tap("choice 0") && tap("confirm"));
+  EXPECT_TRUE(shell.asked.empty()) << "that is his rank";
+
+  for (const int place : {1, 3, 4, 5, 6}) members.push_back({.figure = 1, .index = place});
+  show(KuiTongPositionVN::create(mai, members));
   ASSERT_TRUE(tap("choice 1") && tap("confirm"));
   EXPECT_TRUE(shell.asked.empty()) << "each rank has seven places";
   EXPECT_TRUE(find("confirm")) << "another rank can be chosen";

@@ -25,14 +25,11 @@ struct GuildWindowTest : testing::Test {
     g_GameWorld->mFactionCallback(nullptr);
     window = g_GameWorld->dialog<KuiTongInfoVN>(slot::kGuild);
     window->UpdateInfo({.name = "Thanh Long", .master = "Minh", .members = 30});
+    game.sent.clear();
+    constexpr int kManagers = 1;
+    window->UpdateMemberList({.kind = kManagers}, {}, -1);
   }
 
-  void pullUp() {  // at the list's end it asks for more
-    game.test.press({700, 200});
-    for (float y = 250; y <= 500; y += 50) game.test.drag({700, y});
-    game.test.lift();
-    game.run(1);
-  }
   std::vector<std::pair<int, int>> askedPages() {  // of members by rank, since the last time
     std::vector<std::pair<int, int>> pages;
     for (const std::string& bytes : std::exchange(game.sent, {}))
@@ -60,7 +57,7 @@ TEST(GuildWindow, SaysThatHeHasNoGuild) {
 }
 
 // Two changes of the guild in quick succession bring each page twice.
-TEST_F(GuildWindowTest, ListsAMemberOnceAndAsksForTheNextPage) {
+TEST_F(GuildWindowTest, ListsEachMemberOnce) {
   std::vector<KTongMemberItem> members(20);
   for (size_t i = 0; i < members.size(); ++i) members[i].name = "Member" + std::to_string(i + 1) + ".";
   window->UpdateMemberList({.kind = 0}, members, -1);
@@ -69,10 +66,16 @@ TEST_F(GuildWindowTest, ListsAMemberOnceAndAsksForTheNextPage) {
   const std::string texts = engine::textsOnScreen();
   EXPECT_NE(texts.find("Member1."), std::string::npos) << texts;
   EXPECT_EQ(texts.find("Member1."), texts.rfind("Member1.")) << texts;
-  game.sent.clear();
-  pullUp();
-  pullUp();
-  EXPECT_EQ(askedPages(), (std::vector<std::pair<int, int>>{{20, 40}}));
+  EXPECT_EQ(askedPages(), (std::vector<std::pair<int, int>>{{0, 20}, {20, 40}}));
+  members.resize(3);
+  for (KTongMemberItem& member : members) member.name += "last";
+  window->UpdateMemberList({.kind = 0}, members, -1);
+  EXPECT_TRUE(askedPages().empty()) << "a page that isn't full is the last one";
+
+  window->UpdateInfo({.name = "Thanh Long"});
+  window->UpdateMemberList({.kind = 2}, {}, -1);
+  window->UpdateMemberList({.kind = 0}, members, -1);  // asked for before the change
+  EXPECT_EQ(game.screenTexts().find("last"), std::string::npos);
 }
 
 TEST_F(GuildWindowTest, AChangeOfTheGuildKeepsTheChosenOrder) {

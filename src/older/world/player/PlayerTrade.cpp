@@ -64,6 +64,8 @@ void KPlayer::TradeApplyLock(bool lock) {
 void KPlayer::s2cTradeChangeState(const TradeStateChanged& changed) {
   constexpr uint8_t kNothing = 0, kOffered = 1, kBegins = 2;
   if (m_MenuState.m_nState > MenuState::kTrading) return;
+  if (CheckTrading() && changed.answer == kNothing)
+    return s2cTradeDecision(0);  // what was offered comes back
   if (m_MenuState.m_nState == MenuState::kTeamOpen) g_Team[0].SetTeamClose();
   if (changed.answer == kOffered || changed.answer == kNothing) {
     m_MenuState.SetState(changed.answer == kOffered ? MenuState::kTradeOpen : MenuState::kNone);

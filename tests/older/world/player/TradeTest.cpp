@@ -87,14 +87,21 @@ TEST_F(TradeTest, AnotherAmountNeedsAnotherAgreement) {
 }
 
 TEST_F(TradeTest, AFailedTradeGivesEverythingBack) {
-  feed(MoneyChanged{.money = 1000, .stored = 200, .trade = 700});
-  EXPECT_EQ(items().GetEquipmentMoney(), 300);
-  ASSERT_NE(put(potion(4), 0, 0, static_cast<int>(Place::PartnerOffer)), 0);
-  feed(TradeResult{.value = 0});
-  EXPECT_EQ(items().GetEquipmentMoney(), 1000);
-  EXPECT_EQ(items().GetMoneyAmount(), 1200);
-  EXPECT_EQ(items().GetItemCount(), 0) << "the partner's things are his again";
-  EXPECT_FALSE(player.CheckTrading());
+  for (const bool byState : {false, true}) {
+    feed(TradeStateChanged{.answer = 2, .partner = 300});
+    feed(MoneyChanged{.money = 1000, .stored = 200, .trade = 700});
+    EXPECT_EQ(items().GetEquipmentMoney(), 300);
+    ASSERT_NE(put(potion(4), 0, 0, static_cast<int>(Place::PartnerOffer)), 0);
+    if (byState) {
+      feed(TradeStateChanged{.answer = 0});
+    } else {
+      feed(TradeResult{.value = 0});
+    }
+    EXPECT_EQ(items().GetEquipmentMoney(), 1000) << byState;
+    EXPECT_EQ(items().GetMoneyAmount(), 1200) << byState;
+    EXPECT_EQ(items().GetItemCount(), 0) << "the partner's things are his again";
+    EXPECT_FALSE(player.CheckTrading());
+  }
 }
 
 TEST_F(TradeTest, WhatThePartnerOfferedComesFromTheServer) {

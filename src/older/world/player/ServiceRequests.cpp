@@ -4,7 +4,6 @@
 
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
-#include "older/world/items/Loot.h"
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/map/KSubWorld.h"
 #include "older/world/map/KSubWorldSet.h"
@@ -97,7 +96,6 @@ KUiOnlineAwardInfo onlineTime(const query::OnlineTime&) {
 
 void claimAward(const request::ClaimAward& wanted) {
   if (wanted.award < 0 || wanted.award >= static_cast<int>(std::size(kAwardSlots))) return;
-  if (roomForMedicine() < 1) return showBox(enoughMedicine());  // most awards are potions; this one can wait
   int& last = player().m_nAwardValue[kAwardSlots[wanted.award]];
   const KUiPlyerDoscript script{{wanted.award, wanted.minutes - last}};
   last = wanted.minutes;

@@ -110,12 +110,10 @@ TEST_F(ShopRequestsTest, WhatWasBoughtCountsBeforeItComes) {
   EXPECT_EQ(newlySent().size(), 2u);
 }
 
-TEST_F(ShopRequestsTest, AnAwardWaitsUntilItCanBeUsed) {
-  const int carried = put(potion(50), 0, 0);
+TEST_F(ShopRequestsTest, AnAwardCanBeTakenWithAllPotionsThatHeMayCarry) {
+  put(potion(50), 0, 0);
   const request::ClaimAward award{.award = 2, .minutes = 60};
-  EXPECT_EQ(of(award), Sent{});
-  Item[carried].StackCount = 49;
-  EXPECT_EQ(of(award).size(), 1u) << "it was noted as taken";
+  EXPECT_EQ(of(award).size(), 1u);
   EXPECT_EQ(Player[1].m_nAwardValue[2], 60);
 }
 

@@ -22,6 +22,7 @@ struct Habits {
   bool blankNames = false;        // a new character's name may have a blank
   bool costlyJoining = false;     // who has no country pays for joining one, too
   bool somePositions = false;     // the places of a team's members come one by one
+  bool olderTownSkills = false;   // in town, blessings and healing can be cast
 };
 
 // For the command `habit`. Add new ones at the end, so that a seed of the hours still chooses the same; those
@@ -43,6 +44,7 @@ inline constexpr std::pair<const char*, bool Habits::*> kHabits[] = {
     {"blank-names", &Habits::blankNames},
     {"costly-joining", &Habits::costlyJoining},
     {"some-positions", &Habits::somePositions},
+    {"older-town-skills", &Habits::olderTownSkills},
 };
 
 }  // namespace realm

@@ -11,6 +11,7 @@
 #include "protocol/older/Figures.h"
 #include "protocol/older/PlayerValues.h"
 #include "protocol/older/Requests.h"
+#include "protocol/older/Scripts.h"
 #include "sandbox/data/TextTable.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderBag.h"
@@ -22,6 +23,7 @@
 namespace realm {
 namespace {
 
+constexpr uint16_t kIsPeaceful = 19;  // a ServerText
 constexpr int kBasicSkills[] = {1, 2, 53};
 constexpr int kFirstSkills[] = {10, 11, 20};  // of a beginner
 constexpr int kMostLevels = 20, kLastTaught = 399;
@@ -238,10 +240,11 @@ void cast(OlderPlayer& player, const UseSkill& request) {
   const int level = olderSkillLevel(player, request.skill);
   const Clock::time_point now = Clock::now();
   Clock::time_point& next = kCasting.of(player).next[int{request.skill}];
-  if (!skill || level == 0 || !player.isAlive() || (player.states & StateFlag::kStunned) ||
-      isPeaceful(player.place) || now < next ||
+  if (!skill || level == 0 || !player.isAlive() || (player.states & StateFlag::kStunned) || now < next ||
       (skill->mana > 0 && player.sheet.mana <= skill->mana))  // the client wants some to be left
     return;
+  const bool worksInTown = player.world.base.habits.olderTownSkills && skill->kind != OlderSkill::Attack;
+  if (isPeaceful(player.place) && !worksInTown) return player.send(ServerText{.number = kIsPeaceful});
   next = now + std::chrono::milliseconds(std::max(skill->delay * kTick - kTolerance, 0));
   const auto targetId = request.x == -1 ? static_cast<uint32_t>(request.y) : 0;
   OlderFigure* const target = player.world.findFigure(targetId);

@@ -82,7 +82,9 @@ void chooseAura(int skill) {
 void useWhenFree(int skill, Vec2 at, int target) {
   const MapPoint aim({static_cast<int>(at.x), static_cast<int>(at.y)});
   Player[1].m_orders.give(skill, [skill, aim, target] {
-    if (!g_pCoreShell || !own().m_FightMode) return true;  // in town it does nothing
+    const ISkill* const known = skillOf(skill);
+    if (!g_pCoreShell || !known) return true;
+    if (known->IsTargetEnemy() && !own().m_FightMode) return true;  // in town
     leaveWay();
     Player[1].SetRightSkill(skill);
     const ViewPoint now = aim.onScreen();

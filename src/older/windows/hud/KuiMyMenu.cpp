@@ -104,7 +104,8 @@ bool KuiMyMenu::onTouchBegan(const Touch& touch) {
   if (!m_isActive || !key || m_pressed || !g_GameWorld || isTrading()) return false;
   ISkill* const skill = g_SkillManager->GetSkill(key->tag(), 1);
   if (!skill) return false;
-  if (!skill->IsAura() && !Player[1].npc().m_FightMode) tellPlayer(coreText("MSG_PK_ERROR_1"));  // in town
+  if (!skill->IsAura() && skill->IsTargetEnemy() && !Player[1].npc().m_FightMode)
+    tellPlayer(coreText("MSG_PK_ERROR_1"));  // in town
   m_pressed = key;
   m_skill = key->tag();
   m_mode = skill->IsAura() ? AtOnce : GetModelSkillByID(m_skill);
@@ -165,6 +166,7 @@ void KuiMyMenu::updatePos() {
 
 void KuiMyMenu::updateMode() {
   if ((m_mode != WhileHeld && m_mode != WhereFacing) || isTrading()) return;
+  if (!Player[1].npc().m_FightMode) return;  // in town no stroke holds back the next one: once, at the end
   if (!m_firstCast) m_firstCast = SubWorld->m_dwCurrentTime;
   cast();
 }

@@ -88,6 +88,14 @@ TEST_F(SkillAimTest, InTownAPressSaysOnceWhyNothingHappens) {
     game.test.lift();
     EXPECT_EQ(client.texts, std::vector<std::string>{"Ở đây là nơi yên bình."}) << mode;
   }
+  client.texts.clear();
+  game.sent.clear();
+  dynamic_cast<KSkill&>(*g_SkillManager->GetSkill(kFire, 1)).TargetEnemy = 0;  // a blessing
+  game.test.press(at);
+  game.run(1);
+  game.test.lift();
+  EXPECT_EQ(client.texts, std::vector<std::string>{}) << "the server knows whether that is possible";
+  EXPECT_EQ(casts().size(), 1u);
   game.shell.SetCallDataChangedNofify(&g_ClientCallback);
 }
 

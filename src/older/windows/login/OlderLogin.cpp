@@ -181,6 +181,7 @@ std::optional<HandOver::Result> HandOver::begin(const GameServerNotice& notice, 
   if ((!isNewRole && rawText(notice.role) != rawText(m_ClientChoices.szRoleName)) ||
       !isSameAccount(rawText(notice.account), GetAccountPassword().name))
     return ForAnother;
+  if (*notice.role) setRawText(m_ClientChoices.szRoleName, rawText(notice.role));  // a reconnect looks for it
   if (!g_pClient) g_pClient = new CGameClient(1024, 2, 0x80000, 1024, 1);
   g_pClient->StopConnections();  // an open one can't be connected again
   g_pClient->setBufferEmpty();

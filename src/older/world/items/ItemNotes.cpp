@@ -53,7 +53,7 @@ void ItemNotes::arrived(const KItem& item, bool isEntry) {
   if (isEntry && isSame) return;
   const bool isBack = isSame && known->second.note == ItemNote::Own;  // he has lost it before
   bool isFound = false;                                               // by automatic play
-  if (const auto asked = find(m_asked, item.ServerId, translate(item.Name.c_str()));
+  if (const auto asked = find(m_asked, item.ServerId, translate3(item.Name.c_str()));
       !isEntry && asked != m_asked.end()) {
     isFound = !asked->byPlayer && asked->isFresh();
     m_asked.erase(asked);
@@ -64,7 +64,7 @@ void ItemNotes::arrived(const KItem& item, bool isEntry) {
 
 void ItemNotes::throwsAway(const KItem& item) {
   m_thrown.push_back(
-      {.item = item.ServerId, .name = translate(item.Name.c_str()), .sinceMs = Deadline::now()});
+      {.item = item.ServerId, .name = translate3(item.Name.c_str()), .sinceMs = Deadline::now()});
 }
 
 void ItemNotes::appears(const KObj& object) {

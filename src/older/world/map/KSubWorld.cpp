@@ -367,6 +367,6 @@ void KSubWorld::GetFreeObjPos(int& x, int& y) const {
 
 bool KSubWorld::IsHave(int x, int y) {
   const KNpc& own = Player[1].npc();
-  return !own::fightsAutomatically(own) && !own.m_IsStall && !g_fp->isFollowing() &&
-         g_fp->goTo(x, y, ChosenBy::Ground, false);
+  return !own::fightsAutomatically(own) && !own.m_IsStall && !Player[1].CheckTrading() &&
+         !g_fp->isFollowing() && g_fp->goTo(x, y, ChosenBy::Ground, false);
 }

@@ -85,8 +85,8 @@ class KSubWorld {
   void GetFreePos(int& x, int& y) const;
   void GetFreeObjPos(int& x, int& y) const;
   void GetFreeNewObjPos(int& x, int& y) const;
-  // Sends the local player to a new object, unless he is on another way, plays automatically or keeps a
-  // stall.
+  // Sends the local player to a new object, unless he is on another way, plays automatically, trades or keeps
+  // a stall.
   bool IsHave(int x, int y);
 
  private:

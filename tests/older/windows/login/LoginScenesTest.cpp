@@ -90,6 +90,15 @@ TEST_F(LoginScenes, CreatesACharacter) {
   KIniFile kept;
   ASSERT_TRUE(kept.Load("accinfo.ini"));
   EXPECT_STREQ(kept.FindValue("info", "role"), "TieuLong") << "a reconnect enters with the new character";
+
+  GameServerNotice notice{.assigned = 1};
+  setRawText(notice.role, std::string("Tieulong"));  // as the server has corrected it
+  setRawText(notice.account, olderLogin::GetAccountPassword().name);
+  olderLogin::HandOver handOver;
+  handOver.begin(notice, true);
+  EXPECT_STREQ(m_ClientChoices.szRoleName, "Tieulong") << "and finds her in the list";
+  EXPECT_TRUE(soon([&] { return handOver.update().has_value(); }));
+  delete std::exchange(g_pClient, nullptr);
 }
 
 TEST_F(LoginScenes, ARefusedVersionIsNamedAlsoWithoutTheAccount) {

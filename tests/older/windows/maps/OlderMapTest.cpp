@@ -136,11 +136,12 @@ TEST_F(OlderMapTest, AMissingMapAsksForAnUpdate) {
   EXPECT_TRUE(engine::findOnScreen("cần bản cập nhật mới")) << engine::textsOnScreen();
 }
 
-TEST_F(OlderMapTest, ANewThingOnTheGroundLeadsThePlayerThereUnlessHeSells) {
-  for (const int sells : {1, 0}) {
+TEST_F(OlderMapTest, ANewThingOnTheGroundLeadsThePlayerThereUnlessHeSellsOrTrades) {
+  for (const auto& [sells, trades] : {std::pair{1, false}, {0, true}, {0, false}}) {
     Player[1].npc().m_IsStall = sells;
+    Player[1].m_MenuState.m_nState = trades ? MenuState::kTrading : MenuState::kNone;
     game.feed(ObjectAppeared{.x = kMarketX, .y = kMarketY});
-    EXPECT_EQ(g_fp->isFollowing(), !sells);
+    EXPECT_EQ(g_fp->isFollowing(), !sells && !trades);
   }
 }
 

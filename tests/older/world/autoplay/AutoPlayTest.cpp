@@ -1,5 +1,6 @@
 #include "older/world/autoplay/AutoPlay.h"
 
+#include "core/text/Translate.h"
 #include "engine/base/App.h"
 #include "engine/system/Store.h"
 #include "older/world/Entry.h"
@@ -79,12 +80,9 @@ class AutoPlayTest : public WorldTest {
     Player[1].m_ItemList.Add(slot, static_cast<int>(place), column, 0, 0, 0, 0, 0);
     return slot;
   }
-  void writeBelts() {  // the server can send some then
+  void writeBelts(const char* name = "Đai lưng") {  // the server can send some then
     ItemTables tables(folder);
-    tables["Belt"]
-        .set(2, 1, "Đai lưng")
-        .set(2, 2, {ItemGenre::kEquipment, EquipKind::kBelt})
-        .set(2, 7, {1, 1});
+    tables["Belt"].set(2, 1, name).set(2, 2, {ItemGenre::kEquipment, EquipKind::kBelt}).set(2, 7, {1, 1});
     tables.write();
   }
   int receiveBelt(uint32_t id, bool quiet = false, int randomSeed = 0) {
@@ -996,6 +994,18 @@ TEST_F(AutoPlayTest, SellsOnlyWhatItHasPickedUpItselfAndThePlayerHasLeftAlone) {
     ASSERT_TRUE(isInBag(*Player[1].m_ItemList.entryOf(Player[1].m_ItemList.SearchID(900)))) << c.name;
     EXPECT_EQ(autoPlay->SellItems(), c.isSold) << c.name;
   }
+}
+
+TEST_F(AutoPlayTest, KnowsItsLootWhateverCodePageTheTablesHave) {
+  const int32_t before = std::exchange(_clientlanguage, 2);  // Vietnamese data
+  writeBelts("\xA7\x61i l\xADng");                           // TCVN3
+  autoOptions->set(Auto::AutoPickUpCK, true);
+  const int thing = drop(1, 500, 0);  // numbered only in the bag
+  autoPlay->MHCollect();
+  Object_[thing].Remove(0);
+  receiveBelt(900);
+  EXPECT_TRUE(Player[1].m_itemNotes.isLoot(900));
+  _clientlanguage = before;
 }
 
 TEST_F(AutoPlayTest, DrinksBelowEitherLimitAndThenWaits) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <utility>
 
 #include "core/text/Trim.h"
 #include "model/quests/ZELTask.h"
@@ -49,10 +50,14 @@ QuestParagraph readRuns(std::string_view content, const ZELTask* quests) {
   const size_t lastTextEnd = content.rfind("</n>"), lastLinkEnd = content.rfind("</a>");
   QuestParagraph runs;
   std::vector<BodyRun> around;
+  bool goesOn = false;  // the last run does, behind a mark that has no meaning here, such as <b>
   const auto addText = [&](std::string_view text) {
     if (text.empty() || around.empty() || around.back().isCounter) return;
-    runs.push_back(around.back());
-    runs.back().text = withEntities(text);
+    if (!std::exchange(goesOn, true)) {
+      runs.push_back(around.back());
+      runs.back().text.clear();
+    }
+    runs.back().text += withEntities(text);
   };
   for (size_t at = 0;;) {
     const size_t open = findAnyTag(content, at), close = content.find('>', open);
@@ -63,6 +68,7 @@ QuestParagraph readRuns(std::string_view content, const ZELTask* quests) {
     const bool isLink = name == "a";
     if (name == "br") addText(" ");
     if (name != "n" && !isLink) continue;
+    goesOn = false;
     if (tag[1] == '/') {
       if (!around.empty() && around.back().isLink == isLink) around.pop_back();
       continue;

@@ -20,6 +20,7 @@ TEST(QuestMarkup, OnlyClosedRunsInClosedParagraphsAreShown) {
       {"<pre><n>A</n></p><p x><a>B</a></p><p><n>C</n>", "B;"},
       {"<p><n>A<a>B</a></p><p></p>", "B;"},
       {"<p><n>A <a>B</a> C &lt; 3</n>D</p>", "A |B| C < 3;"},
+      {"<p><a>A <b>B</b><br/>C</a></p>", "A B C;"},
       {"<message><p><n>A</n></p></message><p><n>B</n></p>", "B;"},
       {"<p><n>A</n></p><message><p><n>B</n></p>", "A;"},
   };

@@ -504,6 +504,7 @@ Node* KgameWorld::autoCallback(Node* sender, bool start) {
     }
     panel->setVisible(!panel->isVisible());
   }
+  updateOpenState();
   if (start) AutoPlay::setAutoPlay(false);
   return panel;
 }

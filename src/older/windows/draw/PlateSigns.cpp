@@ -105,7 +105,7 @@ int Plates::drawTitles(Plate& plate, const KNpc& npc, int height) {
 }
 
 void Plates::drawSigns(Plate& plate, const KNpc& npc, int height, int top) {
-  const bool shown = options->nIsShowTitle;
+  const bool shown = options->nIsShowTitle && plate.nameShown;
   const auto sizeOf = [](const KuiShowSprite* sign) { return sign ? sign->getShowSize() : Size{}; };
   const auto middle = [&](const KuiShowSprite* sign) { return -sizeOf(sign).width / 2; };
   const auto pate = static_cast<float>(height), over = static_cast<float>(top);

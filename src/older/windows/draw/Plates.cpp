@@ -171,7 +171,7 @@ void Plates::drawOther(Plate& plate, const KNpc& npc, int height) {
     }
   }
   if (plate.series) {
-    plate.series->setVisible(!companion);
+    plate.series->setVisible(!companion && plate.nameShown);
     plate.series->setPosition(
         {-(plate.series->size().width + plate.nameWidth) / 2, static_cast<float>(height)});
   }

@@ -6,6 +6,7 @@
 #include "older/windows/login/ClientChoices.h"
 #include "older/windows/login/Klogin_f.h"
 #include "older/windows/login/KuiWarnInfo.h"
+#include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/player/KPlayer.h"
@@ -45,8 +46,11 @@ KuiWarnInfo* KgameWorld::relinkBox() const {
 }
 
 void KgameWorld::enterAgain() {
+  // What he has tried while there was no connection doesn't end his automatic play.
+  _clientOperation = false;
   const bool hadStall = NpcSet->GetNPCBaiTan(Player[1].m_nNpcIndex) == 1,
-             wasTrading = Player[1].CheckTrading();
+             wasTrading = Player[1].CheckTrading(),
+             wantsTrade = Player[1].hasNpc() && Player[1].npc().GetMenuState() == MenuState::kTradeOpen;
   closeDialog(true);  // they show what the server sends anew
   close(slot::kOwnStall);
   close(slot::kFriends);      // it asks for its lists when it opens
@@ -65,7 +69,7 @@ void KgameWorld::enterAgain() {
   player.m_bIsHasCheckedAutoPlay = hasCheckedAutoPlay;
   player.m_bRunMode = runMode;
   player.m_itemNotes = itemNotes;
-  m_loop->beginEntry();
+  m_loop->beginEntry(wantsTrade);
   if (hadStall) tellPlayer("Sạp hàng đã đóng khi kết nối lại. Hãy bày bán lại.");
   if (wasTrading) tellPlayer("Giao dịch đã kết thúc khi kết nối lại. Hãy xem lại hành trang.");
 }

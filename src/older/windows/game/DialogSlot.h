@@ -72,7 +72,7 @@ inline constexpr DialogSlot kGuide{.tag = 30,
 inline constexpr int kLeftSkillsTag = 32;
 inline constexpr DialogSlot kRightSkills{.tag = 31, .closes = {kLeftSkillsTag}, .weight = 0};
 inline constexpr DialogSlot kLeftSkills{.tag = kLeftSkillsTag, .closes = {kRightSkills.tag}, .weight = 0};
-inline constexpr DialogSlot kAutoPlay{.tag = 36, .kept = true, .weight = 0};
+inline constexpr DialogSlot kAutoPlay{.tag = 36, .hidesChat = true, .kept = true, .weight = 0};
 inline constexpr DialogSlot kOthersGear{.tag = 38,
                                         .closes = {kQuestion.tag, kTalk.tag, kNpcShop.tag},
                                         .hidesChat = true,

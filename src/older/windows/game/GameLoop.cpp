@@ -21,6 +21,7 @@
 #include "older/world/map/KSubWorld.h"
 #include "older/world/messages/OlderDispatch.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/TradeRequests.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
@@ -133,7 +134,8 @@ void GameLoop::watchConnection() {
 
 bool GameLoop::isServerSilent() const { return m_spinner.get() != nullptr; }
 
-void GameLoop::beginEntry() {
+void GameLoop::beginEntry(bool wantsTrade) {
+  m_wantsTrade |= wantsTrade;
   // A new connection listens to no channel yet.
   if (m_world.m_chatBar && m_world.m_chatBar->window())
     m_world.m_chatBar->window()->ReleaseActivateChannelAll();
@@ -211,6 +213,8 @@ void GameLoop::finishEntry() {
   logLine(LogLevel::Info, "game", textf("%s is on map %d", own.m_Name.c_str(), SubWorld->m_SubWorldID));
   if (own.m_TongFigure >= 0 && !own.m_TongName.empty())
     Player[1].m_cTong.m_dwTongNameID = nameHash(own.m_TongName);
+  if (std::exchange(m_wantsTrade, false) && own.GetMenuState() == MenuState::kNone)
+    ask(request::SwitchTradeSign{});
   m_world.QueryAllChannel();
   m_world.m_attackKeys->restore();  // the entry has put the weapon's attack on the main key
 }

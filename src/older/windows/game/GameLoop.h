@@ -20,7 +20,8 @@ class GameLoop {
   // A lost connection, the end of an entry, automatic play that shall start again.
   void watch(float seconds);
   void reconnect();
-  void beginEntry();              // a picture covers the world until the own character stands in it
+  // A picture covers the world until the own character stands in it. Then he has his sign for trades again.
+  void beginEntry(bool wantsTrade);
   void noteReport(bool isFresh);  // of the own character; the world stays in sight without one
   bool isServerSilent() const;    // so long that the player sees a spinner; what is sent now may be lost
   bool ProcessSwitchGameSvrMsg(const GameServerSwitch&);  // false: there is no such server
@@ -46,7 +47,7 @@ class GameLoop {
   int64_t m_relinkMs;             // when it last tried to connect again
   int64_t m_relinkPauseMs;        // until the next attempt
   int m_relinks = 0;              // since the connection was lost
-  bool m_entering = true;
+  bool m_entering = true, m_wantsTrade = false;
   WeakPtr<Node> m_cover;                   // while the entry lasts
   int64_t m_uncoveredAtMs = 0;             // once the character stands in the world; 0: not yet
   std::optional<Connecting> m_connecting;  // to another game server

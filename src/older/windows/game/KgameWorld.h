@@ -89,6 +89,7 @@ class KgameWorld : public Layer, public GameLayer {
                          int tint, float trailStyle) override;
   void DrawPrimitives_minmap(int x, int y, tagRECT regions, const char* picture, int mapType) override;
   void DrawPrimitives_obj(int object, const KRUImage&, Color3B, const char* name) override;
+  int objectNamedAt(Vec2) const;  // the thing on the ground whose name is there; 0: none
   void MoveObject(int kind, int index, bool remove, int x, int y, int z) override;
   void RemoveObject(int kind, int index) override;
   void ClearOtherNode(int mode, int npc) override;

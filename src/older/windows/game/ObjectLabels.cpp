@@ -45,3 +45,11 @@ void KgameWorld::DrawPrimitives_obj(int object, const KRUImage& image, Color3B c
   }
   label->setColor(color);
 }
+
+int KgameWorld::objectNamedAt(Vec2 at) const {
+  for (const Node* const node : m_pObjectLayer->children()) {
+    const Label* const name = node->isVisible() ? node->child<Label>(kLabelTag) : nullptr;
+    if (name && name->covers(at)) return node->tag();
+  }
+  return 0;
+}

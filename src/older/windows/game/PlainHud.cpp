@@ -90,6 +90,8 @@ void PlainHud::build() {
   m_pAuxSkillMenu = KuiMyMenu::create();
   m_pAuxSkillMenu->setDialogPosition(kSkillKeys);
   m_world.addChild(m_pAuxSkillMenu, kHudZ);  // over the other keys, under the windows
+  // The player may put it over the stick.
+  if (Node* const tracker = m_world.dialog(slot::kTaskTracker)) tracker->bringToFront();
 }
 
 // They take the place of the chat's lines, see showFunctions.

@@ -104,17 +104,20 @@ int WorldTouches::characterAt(ViewPoint at, int& kind) {
   return g_pCoreShell->FindSelectNPC(at.x, at.y, kAnyone, false, &found, kind) ? found.index : 0;
 }
 
-int WorldTouches::objectAt(ViewPoint at) {
-  int object = 0, kind = 0;
-  return g_pCoreShell->FindSelectObject(at.x, at.y, false, object, kind) ? object : 0;
+int WorldTouches::objectAt(Vec2 at, ViewPoint& way) const {
+  int object = m_world.objectNamedAt(at), kind = 0;
+  if (!object) return g_pCoreShell->FindSelectObject(way.x, way.y, false, object, kind) ? object : 0;
+  way = viewPoint(m_world.m_pObjectLayer->child(object)->position());
+  return object;
 }
 
 WorldTouches::Aim WorldTouches::aimAt(Vec2 place) {
-  const ViewPoint at = viewPoint(place);
+  ViewPoint at = viewPoint(place);
   int kind = 0;
   const int npc = characterAt(at, kind);
   if (npc && kind == NpcKind::kPlayer) m_world.OpenSelNpcDialog(npc, -1);
-  return {npc, objectAt(at), at};
+  const int object = objectAt(place, at);
+  return {npc, object, at};
 }
 
 void WorldTouches::goFor(const Aim& aim) {

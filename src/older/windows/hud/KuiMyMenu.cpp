@@ -40,6 +40,8 @@ bool KuiMyMenu::init() {
           .moved = [this](const Touch& touch) { onTouchMoved(touch); },
           .ended = [this](const Touch&) { onTouchEnded(false); },
           .cancelled = [this](const Touch&) { onTouchEnded(true); }});
+  // While one is held, a second key does nothing, nor does the ground behind it.
+  listen({.began = [this](const Touch& touch) { return m_pressed && keyAt(touch.at); }});
   startUpdates();
   return true;
 }

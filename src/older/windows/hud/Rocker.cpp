@@ -25,8 +25,8 @@ constexpr float degrees(float radians) { return radians * 180 / std::numbers::pi
 
 // Windows beside which the character stands still.
 bool isBlockedByWindow() {
-  constexpr int kBlocking[] = {OpenUi::kGive, OpenUi::kShop,     OpenUi::kOwnStall,
-                               OpenUi::kChat, OpenUi::kCompound, OpenUi::kCrafting};
+  constexpr int kBlocking[] = {OpenUi::kGive, OpenUi::kShop, OpenUi::kOwnStall, OpenUi::kCompound,
+                               OpenUi::kCrafting};
   return std::ranges::find(kBlocking, nOpenUiState) != std::end(kBlocking);
 }
 

@@ -16,7 +16,7 @@ constexpr float kWindow = 128;
 struct Places {
   PanelPlace name, place, map;
 };
-constexpr Places kOnPicture{{67, H - 7}, {W / 2 - 11, 8}, {3, 3}}, kAlone{{64, H - 7}, {W / 2 - 8, 8}, {}};
+constexpr Places kOnPicture{{67, H - 10}, {W / 2 - 11, 8}, {3, 3}}, kAlone{{64, H - 7}, {W / 2 - 8, 8}, {}};
 
 }  // namespace
 
@@ -38,6 +38,7 @@ bool KuiMinMap::init(OlderMap::Hidden hidden) {
                       place.on(size), 1);
   };
   m_name = addText("", at.name, 12, "fonts/font_12.fnt");
+  m_name->shrinkToWidth(kWindow);
   m_place = addText("0/0", at.place, 16, "fonts/number_16_w.fnt");
   map->whenTapped([](const OlderMap::Tap& tap) {
     if (tap.isSecond && g_GameWorld) g_GameWorld->openMaxMap();

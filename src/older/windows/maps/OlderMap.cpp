@@ -121,8 +121,8 @@ bool OlderMap::init(const Look& look) {
   m_window = add(Clip::create(look.window), {});
   listen({.began = [this](const Touch& touch) { return began(touch); },
           .moved = [this](const Touch& touch) { drag(touch); },
-          .ended = [this](const Touch&) { release(); },
-          .cancelled = [this](const Touch&) { release(); }});
+          .ended = [this](const Touch& touch) { release(touch, true); },
+          .cancelled = [this](const Touch& touch) { release(touch, false); }});
   startUpdates();
   upDataMap();
   return true;
@@ -147,7 +147,7 @@ bool OlderMap::upDataMap() {
   if (m_picture) m_picture->removeFromParent();
   picture->setAnchor({});
   m_picture = m_window->add(picture.get(), {});
-  constexpr int kRimZ = 3, kMarksZ = 4, kFlagZ = 5, kGoalZ = 6;
+  constexpr int kRimZ = 3, kFlagZ = 5, kGoalZ = 6, kMarksZ = 8;  // over the names of places
   const Size size = m_picture->size();
   m_picture->add(make<engine::Shapes>(), {}, kRimZ)
       ->frame({-2, -2, size.width + 4, size.height + 4}, 2, kFrame);
@@ -237,11 +237,11 @@ void OlderMap::update(float seconds) {
       m_goal->setPosition(pointOf({x, y}) + kBelowFlag);
     }
   }
-  const bool showsGoal = goesOn || m_rest > 0 || m_isHeld;
+  const bool showsGoal = goesOn || m_rest > 0 || m_finger;
   if (!showsGoal || goesOn) m_flag->setVisible(goesOn);
   if (m_goal && (!showsGoal || goesOn)) m_goal->setVisible(goesOn);
   m_rest = std::max(m_rest - seconds, 0.f);
-  if (m_isHeld || m_rest > 0) return;
+  if (m_finger || m_rest > 0) return;
   centerOn(ownPlace());
 }
 
@@ -254,7 +254,7 @@ void OlderMap::showGoal(Place place) {
     m_goal->setPosition(pointOf(place) + kBelowFlag);
     m_goal->setVisible(true);
   }
-  if (!m_isHeld) centerOn(place);
+  if (!m_finger) centerOn(place);
   m_rest = kRestSeconds;
 }
 
@@ -263,26 +263,33 @@ bool OlderMap::began(const Touch& touch) {
     m_lastTap = 0;
     return false;
   }
+  if (m_finger) return true;  // a second one does nothing
   const uint32_t now = std::max(1u, g_SubWorldSet->GetGameTime());
   const uint32_t sinceLast = m_lastTap ? now - m_lastTap : Tap::kNever;
   m_wasSecond = sinceLast <= Tap::kQuick && !m_wasSecond;
   m_lastTap = now;
-  m_isHeld = true;
+  m_finger = touch.id;
   m_held = toOwn(touch.at);
-  if (m_tapped) m_tapped({placeAt(touch.at), sinceLast, m_wasSecond});
+  m_tap = {placeAt(touch.at), sinceLast, m_wasSecond};
   return true;
 }
 
 void OlderMap::drag(const Touch& touch) {
   constexpr float kStillATap = 10;
-  if (!m_isHeld || !m_picture) return;
-  if (touch.at.distance(touch.start) > kStillATap) m_lastTap = 0;  // who drags twice doesn't tap twice
+  if (m_finger != touch.id || !m_picture) return;
+  if (touch.at.distance(touch.start) > kStillATap) {
+    m_lastTap = 0;  // who drags twice doesn't tap twice
+    m_tap.reset();
+  }
   const Vec2 at = toOwn(touch.at);
   m_picture->setPosition(m_picture->position() + at - m_held);
   m_held = at;
 }
 
-void OlderMap::release() {
-  m_isHeld = false;
+void OlderMap::release(const Touch& touch, bool taps) {
+  if (m_finger != touch.id) return;
+  m_finger.reset();
   m_rest = kRestSeconds;  // then it follows the player again
+  const std::optional<Tap> tap = std::exchange(m_tap, std::nullopt);
+  if (taps && tap && m_tapped) m_tapped(*tap);
 }

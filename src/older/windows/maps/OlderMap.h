@@ -54,7 +54,7 @@ class OlderMap : public Node {
   class Marks;
   bool began(const Touch&);
   void drag(const Touch&);
-  void release();
+  void release(const Touch&, bool taps);
   Place placeAt(Vec2 onScreen) const;
   bool upDataMap();  // shows the current map's picture; false: there is none yet
   void addPlaces();
@@ -68,8 +68,9 @@ class OlderMap : public Node {
   std::function<void(const Tap&)> m_tapped;
   uint32_t m_lastTap = 0;  // ticks; 0: none
   bool m_wasSecond = false;
+  std::optional<int> m_finger;  // that holds the map
+  std::optional<Tap> m_tap;     // what that is, if it doesn't move
   Vec2 m_held;
-  bool m_isHeld = false;
   float m_rest = 0;  // seconds until it follows the player again
 };
 

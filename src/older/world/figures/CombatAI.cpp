@@ -54,8 +54,10 @@ int slotByShare(const KNpc& npc, int roll, int first, size_t firstParam, size_t 
 
 int KNpcAI::GetNearestNpc(int relationMask) const {
   const KNpc& npc = own();
-  return searchCells(cellOf(npc), npc.m_VisionRadius,
-                     [&](const CellPlace& cell) { return targetInCell(cell, m_NpcIndex, relationMask); });
+  return searchCells(
+      cellOf(npc), npc.m_VisionRadius,
+      [&](const CellPlace& cell) { return targetInCell(cell, m_NpcIndex, relationMask); },
+      [&](int found) { return NpcSet->GetDistance(m_NpcIndex, found); });
 }
 
 int KNpcAI::GetNpcNumber(int relationMask) const {

@@ -26,6 +26,7 @@ class KNpcAI {
   void ProcessPlayer();
   void FollowPeople(int target);
   void FollowObject(int object);
+  void loseFriend(int slot);  // somebody goes out of sight: the local player no longer runs after him
   void mainSkillattack(int slot, int which);  // 0: the left skill
   void mainPickItem(int slot);
   void Setscpos(int slot, int = 0, int = 0);
@@ -34,7 +35,7 @@ class KNpcAI {
   void CommonActionWithPlayer(int slot, int rangeX, int rangeY);
 
   // Searching around a character
-  int GetNearestCharacter(int relationMask, int slot, int kind, int maxDistance) const;
+  int GetNearestCharacter(int relationMask, int slot, int kind, int maxDistance, int except = 0) const;
   int GetNearestObject(int slot, const AutoPickUp*, int* pickKind) const;
   // In one cell. `kind` 0: `value` is a mask of relations, 1: a template, 2: a server id.
   static int FindNpcAuto(const CellPlace&, int slot, unsigned value, int kind, int maxDistance);

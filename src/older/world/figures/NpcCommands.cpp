@@ -324,7 +324,8 @@ void KNpc::DoDeath() {
   }
   m_AutoTargetMark = 0;
   m_DataRes.SetBlur(0);
-  if (m_Kind == NpcKind::kMonster || m_Kind == NpcKind::kCompanion) SetBlood(m_CurrentLife);
+  const bool showsLoss = m_Kind == NpcKind::kMonster || m_Kind == NpcKind::kCompanion;
+  if (showsLoss && m_CurrentLife > 1) SetBlood(m_CurrentLife);  // a last 1 was shown with the blow
   m_FreeForCommand = m_ProcessState = 0;
   m_Command = NPCCMD::None;
   m_Doing = Doing::kDeath;

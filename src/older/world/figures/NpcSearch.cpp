@@ -120,6 +120,7 @@ int KNpcSet::SearchNpcAt(int screenX, int screenY, int relationMask, int range) 
         !(GetRelation(Player[1].m_nNpcIndex, slot) & relationMask))
       continue;
     if (npc.m_Kind == NpcKind::kPlayer && !npc.isShown()) continue;
+    if (npc.m_Kind == NpcKind::kMonster && isGone(npc)) continue;
     const Point feet(npc);
     if (feet.y + static_cast<int>(origin.y) < groundY || groundY < feet.y + dy) continue;
     const int distance = std::abs(groundX - feet.x + (dy ? (groundY - feet.y) * dx / dy : 0));

@@ -30,6 +30,7 @@
 namespace {
 
 constexpr int kBesideFriend = 30, kNearFriend = 47, kRunsFrom = 100;  // map units
+constexpr int64_t kAnswered = 1000;  // ms in which one press too many on the pick-up key needs no answer
 
 Global<AskedSwitch> horseRequest;
 
@@ -142,7 +143,8 @@ int KNpcAI::FindObjectAuto(const CellPlace& cell, int slot, const AutoPickUp* wa
     const KObj& object = Object_[index];
     if (object.m_MapX != cell.x || object.m_MapY != cell.y) continue;
     if ((object.isGivenUpBy(searcher.m_ID) && !wanted->other) ||
-        (wanted->withoutMedicine && isMedicine(object)))
+        (wanted->withoutMedicine && isMedicine(object)) ||
+        (wanted->onlyWithRoom && object.m_Kind == ObjKind::kItem && !roomFor(object)))
       continue;
     const bool isMoney = object.m_Kind == ObjKind::kMoney, isItem = object.m_Kind == ObjKind::kItem;
     const int color = object.m_ColorClass;
@@ -158,18 +160,33 @@ int KNpcAI::FindObjectAuto(const CellPlace& cell, int slot, const AutoPickUp* wa
   return 0;
 }
 
-int KNpcAI::GetNearestCharacter(int relationMask, int slot, int kind, int maxDistance) const {
+int KNpcAI::GetNearestCharacter(int relationMask, int slot, int kind, int maxDistance, int except) const {
   const KNpc& npc = Npc[slot];
-  return searchCells(cellOf(npc), searchRadius(npc, true), [&](const CellPlace& cell) {
-    return FindNpcAuto(cell, slot, static_cast<unsigned>(relationMask), kind, maxDistance);
-  });
+  return searchCells(
+      cellOf(npc), searchRadius(npc, true),
+      [&](const CellPlace& cell) {
+        const int found = FindNpcAuto(cell, slot, static_cast<unsigned>(relationMask), kind, maxDistance);
+        return found == except ? 0 : found;
+      },
+      [slot](int found) { return NpcSet->GetDistance(slot, found); });
 }
 
 int KNpcAI::GetNearestObject(int slot, const AutoPickUp* wanted, int* pickKind) const {
   if (pickKind) *pickKind = 0;
   const KNpc& npc = Npc[slot];
-  return searchCells(cellOf(npc), searchRadius(npc, false),
-                     [&](const CellPlace& cell) { return FindObjectAuto(cell, slot, wanted, pickKind); });
+  int x = 0, y = 0;
+  npc.GetMpsPos(&x, &y);
+  const int nearest = searchCells(
+      cellOf(npc), searchRadius(npc, false),
+      [&](const CellPlace& cell) { return FindObjectAuto(cell, slot, wanted, nullptr); },
+      [x, y](int found) {
+        int foundX = 0, foundY = 0;
+        Object_[found].GetMpsPos(&foundX, &foundY);
+        return KSubWorld::GetDistance(x, y, foundX, foundY);
+      });
+  const KObj& object = Object_[nearest];
+  return nearest ? FindObjectAuto({object.m_RegionIdx, object.m_MapX, object.m_MapY}, slot, wanted, pickKind)
+                 : 0;
 }
 
 void KNpcAI::ProcessPlayer() {
@@ -193,7 +210,15 @@ void KNpcAI::FollowObject(int object) {
     npc.m_TargetObj = 0;
   } else if (own::reaches(npc, Object_[object])) {
     Player[1].CheckObject(object);
+    m_hasPickedUp.start(kAnswered);
   }
+}
+
+void KNpcAI::loseFriend(int slot) {
+  if (!slot || slot != m_friend) return;
+  m_friend = 0;
+  tellPlayer(isGone(Npc[slot]) ? "Người bạn theo đã gục ngã, dừng theo sau." : "Đã mất dấu, dừng theo sau.");
+  halt();
 }
 
 bool own::reaches(const KNpc& npc, const KObj& object) {
@@ -211,6 +236,7 @@ void KNpcAI::FollowPeople(int target) {
   // Of an earlier automatic play, see AutoFight.cpp. Today's comes here only for townspeople and stalls.
   const bool automatic = own::fightsAutomatically(npc);
   if (isGone(other) || isGone(npc) || other.m_RegionIdx < 0) {
+    if (!isGone(npc)) loseFriend(target);
     player.m_AutoTargetLife = npc.m_TargetNpc = 0;
     return;
   }
@@ -223,12 +249,21 @@ void KNpcAI::FollowPeople(int target) {
   const int distance = NpcSet->GetDistance(target, m_NpcIndex);
   int x = 0, y = 0;
   other.GetMpsPos(&x, &y);
+  const auto moveBeside = [&] {
+    int ownX = 0, ownY = 0;
+    npc.GetMpsPos(&ownX, &ownY);
+    x += (ownX - x) * kBesideFriend / distance;
+    y += (ownY - y) * kBesideFriend / distance;
+  };
 
   const bool isStall = other.m_Kind == NpcKind::kPlayer && other.m_IsStall;
   if (isStall || other.m_Kind == NpcKind::kDialog) {
     if (isStall && std::exchange(m_friend, 0) == target) return forgetTarget();  // he has just set it up
     if (isStall) m_seller = target;
-    if (distance > other.m_DialogRadius) return own::move(x, y);
+    if (distance > other.m_DialogRadius) {
+      if (isStall) moveBeside();
+      return own::move(x, y);
+    }
     if (isStall) {
       KPlayer::OpenBaiTan(other.m_ID);
     } else {
@@ -273,10 +308,7 @@ void KNpcAI::FollowPeople(int target) {
   if (distance <= kNearFriend) return;
   // He asks for a place beside the friend, where he stops by himself. A request to stop here would be
   // answered when he is already past this place, and lead him back.
-  int ownX = 0, ownY = 0;
-  npc.GetMpsPos(&ownX, &ownY);
-  x += (ownX - x) * kBesideFriend / distance;
-  y += (ownY - y) * kBesideFriend / distance;
+  moveBeside();
   if (distance >= kRunsFrom && player.m_bRunMode) {
     SendClientCmdRun(x, y);
   } else {
@@ -332,14 +364,14 @@ void KNpcAI::Pursuit::goOn(int other, int distance) {
 
 // Whom he fights already, unless he can't get to him; else the nearest one. 0: nobody is there.
 int KNpcAI::chooseEnemy() const {
-  constexpr int kFirstSearch = 180, kPatience = 2 * kTicksPerSecond;
+  constexpr int kPatience = 2 * kTicksPerSecond;
   const int current = own().m_TargetNpc;
   const bool isStuck = m_pursuit.target == current && m_pursuit.ticks >= kPatience;
   if (current > 0 && !isStuck && canBeStruck(Npc[current]) &&
       NpcSet->GetRelation(m_NpcIndex, current) == Relation::kEnemy)
     return current;
-  const int near = GetNearestCharacter(Relation::kEnemy, m_NpcIndex, 0, kFirstSearch);
-  return near ? near : GetNearestCharacter(Relation::kEnemy, m_NpcIndex, 0, 0);
+  const int other = GetNearestCharacter(Relation::kEnemy, m_NpcIndex, 0, 0, isStuck ? current : 0);
+  return other ? other : GetNearestCharacter(Relation::kEnemy, m_NpcIndex, 0, 0);
 }
 
 // The attack button. The next ticks approach the enemy and attack him.
@@ -395,14 +427,21 @@ void KNpcAI::mainPickItem(int slot) {
     return;
   }
   if (npc.m_TargetObj < 1) {
-    AutoPickUp wanted{
-        .money = 1, .namedItems = 1, .coloredItems = 1, .other = 1, .withoutMedicine = roomForMedicine() < 1};
+    AutoPickUp wanted{.money = 1,
+                      .namedItems = 1,
+                      .coloredItems = 1,
+                      .other = 1,
+                      .withoutMedicine = roomForMedicine() < 1,
+                      .onlyWithRoom = true};
     npc.m_TargetObj = GetNearestObject(slot, &wanted, nullptr);
+    if (npc.m_TargetObj < 1) {  // if anything is left, it says that the bag is full
+      wanted.onlyWithRoom = false;
+      npc.m_TargetObj = GetNearestObject(slot, &wanted, nullptr);
+    }
     if (npc.m_TargetObj < 1) {
       const bool isMedicine =
           std::exchange(wanted.withoutMedicine, false) && GetNearestObject(slot, &wanted, nullptr);
       if (isMedicine) return tellPlayer(enoughMedicine());
-      // One press too many after the last thing needs no answer.
       if (m_hasPickedUp.isOver()) tellPlayer("Gần đây không có gì để nhặt nhanh.");
       return;
     }
@@ -417,6 +456,6 @@ void KNpcAI::mainPickItem(int slot) {
   } else {
     Player[1].PickUpItem(object, slot);
   }
-  m_hasPickedUp.start(1000);
+  m_hasPickedUp.start(kAnswered);
   npc.m_TargetObj = 0;
 }

@@ -6,10 +6,12 @@
 #include "core/text/Format.h"
 #include "core/text/Translate.h"
 #include "older/world/autoplay/OwnItems.h"
+#include "older/world/figures/KNpc.h"
 #include "older/world/items/generator/KItemGenerator.h"
 #include "older/world/map/KSubWorld.h"
 #include "older/world/objects/KObj.h"
 #include "older/world/shell/Deadline.h"
+#include "older/world/shell/GameLayer.h"
 
 namespace {
 
@@ -83,6 +85,17 @@ const ItemListEntry* stackFor(const KObj& object) {
     const bool isKept = item.LockState || item.StallPrice || item.Bound;
     return isInBag(at) && item.Stackable && item.StackCount < kMostPieces && !isKept && isSame(item, object);
   });
+}
+
+std::optional<ItemPos> roomFor(const KObj& object) {
+  KItemList& items = Player[1].m_ItemList;
+  ItemPos pos;
+  if (items.SearchPosition(object.m_ItemWidth, object.m_ItemHeight, &pos)) return pos;
+  if (const ItemListEntry* const stack = stackFor(object)) return stack->position();
+  const bool fits =
+      gameLayer().opensCompanionBag() && Player[1].npc().m_ExItemId &&
+      items.SearchItemPosition(object.m_ItemWidth, object.m_ItemHeight, &pos, infoOf(Place::Companion)->room);
+  return fits ? std::optional(pos) : std::nullopt;
 }
 
 const ItemListEntry* stackFor(const KItem& goods, int count) {

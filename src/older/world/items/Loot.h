@@ -1,6 +1,9 @@
 #pragma once
 // What the player can still take, from the ground or from a shop.
+#include <optional>
 #include <string>
+
+#include "older/world/items/Places.h"
 
 class KItem;
 class KObj;
@@ -14,6 +17,8 @@ std::string enoughMedicine();     // for who can't take any more
 std::string refusalOfMedicine(int pieces);  // for who wants to buy them; "": he may
 bool worksHere(const KItem& medicine);      // some only helps on a certain map
 bool isMedicine(const KObj&);
-int countOfMedicine(const KObj&);            // how many pieces of that one he carries
+int countOfMedicine(const KObj&);  // how many pieces of that one he carries
+std::optional<ItemPos> roomFor(
+    const KObj&);  // in the bag or the companion's: where it goes when he picks it up
 const ItemListEntry* stackFor(const KObj&);  // in the bag, that takes it; null: it needs free cells
 const ItemListEntry* stackFor(const KItem& goods, int count);  // the same, for all of them

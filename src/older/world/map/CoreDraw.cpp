@@ -1,6 +1,7 @@
 #include "older/world/map/CoreDraw.h"
 
 #include "older/world/figures/KNpc.h"
+#include "older/world/map/Heights.h"
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/map/KSubWorld.h"
 #include "older/world/objects/KObj.h"
@@ -14,13 +15,15 @@
 
 namespace {
 
+// Or beside or below it, but still reaching into the picture.
 template <class Thing>
 bool isOnScreen(const Thing& thing) {
+  constexpr int kBeside = 80, kBelow = 140;
   int x = 0, y = 0;
   thing.GetMpsPos(&x, &y);
   SubWorld->GetLocalPositionByMps(x, y, 0);
-  return x >= 0 && x <= static_cast<int>(visibleSize.width) && y >= 0 &&
-         y <= static_cast<int>(visibleSize.height);
+  return x >= -kBeside && x <= static_cast<int>(visibleSize.width) + kBeside && y >= 0 &&
+         y <= static_cast<int>(visibleSize.height) + kBelow;
 }
 
 void drawObject(int index, int layer) {
@@ -50,10 +53,11 @@ void drawNpc(int index, int layer) {
   if (layer == SceneLayer::kObjects && isSeen) npc.Paint();
   if (layer == SceneLayer::kAbove && isVisible && Player[1].npc().m_TargetNpc == index) {
     const bool isFoe = npc.m_Kind == NpcKind::kMonster || npc.m_Kind == NpcKind::kPlayer;
+    const int texts = npc.m_Kind == NpcKind::kMonster ? 8 : 36;  // half a name; a name, guild and title
     int x = 0, y = 0;
     npc.GetMpsPos(&x, &y);
     npc.SetClientSpr(isFoe ? "\\spr\\npcres\\targetdo.spr" : "\\spr\\npcres\\targetxanh.spr", x, y,
-                     npc.GetNpcPate(), 0, "", 0);
+                     heightShownAs(npc.GetNpcPate() + texts), 0, "", 0);
   }
 }
 

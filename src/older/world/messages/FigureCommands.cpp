@@ -1,9 +1,13 @@
 // What characters and monsters do. The own character has already done it, except where noted.
+#include "older/world/figures/KNpcAI.h"
 #include "older/world/figures/KNpcSet.h"
+#include "older/world/items/KSellItem.h"
 #include "older/world/messages/FigurePlace.h"
 #include "older/world/messages/OlderDispatch.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/GameLayer.h"
+#include "older/world/shell/NoticeRecords.h"
+#include "older/world/shell/Notices.h"
 #include "older/world/shell/PlayerTexts.h"
 #include "older/world/skills/KSkill.h"
 #include "older/world/skills/KSkillManager.h"
@@ -133,6 +137,7 @@ void NetCommandDeath(const FigureDies& dies) {
 }
 
 void removeFigure(KNpc& npc, bool leavesRegion) {
+  NpcAI->loseFriend(npc.m_Index);
   if (npc.m_RegionIdx >= 0) {
     if (leavesRegion) SubWorld->region(npc.m_RegionIdx).RemoveNpc(npc.m_Index);
     leaveCell(npc);
@@ -151,6 +156,7 @@ void NetCommandRemoveNpc(const FigureGone& gone) {
   KNpc* const npc = figureOf(gone.npc);
   if (!npc) return;
   if (isOwnFigure(*npc)) return gameLayer().FreeAllSprite();
+  if (gone.npc == g_cSellItem->OwnerId) notify(notice::StallCloses{});
   removeFigure(*npc, gone.leavesRegion);
 }
 

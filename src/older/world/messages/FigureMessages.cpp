@@ -7,6 +7,7 @@
 #include "older/world/messages/OlderDispatch.h"
 #include "older/world/messages/Senders.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/WalkTo.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/DisplayOptions.h"
 #include "older/world/shell/GameLayer.h"
@@ -88,6 +89,7 @@ void copyPlayer(const Record& from, KNpc& npc) {
   if (isOwnFigure(npc)) Player[1].m_nGuildKind = from.guildFigure;
 
   if (from.stall && from.stall != npc.m_IsStall) SendClientCmdShopName(npc.m_ID);
+  if (isOwnFigure(npc) && from.stall && !npc.m_IsStall) halt();  // he may have gone on since he asked for it
   if (isOwnFigure(npc) && npc.m_IsStall && !from.stall) tellPlayer("Sạp hàng đã đóng.");
   npc.m_IsStall = from.stall;
 
@@ -144,6 +146,7 @@ void SyncNpc(const FigureShown& shown, const Message& message) {
   if (!place) return;
   KNpc* npc = figureOf(shown.npc);
   if (npc) {
+    const bool appears = npc->m_RegionIdx < 0 && !isOwnFigure(*npc);
     leaveCell(*npc);
     npc->m_NpcSettingIdx = shown.templateAndLevel >> 16;
     npc->m_Level = shown.templateAndLevel & 0xFFFF;
@@ -152,6 +155,10 @@ void SyncNpc(const FigureShown& shown, const Message& message) {
       SubWorld->NpcChangeRegion(npc->m_RegionIdx < 0 ? -1 : npc->m_RegionId, newId, npc->m_Index, false);
     // The regions around the own character may have moved to other slots.
     if (const auto now = figurePlaceAt(shown.x, shown.y)) takeCell(*npc, *now);
+    if (appears) {  // what has happened out of sight is told anew: it may have risen or closed its team
+      npc->ProcNetCommand(NPCCMD::Stand);
+      npc->SetMenuState(MenuState::kNone);
+    }
   } else {
     const int slot = NpcSet->AddServerNpcA(shown.templateAndLevel, 0, shown.x, shown.y, -1);
     if (!Npc->isSlot(slot)) return;
@@ -208,7 +215,7 @@ void syncOther(KNpc& npc, const FigureState& state, const FigurePlace& place) {
   }
   const bool showsLoss = npc.m_Kind == NpcKind::kMonster || npc.m_Kind == NpcKind::kCompanion;
   if (showsLoss && isAsBefore && npc.m_CurrentLife < oldLife) {
-    npc.SetBlood(oldLife - npc.m_CurrentLife);
+    npc.SetBlood(oldLife - (state.lifePermille ? npc.m_CurrentLife : 0));
     leaveCell(npc);
     takeCell(npc, place);
   }

@@ -10,7 +10,7 @@ inline bool __open_autoact = false;  // the own character plays by itself, as it
 
 struct AutoPickUp {  // what automatic play picks up
   int money = 0, namedItems = 0, coloredItems = 0, other = 0, coloredAndMoney = 0;
-  bool withoutMedicine = false;
+  bool withoutMedicine = false, onlyWithRoom = false;  // in the bag
 
   // Nothing calls this.
   bool any() const { return money || namedItems || coloredItems || other || coloredAndMoney; }

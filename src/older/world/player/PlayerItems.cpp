@@ -224,21 +224,15 @@ void KPlayer::noteFullBag(KObj& object, const char* text) {
 void KPlayer::pickUpItem(KObj& object, bool collected) {
   const bool isPotion = isMedicine(object);
   if (isPotion && roomForMedicine() < 1) return tellPlayer(enoughMedicine());
-  ItemPos pos;
-  if (!m_ItemList.SearchPosition(object.m_ItemWidth, object.m_ItemHeight, &pos)) {
-    if (const ItemListEntry* const stack = stackFor(object)) {
-      pos = stack->position();
-    } else if (!gameLayer().opensCompanionBag() || !npc().m_ExItemId ||
-               !m_ItemList.SearchItemPosition(object.m_ItemWidth, object.m_ItemHeight, &pos,
-                                              infoOf(Place::Companion)->room)) {
-      noteFullBag(object, "<c=pink>Hành trang đã đầy, không thể nhặt thêm!<c>");
-      return tellPlayer(kBagFull);
-    }
+  const std::optional<ItemPos> pos = roomFor(object);
+  if (!pos) {
+    noteFullBag(object, "<c=pink>Hành trang đã đầy, không thể nhặt thêm!<c>");
+    return tellPlayer(kBagFull);
   }
   if (!mayPickUpAgain(object, collected ? "Auto: Thu gom quá thời gian!!" : "Auto: Nhặt quá thời gian!!"))
     return;
   sendOlder(PickUpObject{
-      .object = static_cast<uint32_t>(object.m_WorldID), .place = pos.nPlace, .x = pos.nX, .y = pos.nY});
+      .object = static_cast<uint32_t>(object.m_WorldID), .place = pos->nPlace, .x = pos->nX, .y = pos->nY});
   if (isPotion) expectMedicine(1);
 }
 

@@ -100,6 +100,7 @@ TEST(ChatBar, WhatTheGameSaysIsSeenBesideEachWindow) {
   } windows[] = {{[](KgameWorld& world) { world.openStorebox(); }, false},
                  {[&](KgameWorld& world) { world.OpenPlayerTradeDialog(&partner); }, false},
                  {[](KgameWorld& world) { world.mTaskCallback(nullptr); }, false},
+                 {[](KgameWorld& world) { world.autoCallback(&world, false); }, true},
                  {[&](KgameWorld& world) { world.CreatNpcDialog(&question, nullptr, 0); }, true},
                  {[](KgameWorld& world) { world.caveCallback(nullptr); }, true}};
   KgameWorld* (*const editions[])() = {[]() -> KgameWorld* { return make<KgameWorldVN>(); },

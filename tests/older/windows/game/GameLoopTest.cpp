@@ -265,6 +265,19 @@ TEST(GameLoop, WhoWasTradingReadsThatItIsOver) {
   EXPECT_TRUE(game.sees("Giao dịch đã kết thúc")) << game.screenTexts();
 }
 
+TEST(GameLoop, WhoWantsToTradeStillDoesAfterAReconnect) {
+  OlderSampleGame game;
+  game.enter();
+  game.run(3);
+  Player[1].npc().SetMenuState(MenuState::kTradeOpen);
+  game.world().enterAgain();
+  game.world().setUpChatChannel();
+  game.enter();
+  game.sent.clear();
+  game.run(3);
+  EXPECT_EQ(game.requests<OfferTrade>().size(), 1u);
+}
+
 // The server leaves the own character out for some seconds, now and then.
 TEST(GameLoop, ShortSilencesDoNotAddUp) {
   OlderSampleGame game;

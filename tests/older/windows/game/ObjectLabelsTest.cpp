@@ -17,6 +17,11 @@ TEST(ObjectLabelsTest, NamesOfThingsCloseTogetherAreStacked) {
     heights.push_back(world.m_pObjectLayer->child(object)->child(kLabel)->position().y);
   }
   EXPECT_EQ(heights, (std::vector<float>{30, 45, 30}));
+  for (const int object : {1, 2, 3}) {
+    const Node* const name = world.m_pObjectLayer->child(object)->child(kLabel);
+    const Vec2 middle{name->size().width / 2, name->size().height / 2};
+    EXPECT_EQ(world.objectNamedAt(name->toWorld(middle)), object) << "each takes a press";
+  }
 }
 
 }  // namespace

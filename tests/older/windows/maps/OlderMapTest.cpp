@@ -117,8 +117,13 @@ TEST_F(OlderMapTest, AnOrdinaryDoubleClickIsOneButTwoDragsAreNot) {
   auto* const map = OlderMap::create({.window = {300, 300}});
   app().scenes.running()->addChild(map, 1000);
   bool isSecond = false;
-  map->whenTapped([&isSecond](const OlderMap::Tap& tap) { isSecond = tap.isSecond; });
+  int taps = 0;
+  map->whenTapped([&](const OlderMap::Tap& tap) {
+    isSecond = tap.isSecond;
+    ++taps;
+  });
   for (const float way : {0.F, 60.F}) {
+    isSecond = false;
     game.run(2);
     for (int i = 0; i < 2; ++i) {
       game.test.press({150, 150});
@@ -127,7 +132,12 @@ TEST_F(OlderMapTest, AnOrdinaryDoubleClickIsOneButTwoDragsAreNot) {
       game.run(0.4f);
     }
     EXPECT_EQ(isSecond, way == 0) << way;
+    EXPECT_EQ(taps, 2) << "who drags the map chooses no place";
   }
+  game.run(2);
+  for (const int finger : {0, 1}) game.test.press({150 + finger * 40.F, 150}, finger);
+  for (const int finger : {0, 1}) game.test.lift(finger);
+  EXPECT_FALSE(isSecond) << "two fingers are no double tap";
 }
 
 TEST_F(OlderMapTest, AMissingMapAsksForAnUpdate) {

@@ -39,8 +39,8 @@ TEST_F(KNpcAITest, ApproachesAnEnemyAndStrikes) {
 }
 
 TEST_F(KNpcAITest, TheAttackKeyTakesTheNearestEnemy) {
-  SmallMap::place(2, NpcKind::kMonster, SmallMap::kX - 150, SmallMap::kY);
-  KNpc& near = SmallMap::place(3, NpcKind::kMonster, SmallMap::kX + 40, SmallMap::kY);
+  SmallMap::place(2, NpcKind::kMonster, SmallMap::kX, SmallMap::kY - 150);
+  KNpc& near = SmallMap::place(3, NpcKind::kMonster, SmallMap::kX + 70, SmallMap::kY);
   NpcAI->mainSkillattack(SmallMap::kPlayer, 0);
   EXPECT_EQ(player.m_TargetNpc, 3);
   near.m_Doing = Doing::kDeath;
@@ -62,6 +62,10 @@ TEST_F(KNpcAITest, TheAttackKeyGoesOnWithWhomHeFights) {
   EXPECT_EQ(attacks(0), kTapped);
   EXPECT_EQ(attacks(kSecond), kTapped) << "the server hasn't let him go yet";
   EXPECT_EQ(attacks(2 * kSecond), kNearer) << "he can't get there";
+  tapped.SetPos(SmallMap::kX + 130, SmallMap::kY);
+  Npc[kNearer].SetPos(SmallMap::kX + 170, SmallMap::kY);
+  EXPECT_EQ(attacks(2 * kSecond + 1), kNearer) << "also if the next one is further away";
+  Npc[kNearer].SetPos(SmallMap::kX + 40, SmallMap::kY);
   tapped.SetPos(SmallMap::kX + 90, SmallMap::kY);
   EXPECT_EQ(attacks(1), kTapped) << "it comes to him";
   tapped.m_RegionIdx = -1;

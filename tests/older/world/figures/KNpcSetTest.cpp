@@ -6,6 +6,7 @@
 #include "older/world/Recording.h"
 #include "older/world/SampleWorld.h"
 #include "older/world/figures/KNpc.h"
+#include "older/world/figures/KNpcAI.h"
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/map/KSubWorld.h"
 #include "older/world/messages/FigurePlace.h"
@@ -52,8 +53,13 @@ TEST_F(KNpcSetTest, AFigureAppearsActsDiesAndIsForgotten) {
   EXPECT_EQ(npc.m_Doing, Doing::kWalk);
   EXPECT_GT(NpcSet->GetDistance(Player[1].m_nNpcIndex, slot), 120);
 
+  const int life = npc.m_CurrentLife;
+  feed(FigureState{
+      .npc = kWolf, .x = OlderEntry::kX + 200, .y = OlderEntry::kY, .lifeMax = npc.m_CurrentLifeMax});
   feed(FigureDies{.npc = kWolf});
   EXPECT_EQ(npc.m_CurrentLife, 0);
+  EXPECT_EQ(npc.m_Blood[0].value, life);
+  EXPECT_EQ(npc.m_Blood[1].value, 0) << "one number for the last blow";
   tick(60);
   EXPECT_EQ(NpcSet->SearchID(kWolf), 0);
 }
@@ -154,6 +160,44 @@ TEST_F(KNpcSetTest, WhoFollowsAFriendStandsStillBesideHer) {
     EXPECT_EQ(seen.size(), 1u) << delay;
     EXPECT_EQ(own.m_Doing, Doing::kStand) << delay;
     EXPECT_LT(NpcSet->GetDistance(own.m_Index, friendSlot), 48) << delay;
+  }
+}
+
+// Both have fallen together, and he has returned to town first.
+TEST_F(KNpcSetTest, AFriendWhoHasRisenOutOfSightStandsAgain) {
+  meet({.dx = 100});
+  KNpc& other = Npc[NpcSet->SearchName("Mai", NpcKind::kPlayer)];
+  other.SetMenuState(MenuState::kTeamOpen);
+  feed(FigureDies{.npc = other.m_ID});
+  ASSERT_EQ(other.m_Doing, Doing::kDeath);
+  constexpr int kField = 2;
+  enter({.map = kField});
+  meet({.dx = 100});
+  ASSERT_EQ(other.m_Name, "Mai");
+  EXPECT_EQ(other.m_Doing, Doing::kStand);
+  EXPECT_EQ(other.GetMenuState(), MenuState::kNone);
+}
+
+// He would run on to where she was seen last, which may be in a gate.
+TEST_F(KNpcSetTest, WhoLosesAFriendStopsAndIsTold) {
+  for (const bool dies : {false, true}) {
+    meet({.dx = 200});
+    const int slot = NpcSet->SearchName("Mai", NpcKind::kPlayer);
+    KNpc& own = Player[1].npc();
+    own.m_TargetNpc = slot;
+    NpcAI->Activate(own.m_Index);
+    client.texts.clear();
+    newlySent();
+    if (dies) {
+      feed(FigureDies{.npc = Npc[slot].m_ID});
+    } else {
+      feed(FigureGone{.npc = Npc[slot].m_ID});
+    }
+    own.m_TargetNpc = dies ? slot : 0;
+    NpcAI->Activate(own.m_Index);
+    EXPECT_EQ(client.texts, std::vector<std::string>{dies ? "Người bạn theo đã gục ngã, dừng theo sau."
+                                                          : "Đã mất dấu, dừng theo sau."});
+    EXPECT_EQ(newlySent(), std::vector{olderBytes(::Run{.x = OlderEntry::kX, .y = OlderEntry::kY})});
   }
 }
 

@@ -142,6 +142,24 @@ TEST_F(KObjTest, ThePickUpKeyTakesMoney) {
   EXPECT_EQ(newlySent().back(), olderBytes(PickUpObject{.object = 1000}));
 }
 
+TEST_F(KObjTest, ThePickUpKeyTakesTheNearestThingThatHasRoom) {
+  const auto addAt = [](int row, int x, int y, int worldId) {
+    return ObjSet->ClientAdd(worldId, row, 0, 0, 0, SmallMap::kX + x, SmallMap::kY + y,
+                             {.values = {0, 0, 1, 1}, .colorClass = 8});
+  };
+  const auto takes = [] {
+    Npc[SmallMap::kPlayer].m_TargetObj = 0;
+    Player[1].m_nTickCount = 0;  // he doesn't walk now
+    NpcAI->mainPickItem(SmallMap::kPlayer);
+    return std::exchange(Npc[SmallMap::kPlayer].m_TargetObj, 0);
+  };
+  addAt(2, 0, 300, 1000);
+  const int money = addAt(2, 130, 0, 1001), thing = addAt(1, 90, 0, 1002);
+  EXPECT_EQ(takes(), thing);
+  Object_[thing].m_ItemWidth = 100;
+  EXPECT_EQ(takes(), money);
+}
+
 TEST_F(KObjTest, AThingIsShownOnce) {
   const ObjectShown thing{.object = 1001, .kind = 4, .x = SmallMap::kX, .y = SmallMap::kY};
   feed(thing);

@@ -61,6 +61,7 @@ bool ChatBarVN::sendCommand(std::string_view typed) {
 // Behind a window the lines begin at the screen's edge, so that two of them still end above the market's
 // tabs. Without one, the edge has keys, and the place of the last lines is free.
 float ChatBarVN::passingTop(float height) const {
+  if (m_world.isOpen(slot::kAutoPlay)) return ChatBar::passingTop(height);
   return m_isBehindWindow ? m_world.size().height : kLines.on(m_world.size()).y + height;
 }
 

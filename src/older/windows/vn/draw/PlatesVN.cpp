@@ -80,7 +80,6 @@ void PlatesVN::placeLife(Plate& plate, const KNpc& npc, int height) {
   placeBar(plate, npc, static_cast<float>(height - (_clientlanguage == kChinese ? 10 : 15)));
   plate.life->setVisible(plate.nameShown);
   plate.lifeGround->setVisible(plate.nameShown);
-  if (plate.series && !plate.nameShown) plate.series->setVisible(false);
 }
 
 void PlatesVN::placePlayerLife(Plate& plate, const KNpc& npc, int height) {

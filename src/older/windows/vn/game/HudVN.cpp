@@ -303,6 +303,7 @@ void HudVN::toggleToolbar() {
 }
 
 void HudVN::showWaitingQuestions(size_t count) {
+  if (count > 0 && !m_message->isVisible()) engine::Touches::markNew(*m_message);
   m_message->setVisible(count > 0);
   setBlinking(m_message, count > 0);
   m_messageCount->setText(std::to_string(count));

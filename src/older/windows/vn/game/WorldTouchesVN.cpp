@@ -25,7 +25,7 @@ bool WorldTouchesVN::isTouchInSpecificArea(Vec2 at) {
 void WorldTouchesVN::visitStall(int npc) { ask(request::ViewStall{npc}); }
 
 WorldTouches::Aim WorldTouchesVN::aimAt(Vec2 place) {
-  const ViewPoint at = viewPoint(place);
+  ViewPoint at = viewPoint(place);
   const bool sells = Player[1].npc().m_IsStall;  // he stays seated
   Aim aim;
   int kind = 0;
@@ -41,7 +41,7 @@ WorldTouches::Aim WorldTouchesVN::aimAt(Vec2 place) {
   } else if (!sells) {
     aim.npc = npc;
   }
-  const int object = objectAt(at);
+  const int object = objectAt(place, at);
   if (!object || !sells) aim.object = object;
   if (object || isTouchInSpecificArea(place)) aim.way = at;
   return aim;

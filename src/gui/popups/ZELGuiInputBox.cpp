@@ -38,6 +38,7 @@ ZELGuiInputBox* ZELGuiInputBox::show(const std::string& prompt, Callback callbac
 
 void ZELGuiInputBox::initWith(const std::string& prompt, Callback callback, int maxLength) {
   m_callback = std::move(callback);
+  m_maxLength = maxLength;
   setName("inputBox");
   kit::addDimmer(*this, 150, {}, 0);
   Panel& panel = *kit::addBox(*this, kPanelSize, kit::screenCenter(), kit::kBoxColor, 1);
@@ -57,6 +58,8 @@ void ZELGuiInputBox::initWith(const std::string& prompt, Callback callback, int 
 
 void ZELGuiInputBox::confirm() {
   const std::string text(trimBlanks(m_textField->text()));
+  if (m_callback && m_maxLength > 0 && !ZELGameGuiManager::checkTextLength(text, m_maxLength))
+    return m_textField->beginEditing();
   closeSelf();
   if (!text.empty() && m_callback) m_callback(text);
 }

@@ -10,7 +10,7 @@ class ZELGuiInputBox : public Layer {
  public:
   using Callback = std::function<void(const std::string&)>;
 
-  // `maxLength` counts letters; 0 or less: no limit.
+  // `maxLength`: bytes; 0 or less: no limit. The box stays open until the text fits.
   static ZELGuiInputBox* show(const std::string& prompt, Callback, int maxLength);
   void closeSelf() { removeFromParent(); }
 
@@ -20,6 +20,7 @@ class ZELGuiInputBox : public Layer {
 
   TextField* m_textField = nullptr;
   Callback m_callback;
+  int m_maxLength = 0;
 };
 
 // Asks for an amount of money. It is not modal.

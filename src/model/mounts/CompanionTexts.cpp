@@ -6,7 +6,7 @@
 HorseInfoLines horseInfoLines(const t_HorseData& horse) {
   constexpr int kSpeedBonusOfTier[] = {0, 10, 20, 30, 50};
   const unsigned tier = horse.tier < std::size(kSpeedBonusOfTier) ? horse.tier : 0;
-  const uint32_t left = horse.secondsLeft + 59;  // minutes are rounded up
+  const uint64_t left = uint64_t{horse.secondsLeft} + 59;  // minutes are rounded up
   const int seconds = static_cast<int>(left % 86400), days = static_cast<int>(left / 86400);
   return {.tier = textf("Bậc: %u", tier),
           .timeLeft = horse.secondsLeft == 0 ? ""  // for ever

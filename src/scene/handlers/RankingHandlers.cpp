@@ -71,7 +71,6 @@ const Handler kRankingHandlers[] = {
 
 void askForText(const ScriptInput& request) {
   const auto answer = [token = request.token.text()](const std::string& text) {
-    if (!ZELGameGuiManager::checkTextLength(text, kMaxScriptInput)) return;
     send(ScriptInput{.token = fixedText<200>(token), .text = fixedText<50>(text)});
   };
   const WeakPtr<TextField> typed(dynamic_cast<TextField*>(app().keyboard.typing()));

@@ -87,7 +87,11 @@ TEST_F(RankingsTest, TheTempleWorkIsReportedOnlyWhenItsTimeRunsOut) {
 
 TEST_F(RankingsTest, AScriptGetsTheTypedTextWithItsToken) {
   feed(ScriptInput{.token = fixedText<200>("t1"), .text = fixedText<50>("Mã?")});
-  ASSERT_TRUE(fill("Chạm để nhập...", "ab"));
+  ASSERT_TRUE(fill("Chạm để nhập...", std::string(48, 'a') + "ấ"));
+  test.pressReturn();
+  EXPECT_TRUE(sent.empty()) << "it doesn't fit, and can still be changed";
+  test.pressKey(engine::Key::SelectAll);
+  test.type("ab");
   test.pressReturn();
   ASSERT_EQ(sent.size(), 1u);
   EXPECT_EQ(sent[0], fromHex("3601 00000000") + "t1" + std::string(198, '\0') + "ab" + std::string(48, '\0'));

@@ -110,12 +110,12 @@ void handOver(Team& team, OlderPlayer& successor) {
 
 void dismiss(Team& team) {
   const std::vector<OlderPlayer*> members = team.members;
-  for (OlderPlayer* const member : members) member->send(ServerText{.number = kDismissedText});
+  if (members.size() > 1)
+    for (OlderPlayer* const member : members) member->send(ServerText{.number = kDismissedText});
   kTeams.of(members.front()->world.base).all.remove_if([&](const Team& one) { return &one == &team; });
   for (OlderPlayer* const member : members) {
     member->send(TeamMemberLeft{.value = static_cast<int32_t>(member->id)});
     setRole(*member, TeamRole::None);
-    if (members.size() > 1) tellOlder(*member, "Tổ đội đã giải tán.");
   }
   hideSign(*members.front());
 }

@@ -82,6 +82,7 @@ void KuiTeam::addRow(ListView& list, const KUiPlayerItem& person, uint32_t& chos
   row->setSlices(true);
   row->setSize(m_look.row);
   row->setTitle(translate(person.name), olderText(person.id == chosen ? kChosen : kWhite, 12));
+  row->title()->shrinkToWidth(m_look.row.width - 6);
   row->whenClicked([&list, &chosen, id = person.id, row] {
     for (int i = 0; i < list.rows(); ++i)
       if (auto* const other = dynamic_cast<Button*>(list.row(i))) other->title()->setColor(kWhite);

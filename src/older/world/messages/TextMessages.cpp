@@ -18,7 +18,7 @@ namespace {
 KPlayer& player() { return Player[1]; }
 KTeam& team() { return g_Team[0]; }
 
-constexpr MessageStyle kTeamAlert{.kind = 3, .subKind = 1, .third = 1};
+constexpr MessageStyle kTeamNews{.kind = 3, .subKind = 9, .third = 3};
 
 // The texts that need nothing but their key.
 struct PlainText {
@@ -66,7 +66,7 @@ const KTeam::Member* memberOf(uint32_t id) {
 
 void tellKickedFromTeam(const Message& message) {
   const std::string name(engine::cutText(message.text(std::min(kNameAt, message.size())), 63));
-  if (name == player().npc().m_Name) return tellPlayer(coreText("MSG_TEAM_BE_KICKEN"), kTeamAlert);
+  if (name == player().npc().m_Name) return tellPlayer(coreText("MSG_TEAM_BE_KICKEN"), kTeamNews);
   tellPlayer(coreText("MSG_TEAM_KICK_ONE", name));
 }
 
@@ -74,7 +74,7 @@ void tellDismissed() {
   if (!player().m_cTeam.m_nFlag) return;
   tellPlayer(player().m_cTeam.isCaptain() ? coreText("MSG_TEAM_DISMISS_CAPTAIN")
                                           : coreText("MSG_TEAM_DISMISS_MEMBER", team().m_Captain.name),
-             kTeamAlert);
+             kTeamNews);
 }
 
 void tellLeft(uint32_t id) {
@@ -117,9 +117,7 @@ void s2cShowMsg(const ServerText& text, const Message& message) {
     case 0: return tellKickedFromTeam(message);
     case 1: return tellDismissed();
     case 2: return tellLeft(text.parameter);
-    case 4:
-      return tellPlayer(coreText("MSG_TEAM_SELF_ADD", team().m_Captain.name),
-                        {.kind = 3, .subKind = 9, .third = 3});
+    case 4: return tellPlayer(coreText("MSG_TEAM_SELF_ADD", team().m_Captain.name), kTeamNews);
     case 5: return tellCaptainNotChanged(text.parameter, true);
     case 6: return tellCaptainNotChanged(text.parameter, false);
     case 9: return tellPlayer(coreText("MSG_DEC_MONEY", +text.parameter));

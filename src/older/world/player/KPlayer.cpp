@@ -7,6 +7,7 @@
 #include "older/world/player/DialogState.h"
 #include "older/world/player/KPlayerSet.h"
 #include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
 #include "protocol/older/Entry.h"
 
 KPlayer::KPlayer() {
@@ -89,7 +90,7 @@ void KPlayer::SyncCurPlayer(const OwnCharacter& from) {
   m_cFaction.m_nCurFaction = from.faction;
   m_cFaction.m_nFirstFaction = from.firstFaction;
   m_cFaction.m_nAddTimes = from.factionsJoined;
-  m_nSyncValue1 = from.reputation;
+  m_nSyncValue1 = m_cRepute.m_nValue = from.reputation;
   m_nSyncValue2 = from.value2;
 
   m_ItemList.Init(1);
@@ -120,12 +121,13 @@ void KPlayer::SyncCurPlayer(const OwnCharacter& from) {
 
 void KPlayer::Active() {
   if (!m_cTeam.m_nFlag && m_cTeam.m_nApplyCaptainID > 0) {
-    // Applied to a captain, who may go away before answering.
+    // Applied to a captain, who may go away before answering. The server doesn't tell a refusal.
     const auto captain = static_cast<uint32_t>(m_cTeam.m_nApplyCaptainID);
-    if (m_cTeam.m_nApplyCaptainTime == 0) {
-      m_cTeam.m_nApplyCaptainID = 0;
-    } else if (--m_cTeam.m_nApplyCaptainTime; !NpcSet->SearchID(captain)) {
+    if (m_cTeam.m_nApplyCaptainTime > 0 && NpcSet->SearchID(captain)) {
+      --m_cTeam.m_nApplyCaptainTime;
+    } else {
       m_cTeam.m_nApplyCaptainID = m_cTeam.m_nApplyCaptainTime = 0;
+      tellPlayer("Chưa được nhận vào đội. Bạn có thể xin lại.");
     }
   } else if (m_cTeam.isCaptain()) {
     for (KPlayerTeam::Applicant& applicant : m_cTeam.m_sApplyList) {

@@ -48,7 +48,9 @@ void KPlayer::ApplyAddTeam(int target) {
   if (CheckTrading() || !Npc->isSlot(target)) return;
   if (m_cTeam.m_nFlag) return tellPlayer("Hãy rời tổ đội trước.");
   const KNpc& captain = Npc[target];
-  if (captain.GetMenuState() != MenuState::kTeamOpen)
+  // The sign of a trade stands in the place of an open team's.
+  const int sign = captain.GetMenuState();
+  if (sign != MenuState::kTeamOpen && sign != MenuState::kTradeOpen && sign != MenuState::kTrading)
     return tellPlayer("Đối phương đã đóng nhóm, không cho phép thêm thành viên!");
   if (captain.m_Camp == 0 && npc().m_Camp != 0)
     return tellPlayer("Đội của người mới chỉ nhận người mới. Hãy lập đội và mời họ.");

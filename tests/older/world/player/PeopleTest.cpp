@@ -80,6 +80,16 @@ TEST_F(PeopleTest, OnlyNewcomersJoinANewcomersTeam) {
   }
 }
 
+TEST_F(PeopleTest, WhoGetsNoAnswerFromACaptainIsToldSoOnce) {
+  Npc[2].m_ID = 300;
+  Npc[2].SetMenuState(MenuState::kTrading);  // his team may be open nevertheless
+  player.ApplyAddTeam(2);
+  EXPECT_EQ(newlySent(), Sent{olderBytes(JoinTeam{.value = 300})});
+  client.texts.clear();
+  for (int tick = 0; tick < 1000; ++tick) player.Active();
+  EXPECT_EQ(client.texts.size(), 1u);
+}
+
 TEST_F(PeopleTest, WhoAsksToJoinAnotherTeamIsToldToLeaveHis) {
   Npc[2].m_ID = 300;
   Npc[2].SetMenuState(MenuState::kTeamOpen);

@@ -126,11 +126,10 @@ void KuiFriendListVN::AddCustomItem(const RelationInfo& person) {
   row->setSize(kRow);
   row->setOpacity(kRowOpacity);  // that of a title would follow, so the name is an ordinary label
   const bool isChosen = person.name == m_chosen;
-  row->add(Label::create(translate(person.name.c_str()), olderText(isChosen       ? kYellow
-                                                                   : person.state ? kWhite
-                                                                                  : kAway,
-                                                                   14)),
-           {kRow.width / 2, kRow.height / 2});
+  const Color3B color = isChosen ? kYellow : person.state ? kWhite : kAway;
+  Label* const name = Label::create(translate(person.name.c_str()), olderText(color, 14));
+  name->shrinkToWidth(kRow.width - 4);
+  row->add(name, {kRow.width / 2, kRow.height / 2});
   row->whenClicked([this, name = person.name] {
     m_chosen = name;
     writeTo(translate(name.c_str()));

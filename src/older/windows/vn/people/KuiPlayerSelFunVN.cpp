@@ -20,8 +20,10 @@
 #include "older/world/player/TeamRequests.h"
 #include "older/world/player/TradeRequests.h"
 #include "older/world/player/WalkTo.h"
+#include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
 #include "older/world/shell/Records.h"
 
 namespace {
@@ -31,7 +33,7 @@ constexpr int kReach = 1024;  // map units
 using namespace panelSize;
 constexpr PanelPlace kOnScreen{W - 350, H - 150};
 constexpr Vec2 kPortrait{5, 20}, kName{100, 45}, kLevel{24, 5}, kLife{47, 26};  // lower edges
-constexpr float kLifeTextY = 32;
+constexpr float kLifeTextY = 32, kNameWidth = 106;
 constexpr float kBetweenKeys = 5;
 
 bool isNear(const KNpc& other) {
@@ -72,6 +74,7 @@ void playerItemChatCallback(const KNpc& npc, int) { writeTo(translate(npc.m_Name
 void playerItemFriendCallback(const KNpc& npc, int) { ask(request::AddFriend{npc.m_Name}); }
 void playerItemFollowCallback(const KNpc& npc, int index) {
   if (!isNear(npc)) return;  // he may have left since the menu opened
+  if (ask(query::IsAutomatic{.orPaused = false})) return tellPlayer(coreText("G_TEXT_WAITING"));
   leaveWay();
   Player[1].m_orders.forgetAll();  // they are older
   g_pCoreShell->LockSomeoneAction(index);
@@ -157,6 +160,7 @@ void KuiPlayerSelFunVN::update(float) {
   const bool isGone = npc.m_Index < 1 || npc.m_ID != m_id || npc.m_RegionIdx < 0;
   if (isGone) return removeFromParent();
   m_name->setText(translate(npc.m_Name.c_str()));
+  m_name->shrinkToWidth(kNameWidth);
   m_level->setText(std::to_string(npc.m_Level));
   const int most = std::max(npc.m_CurrentLifeMax, 1);
   m_life->setScale(std::clamp(static_cast<float>(npc.m_CurrentLife) / static_cast<float>(most), 0.f, 1.f), 1);

@@ -1,6 +1,7 @@
 #include "older/windows/guild/KuiTongCreateSheet.h"
 
 #include "core/text/Translate.h"
+#include "core/text/Trim.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/player/GuildRequests.h"
@@ -85,7 +86,7 @@ void KuiTongCreateSheet::choose(int camp) {
 
 void KuiTongCreateSheet::confirm() {
   m_name->beginEditing();  // unless the sheet closes, the player can go on
-  const std::string typed = m_name->text(), name = convertText(typed, "utf-8", m_style.codePage);
+  const std::string typed(trimBlanks(m_name->text())), name = convertText(typed, "utf-8", m_style.codePage);
   if (name.empty()) return m_description->setText(coreText("TONG_ERROR_EMPTY_NAME"));
   if (!m_style.isName(typed, name)) return showBox(coreText("TONG_INVALID_NAME"), m_style.refusal);
   if (m_camp == 0) return m_description->setText(coreText("TONG_INVALID_CAMP"));

@@ -116,6 +116,7 @@ void Plates::drawSigns(Plate& plate, const KNpc& npc, int height, int top) {
   placeSign(plate, plate.advance, signs().advance[series], shown && npc.m_FactionAdvance != 0,
             {middle(plate.advance), -sizeOf(plate.advance).height / 4});
   const bool hasCloak = shown && npc.m_PiFeng > 0;
+  if (std::exchange(plate.cloakRank, npc.m_PiFeng) != npc.m_PiFeng) drop(plate.cloak);
   placeSign(plate, plate.cloak, hasCloak && !plate.cloak ? cloakSprite(npc.m_PiFeng).c_str() : "", hasCloak,
             {-sizeOf(plate.cloak).width - 15, pate - sizeOf(plate.cloak).height / 2});
 

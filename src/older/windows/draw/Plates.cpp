@@ -125,7 +125,7 @@ std::string Plates::nameOf(const KNpc& npc) const {
   std::string name = known == strNpcInfo->end() ? translate(npc.m_Name.c_str()) : known->second;
   std::string states;
   for (const auto& [state, text] : namedStates())
-    if (npc.m_NormalState[state].Time) states += coreText(text);
+    if (npc.m_NormalState[state].Time) states += (states.empty() ? "" : ", ") + coreText(text);
   return states.empty() ? name : name + "(" + states + ")";
 }
 

@@ -44,6 +44,7 @@ class Plates {
     KuiShowSprite *fighting = nullptr, *cloak = nullptr, *totem = nullptr, *advance = nullptr, *gm = nullptr;
     KuiTopchat* bubble = nullptr;
     std::string lifePicture, actionPicture;
+    int cloakRank = 0;  // that the sign is of
   };
 
   // Where the editions differ

@@ -34,6 +34,12 @@ std::string iconOf(int skill, const std::string& otherwise) {
   return icon.empty() ? otherwise : icon;
 }
 
+// That of a skill without a picture is the usual one.
+std::string frameOf(const std::string& icon) {
+  const std::string frame = sprFrame(icon, 0);
+  return frame.empty() ? sprFrame(kDefaultSkillIcon, 0) : frame;
+}
+
 KNpc& own() { return Player[1].npc(); }
 
 std::string sectionOf(int index = -1) {
@@ -131,7 +137,7 @@ bool AttackKeys::setMain(int skill, const std::string& icon) {
   if (!KSkillManager::isId(skill)) return false;
   m_nMainSkillId = skill;
   Player[1].SetLeftSkill(skill, true);
-  const std::string frame = sprFrame(icon, 0);
+  const std::string frame = frameOf(icon);
   if (!frame.empty()) m_hud.showMainSkill(frame);
   return !frame.empty();
 }
@@ -183,7 +189,7 @@ bool AttackKeys::build(int index, const std::string& icon) {
   const int skill = m_AuxSkill[static_cast<size_t>(index)].skill;
   Key& key = m_AuxSkill[static_cast<size_t>(index)];
   KuiMyMenu* const menu = m_hud.m_pAuxSkillMenu;
-  const std::string frame = sprFrame(icon, 0);
+  const std::string frame = frameOf(icon);
   if (frame.empty() || !menu) return false;
 
   Sprite* const button = Sprite::create("mainskillmix.png");
@@ -235,9 +241,8 @@ void AttackKeys::restore() {
     return own().m_SkillList.GetCurrentLevel(skill) > 0 ? skill : 0;
   };
   const int attack = learned(sectionOf(), "left");
-  const std::string picture = iconOf(attack, textIn(file, sectionOf(), "path"));
-  if (attack && !picture.empty()) {
-    setMain(attack, picture);
+  if (attack) {
+    setMain(attack, iconOf(attack, textIn(file, sectionOf(), "path")));
   } else {
     setWeaponAttack();
   }

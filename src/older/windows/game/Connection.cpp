@@ -69,8 +69,7 @@ void KgameWorld::enterAgain() {
   player.m_bIsHasCheckedAutoPlay = hasCheckedAutoPlay;
   player.m_bRunMode = runMode;
   player.m_itemNotes = itemNotes;
-  m_loop->beginEntry(wantsTrade);
-  if (hadStall) tellPlayer("Sạp hàng đã đóng khi kết nối lại. Hãy bày bán lại.");
+  m_loop->beginEntry(wantsTrade, hadStall);
   if (wasTrading) tellPlayer("Giao dịch đã kết thúc khi kết nối lại. Hãy xem lại hành trang.");
 }
 

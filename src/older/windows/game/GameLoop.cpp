@@ -134,8 +134,10 @@ void GameLoop::watchConnection() {
 
 bool GameLoop::isServerSilent() const { return m_spinner.get() != nullptr; }
 
-void GameLoop::beginEntry(bool wantsTrade) {
+void GameLoop::beginEntry(bool wantsTrade, bool hadStall) {
+  // Further attempts to connect find no character.
   m_wantsTrade |= wantsTrade;
+  m_hadStall |= hadStall;
   // A new connection listens to no channel yet.
   if (m_world.m_chatBar && m_world.m_chatBar->window())
     m_world.m_chatBar->window()->ReleaseActivateChannelAll();
@@ -215,6 +217,8 @@ void GameLoop::finishEntry() {
     Player[1].m_cTong.m_dwTongNameID = nameHash(own.m_TongName);
   if (std::exchange(m_wantsTrade, false) && own.GetMenuState() == MenuState::kNone)
     ask(request::SwitchTradeSign{});
+  if (std::exchange(m_hadStall, false) && !own.m_IsStall)
+    tellPlayer("Sạp hàng đã đóng khi kết nối lại. Hãy bày bán lại.");
   m_world.QueryAllChannel();
   m_world.m_attackKeys->restore();  // the entry has put the weapon's attack on the main key
 }

@@ -20,8 +20,9 @@ class GameLoop {
   // A lost connection, the end of an entry, automatic play that shall start again.
   void watch(float seconds);
   void reconnect();
-  // A picture covers the world until the own character stands in it. Then he has his sign for trades again.
-  void beginEntry(bool wantsTrade);
+  // A picture covers the world until the own character stands in it. Then he has his sign for trades again,
+  // or reads that his stall has closed.
+  void beginEntry(bool wantsTrade, bool hadStall);
   void noteReport(bool isFresh);  // of the own character; the world stays in sight without one
   bool isServerSilent() const;    // so long that the player sees a spinner; what is sent now may be lost
   bool ProcessSwitchGameSvrMsg(const GameServerSwitch&);  // false: there is no such server
@@ -41,6 +42,7 @@ class GameLoop {
   int m_nAutoPlayCountdown = kAutoPlaySteps;
   int m_staleReports = 0;         // in a row
   bool m_playedByItself = false;  // the character, when the connection ended
+  bool m_hadStall = false;        // likewise
   int64_t m_heardMs, m_openMs;    // when the server was last heard, and its connection last open
   WeakPtr<Node> m_spinner;        // while it is silent
   int64_t m_entryMs;              // when the entry began

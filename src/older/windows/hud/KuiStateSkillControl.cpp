@@ -76,7 +76,8 @@ void KuiStateSkillControl::refresh() {
     const std::string path = row == m_table.end() ? kUnknown : row->second.image;
     Icon& icon = iconAt(shown);
     if (icon.path != path) {
-      const std::string frame = sprFrame(path, 0);
+      std::string frame = sprFrame(path, 0);
+      if (frame.empty()) frame = sprFrame(kUnknown, 0);
       if (frame.empty()) continue;
       icon.picture->setPicture(frame);
       icon.path = path;

@@ -1,6 +1,7 @@
 #include "older/windows/skills/KuiSortSkill.h"
 
 #include "core/UiSound.h"
+#include "older/windows/game/AttackKeys.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/windows/skills/KuiSkilldesc.h"
@@ -27,8 +28,9 @@ bool KuiSortSkill::init(Side side) {
        ask(query::Skills{side == Left ? query::Skills::ForLeftKey : query::Skills::ForRightKey})) {
     const ISkill* const known = g_SkillManager->GetSkill(skill.id, 1);
     if (!known) continue;
-    if (std::string picture = sprFrame(known->getIconPath(), 0); !picture.empty())
-      shown.emplace_back(skill, std::move(picture));
+    std::string picture = sprFrame(known->getIconPath(), 0);
+    if (picture.empty()) picture = sprFrame(kDefaultSkillIcon, 0);
+    if (!picture.empty()) shown.emplace_back(skill, std::move(picture));
   }
   if (shown.empty()) return false;
   const size_t rows = (shown.size() + kColumns - 1) / kColumns;

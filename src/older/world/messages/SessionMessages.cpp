@@ -35,9 +35,7 @@ void SyncClientEnd(const EntryFinished& finished) {
   SendClientCPLockCmd();
   g_MapMusic->Start(SubWorld->m_SubWorldID, static_cast<int>(SubWorld->m_dwCurrentTime),
                     player.npc().m_FightMode);
-  const int pkValue = player.m_cPK.GetPKValue();
   player.m_cPK.Init();
-  if (pkValue >= 1 && pkValue <= 10) player.m_cPK.SetPKValue(pkValue);
   notify(notice::Entered{});
 }
 

@@ -12,9 +12,10 @@
 #include "protocol/older/SendOlder.h"
 
 void KPlayerPK::Init() {
-  const int state = m_nNormalPKState;
+  const int state = m_nNormalPKState, value = m_nPKValue;
   *this = {};
   m_nNormalPKState = state;
+  m_nPKValue = value;
 }
 
 void KPlayerPK::EnmityPKCountDown() {
@@ -24,7 +25,7 @@ void KPlayerPK::EnmityPKCountDown() {
 void KPlayerPK::SetNormalPKState(int state, int showMessage) {
   if (state == m_nNormalPKState) return;
   m_nNormalPKState = state;
-  if (!showMessage) return;
+  if (!showMessage || state == PkMode::kGroups) return;  // the server has put him into that fight
   tellPlayer(coreText(state == PkMode::kKill    ? "MSG_PK_NORMAL_FLAG_2"
                       : state == PkMode::kFight ? "MSG_PK_NORMAL_FLAG_1"
                                                 : "MSG_PK_NORMAL_FLAG_0"));

@@ -59,7 +59,7 @@ TEST_F(PlatesTest, TellStatesGuildAndTitle) {
   strCoreInfo["STATE_RANDOM_MOVE"] = "sợ";
   strCoreInfo["STATE_CONFUSE"] = "loạn";
   strCoreInfo["TONG_FIGURE_ANCHORITE"] = "ẩn sĩ";
-  EXPECT_EQ(texts(), (std::vector<std::string>{"LạcHà(sợloạn)", "Trúc Lâm [ẩn sĩ]"}));
+  EXPECT_EQ(texts(), (std::vector<std::string>{"LạcHà(sợ, loạn)", "Trúc Lâm [ẩn sĩ]"}));
 }
 
 TEST_F(PlatesTest, BarsShowLifeAndPkMode) {

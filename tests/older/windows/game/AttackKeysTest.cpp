@@ -62,13 +62,18 @@ TEST_F(AttackKeysTest, AnotherCharacterOfThatNameLeavesThemAsTheyAre) {
   for (size_t i = 0; i < AttackKeys::kCount; ++i) EXPECT_EQ(again.keys()[i].skill, keys.keys()[i].skill);
 }
 
-TEST_F(AttackKeysTest, ASkillWithoutAPictureIsNotKept) {
+TEST_F(AttackKeysTest, ASkillWithoutAPictureHasTheUsualOne) {
   keys.put(101, 0, 0, "\\missing.spr", false);
   world().setattackSprInfo(102, 0, "\\missing.spr", true);
   AttackKeys later(*world().m_hud);
   later.restore();
   EXPECT_EQ(later.keys()[0].skill, 0);
   EXPECT_EQ(later.m_nMainSkillId, 0);
+  fakeSprite(kDefaultSkillIcon, {36, 36});
+  keys.put(103, 0, 0, "\\missing.spr", false);
+  later.restore();
+  EXPECT_EQ(later.getIndexBySkillID(103), 1);
+  EXPECT_TRUE(later.keys()[1].button);
 }
 
 TEST_F(AttackKeysTest, ASkillWhosePictureHasGotAnotherNameKeepsItsKey) {

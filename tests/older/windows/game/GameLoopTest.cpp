@@ -278,6 +278,21 @@ TEST(GameLoop, WhoWantsToTradeStillDoesAfterAReconnect) {
   EXPECT_EQ(game.requests<OfferTrade>().size(), 1u);
 }
 
+TEST(GameLoop, ASellerReadsThatHisStallHasClosedUnlessTheServerKeptIt) {
+  for (const bool isKept : {false, true}) {
+    OlderSampleGame game;
+    game.enter();
+    PlayerState seller = OlderEntry::state();
+    seller.stall = 1;
+    game.feed(seller);
+    game.world().enterAgain();
+    game.enter();
+    if (isKept) game.feed(seller);
+    game.run(3);
+    EXPECT_EQ(game.sees("Sạp hàng đã đóng"), !isKept) << game.screenTexts();
+  }
+}
+
 // The server leaves the own character out for some seconds, now and then.
 TEST(GameLoop, ShortSilencesDoNotAddUp) {
   OlderSampleGame game;

@@ -69,13 +69,13 @@ bool KuiSelPlayer_new::init() {
 
 // What the account may still play.
 void KuiSelPlayer_new::showAccount() {
-  constexpr int kMinute = 60, kHour = 60 * kMinute, kDay = 24 * kHour;
-  const int left = m_LeftTime > 0 ? m_LeftTime + kMinute - 1 : 0;  // minutes are rounded up
+  constexpr int kHour = 60, kDay = 24 * kHour;                            // in minutes
+  const int left = std::max(m_LeftTime, 0) / 60 + (m_LeftTime % 60 > 0);  // rounded up
   std::string text = coreText("G_TEXT_ERROR");
   if (m_VipType == kPays) text = coreText("G_SEL_PLAYER_POINT", m_ExtPiont);
   if (m_VipType == kHasTime)
     text = coreText("G_SEL_PLAYER_LEFT_TIME") + " " +
-           coreText("Label_Time_d_h_m", left / kDay, left % kDay / kHour, left % kHour / kMinute);
+           coreText("Label_Time_d_h_m", left / kDay, left % kDay / kHour, left % kHour);
   Label* const label =
       Label::create(text, {.size = static_cast<float>(__FontSize), .outline = 1, .font = _language_FontPath});
   m_box->add(label, kAccount.on(m_box->size()), 1);

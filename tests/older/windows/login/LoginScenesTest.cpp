@@ -194,9 +194,13 @@ TEST_F(LoginScenes, ADoubleClickOnACharacterEntersTheGame) {
 TEST_F(LoginScenes, TheRemainingPlayTimeIsSplitIntoDaysHoursAndMinutes) {
   strCoreInfo["Label_Time_d_h_m"] = "%dd %dh %dm";
   m_VipType = 0;  // pays by time
-  m_LeftTime = ((2 * 24 + 3) * 60 + 4) * 60 + 5;
-  show(make<KuiSelPlayer_new>());
-  EXPECT_TRUE(engine::findOnScreen("2d 3h 4m")) << engine::textsOnScreen();
+  const std::pair<int, const char*> cases[] = {{((2 * 24 + 3) * 60 + 4) * 60 + 5, "2d 3h 5m"},  // rounded up
+                                               {INT32_MAX, "24855d 3h 15m"}};
+  for (const auto& [seconds, text] : cases) {
+    m_LeftTime = seconds;
+    show(make<KuiSelPlayer_new>());
+    EXPECT_TRUE(engine::findOnScreen(text)) << engine::textsOnScreen();
+  }
   m_LeftTime = 0;
   strCoreInfo.clear();
 }

@@ -23,6 +23,7 @@ struct Habits {
   bool costlyJoining = false;     // who has no country pays for joining one, too
   bool somePositions = false;     // the places of a team's members come one by one
   bool olderTownSkills = false;   // in town, blessings and healing can be cast
+  bool olderGiftLocks = false;    // gear from `older-give` can't be traded
 };
 
 // For the command `habit`. Add new ones at the end, so that a seed of the hours still chooses the same; those
@@ -45,6 +46,7 @@ inline constexpr std::pair<const char*, bool Habits::*> kHabits[] = {
     {"costly-joining", &Habits::costlyJoining},
     {"some-positions", &Habits::somePositions},
     {"older-town-skills", &Habits::olderTownSkills},
+    {"older-gift-locks", &Habits::olderGiftLocks},
 };
 
 }  // namespace realm

@@ -1,5 +1,6 @@
 // Making things out of others: compounding, the smith's forge, and taking equipment apart.
 #include "core/settings/KTabFile.h"
+#include "older/world/items/ItemLocks.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/MagicDesc.h"
 #include "protocol/older/Scripts.h"
@@ -20,6 +21,8 @@ using Materials = std::vector<OwnedItem>;  // in the order of the window's slots
 constexpr int kHighest = 10;
 constexpr size_t kNeeded[] = {0, 3, 3, 3, 3, 2, 3, 8};  // materials of each kind
 
+bool isProtected(const OwnedItem& item) { return item.lockState == ItemBinding::kByPlayer; }
+
 Materials materialsOf(OlderPlayer& player, const CompoundItems& request) {
   Materials items;
   uint32_t ids[sizeof request.items / sizeof(uint32_t)];
@@ -28,7 +31,7 @@ Materials materialsOf(OlderPlayer& player, const CompoundItems& request) {
     if (id == 0) break;
     const OwnedItem* const item = bag::findFree(player, id);
     const bool isTwice = std::ranges::find(items, id, &OwnedItem::id) != items.end();
-    if (!item || isTwice || item->place != static_cast<int>(Place::Bag) || item->lockState) return {};
+    if (!item || isTwice || item->place != static_cast<int>(Place::Bag) || isProtected(*item)) return {};
     items.push_back(*item);
   }
   return items;
@@ -146,7 +149,7 @@ void forge(OlderPlayer& player, int kind, int series, int level) {
 
 void dismantle(OlderPlayer& player, uint32_t id) {
   const OwnedItem* const item = bag::findFree(player, id);
-  if (!item || item->place != static_cast<int>(Place::Bag) || item->lockState || !isBlue(*item))
+  if (!item || item->place != static_cast<int>(Place::Bag) || isProtected(*item) || !isBlue(*item))
     return bag::refuse(player);
   const int level = item->level;
   bag::remove(player, id);

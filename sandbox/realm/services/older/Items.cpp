@@ -1,4 +1,5 @@
 // What players of the older game do with their own things: wear, use, move, split, lock and repair them.
+#include "older/world/items/ItemLocks.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemList.h"
 #include "protocol/older/Scripts.h"
@@ -453,8 +454,10 @@ void giveByCommand(Arguments& words) {
   const std::string name = words.word();
   const auto number = [&words](int usual) { return words.atEnd() ? usual : words.number(); };
   const int count = number(1), level = number(1), attributes = number(0);
-  if (!bag::give(player, name, {.count = count, .level = level, .blue = attributes}))
-    throw std::runtime_error("the bag is full");
+  OwnedItem item = bag::make(player, name, {.count = count, .level = level, .blue = attributes});
+  if (player.world.base.habits.olderGiftLocks && bag::recordOf(item).genre == ItemGenre::kEquipment)
+    item.lockState = ItemBinding::kForever;
+  if (!bag::add(player, item)) throw std::runtime_error("the bag is full");
 }
 void countByCommand(Arguments& words) {
   OlderPlayer& player = words.olderPlayer();

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr float kTapReach = 4;  // a touch that moves less is a tap
+constexpr float kTapReach = 10;  // a touch that moves less is a tap
 constexpr int kGhostZ = 500;
 constexpr Color4B kListGround{26, 20, 17, 255}, kSquareLine{94, 74, 52, 160};
 
@@ -26,6 +26,7 @@ bool CellGrid::init(const Look& look) {
   if (look.packed) return true;  // its cells are tapped as widgets, so that the list can scroll
   m_touches = listen({.began =
                           [this](const Touch& touch) {
+                            if (m_held || m_ghost) return false;  // another finger drags
                             m_held = cellAt(touch.at);
                             return static_cast<bool>(m_held);
                           },

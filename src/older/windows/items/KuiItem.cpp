@@ -57,7 +57,7 @@ std::string whyItemsStay() {
 }  // namespace
 
 void KgameWorld::mItemsCallback(Node*) {
-  if (isOpen(slot::kGive) || isOpen(slot::kOwnStall)) return close(slot::kBag);
+  if (isOpen(slot::kOwnStall) || (isOpen(slot::kGive) && isOpen(slot::kBag))) return close(slot::kBag);
   UiSoundPlay_Ui(kClickSound);
   open(slot::kBag, KuiItem::create());
 }
@@ -181,15 +181,23 @@ void KuiItem::touchedBeside(const Touch&) {
   if (m_actions) m_actions->UpItemData(nullptr);
 }
 
-bool KuiItem::HasItemAtGrid(Place place, int column, int row) {
-  return findOwnItem([&](const KItem&, const ItemListEntry& at) {
-    return Place{at.nPlace} == place && at.nX == column && at.nY == row;
+bool KuiItem::HasItemAtGrid(Place place, int column, int row, int item) {
+  const KItem& laid = Item[item];
+  return findOwnItem([&](const KItem& other, const ItemListEntry& at) {
+    return Place{at.nPlace} == place && at.nIdx != item && at.nX < column + laid.Width &&
+           column < at.nX + other.Width && at.nY < row + laid.Height && row < at.nY + other.Height;
   });
 }
 
 void KuiItem::drop(OlderCell& cell, int column, int row) {
   if (const std::string why = whyItemsStay(); !why.empty()) return showBox(why);
-  if (!Player[1].m_ItemList.m_Hand && HasItemAtGrid(Place::Bag, column, row)) return;
+  const int hand = Player[1].m_ItemList.m_Hand, item = hand ? hand : cell.object.index;  // what is laid down
+  const KUiItemdObject& dragged = cell.object;
+  column = std::clamp(column, 0, std::max(m_grid->look().columns - Item[item].Width, 0));
+  row = std::clamp(row, 0, std::max(m_grid->look().rows - Item[item].Height, 0));
+  if (!hand && column == dragged.x && row == dragged.y) return;
+  // It would stay in the hand, where no window shows it.
+  if (HasItemAtGrid(Place::Bag, column, row, item)) return;
   // A second one to the same square, before the answer, would take the item into the hand again.
   if (m_dropped[{column, row}].accepts()) ask(request::PutItem{cell.object.index, column, row});
 }
@@ -234,7 +242,7 @@ void KuiItem::zhengCallBackFunc() {
   const int now = ask(query::WorldSeconds{});
   if (m_arranged && now - m_arranged <= kSecondsBetweenArranging)
     return showBox("Thao tác quá nhanh, thử lại sau 5 giây!", "Warring");
-  m_arranged = now;
+  if (!Player[1].m_ItemList.m_bLockOperation) m_arranged = now;  // else nothing is sent
   ask(request::ArrangeBag{});
 }
 

@@ -46,7 +46,8 @@ class KuiItem : public OlderDialog {
   void touchedBeside(const Touch&) override;  // no item is chosen any more
 
  private:
-  static bool HasItemAtGrid(Place, int column, int row);  // whether one begins there
+  // Whether one that takes as many squares as `item` would cover another one there.
+  static bool HasItemAtGrid(Place, int column, int row, int item);
   void drop(OlderCell&, int column, int row);
   const OlderCell* chosen() const { return m_grid ? m_grid->chosen() : nullptr; }  // null: none
   void move(const OlderCell*, int room, PressGuard&);

@@ -14,6 +14,11 @@ std::string moneyText(int amount, const std::string& name) {
 
 std::string moneyText(int amount, int unit) { return moneyText(amount, MoneyDescType(unit)); }
 
+std::string titleOfPrice(const KItem& item) {
+  const std::string pieces = item.StackCount > 1 ? " x " + std::to_string(item.StackCount) : "";
+  return translate(item.Name.c_str()) + pieces + ": " + coreText("InputMoney");
+}
+
 std::string titleOfPurchase(const KItem& goods) {
   return translate(goods.Name.c_str()) + ", " + moneyText(goods.Price, goods.PriceCurrency) + ": " +
          coreText("ITEM_DESC_QUANTITY");

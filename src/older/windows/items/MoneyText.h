@@ -7,5 +7,8 @@ class KItem;
 std::string moneyText(int amount, const std::string& unit);
 std::string moneyText(int amount, int unit);  // `unit`: see MoneyDescType in windows/kit/Markup.h
 
+// For the box that asks for a price in the own stall, which sells a stack as a whole.
+std::string titleOfPrice(const KItem&);
+
 // For the box that asks how many to buy. It repeats the price, which the box may cover.
 std::string titleOfPurchase(const KItem& goods);

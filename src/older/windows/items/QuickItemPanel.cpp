@@ -132,6 +132,7 @@ void QuickItemPanel::ImmediaCallback(int i) {
   const KUiObjAtRegion object{
       .kind = UiObject::kItem, .index = slot(i).item, .x = i, .width = item.Width, .height = item.Height};
   itemAction::move({object, Container::kQuickItems}, Container::kQuickItems, itemRoom::kBag);
+  mianQuCallback();  // in the next fight, a press is to use the item
 }
 
 }  // namespace

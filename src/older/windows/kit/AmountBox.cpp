@@ -59,7 +59,7 @@ bool AmountBox::init(const Question& question, std::function<void(const Answer&)
   field->setInput(isText ? EditBox::Any : EditBox::Numeric);
   field->setIsText(isText);
   m_field = field;
-  m_field->setStyle(olderText(kWhite, 30));
+  m_field->setStyle(olderText(kWhite, isText ? 16 : 30));
   m_field->setName("amount");
   m_field->setAlign(Align::Centre);
   m_field->setMaxLength(static_cast<int>(question.maxLength));

@@ -52,7 +52,6 @@ void KgameWorld::openGive(const char* text, const char* title, int kind, const c
        KuiGive_New::create({.title = title, .text = text, .callbackName = first, .callbackParam = second},
                            kind));
   open(slot::kBag, KuiItem::create());
-  closeWithBag(slot::kGive);
 }
 void KgameWorld::UpdateGiveItem(KUiObjAtRegion* object, int placed) {
   if (auto* const give = dialog<KuiGive_New>(slot::kGive)) give->UpdateGiveItem(object, placed);

@@ -1,10 +1,11 @@
 #include "older/windows/trade/KuiSellItem.h"
 
+#include "core/Global.h"
 #include "core/UiSound.h"
-#include "core/text/Translate.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/items/ItemActions.h"
 #include "older/windows/items/ItemPopups.h"
+#include "older/windows/items/MoneyText.h"
 #include "older/windows/kit/AmountBox.h"
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/OlderButton.h"
@@ -26,7 +27,9 @@
 
 namespace {
 
-constexpr int kPopupTag = 1001, kComparedTag = 1002, kBoxTag = 1003, kLockTag = 100;
+constexpr int kPopupTag = 1001, kComparedTag = 1002, kNameTag = 1003, kPriceTag = 1004, kLockTag = 100;
+
+Global<bool> pricesAreInXu;  // as chosen last: the window closes whenever its owner walks
 
 using namespace panelSize;
 
@@ -54,7 +57,10 @@ bool KuiSellItem::init() {
   if (g_GameWorld) m_name = g_GameWorld->m_szStallName;
   if (m_name.empty()) m_name = coreText("Label_ShopName");
   m_grid = panel().add(CellGrid::create({.container = Container::kBag}), kGoods.on(panel().size()), 1);
-  m_grid->tapped = [this](OlderCell& cell) { showItemPopup(*this, cell.tapped(), ItemView::Own); };
+  m_grid->tapped = [this](OlderCell& cell) {
+    openBox(kPriceTag, nullptr);  // it asks about another item
+    showItemPopup(*this, cell.tapped(), ItemView::Own);
+  };
   const auto add = [&](const char* name, PanelPlace at, std::function<void()> pressed) {
     if (Button* const key = addButton(picture(name), at, std::move(pressed))) key->setName(name + 1);
   };
@@ -89,15 +95,22 @@ void KuiSellItem::addKinds() {
 }
 
 void KuiSellItem::menuTanCallback(bool inXu) {
-  m_inXu = inXu;
+  *pricesAreInXu = inXu;
   m_kinds->setVisible(false);
   replaceBox(coreText("G_TITLE_SYSTEM") + " " + coreText(inXu ? "SellGoldMess" : "SellMoneyMess"));
 }
 
-// The server closes a stall whose goods are sold.
+// The server may refuse a stall, and closes one whose goods are sold.
 void KuiSellItem::update(float) {
   const bool sells = NpcSet->GetNPCBaiTan(Player[1].m_nNpcIndex) == 1;
-  if (std::exchange(m_sells, sells) && !sells) removeChild(kLockTag);
+  if (std::exchange(m_sells, sells) == sells) return;
+  removeChild(kLockTag);
+  KuiLockscree* const lock = sells ? KuiLockscree::create() : nullptr;
+  if (!lock) return;
+  for (const int tag : {kNameTag, kPriceTag})
+    openBox(tag, nullptr);  // under the lock nobody could close them
+  lock->setcoloseButton([name = m_name](Node*) { ask(request::OpenStall{name, false}); });
+  addChild(lock, 5, kLockTag);
 }
 
 void KuiSellItem::UpdateData() { m_grid->show(ask(query::Items{Place::Bag})); }
@@ -114,9 +127,9 @@ const OlderCell* KuiSellItem::chosen() {
   return m_grid->chosen();
 }
 
-void KuiSellItem::openBox(Node* box) {
-  removeChild(kBoxTag);
-  if (box) addChild(box, 2, kBoxTag);
+void KuiSellItem::openBox(int tag, Node* box) {
+  removeChild(tag);
+  if (box) addChild(box, 2, tag);
 }
 
 void KuiSellItem::zhengCallBackFunc() {
@@ -128,32 +141,39 @@ void KuiSellItem::zhengCallBackFunc() {
 void KuiSellItem::tuoguanCallBackFunc() { ask(request::PlayOffline{}); }
 
 void KuiSellItem::gaoCallBackFunc() {
-  openBox(AmountBox::create({.title = coreText("InputStoreName"),
-                             .kind = AmountBox::Kind::Name,
-                             .maxLength = 36,
-                             .titleLetters = 14},
-                            [this](const AmountBox::Answer& answer) {
-                              if (!answer) return;
-                              m_name = answer->text;
-                              if (g_GameWorld) g_GameWorld->m_szStallName = m_name;
-                            }));
+  openBox(kPriceTag, nullptr);
+  openBox(kNameTag, AmountBox::create({.title = coreText("InputStoreName"),
+                                       .kind = AmountBox::Kind::Name,
+                                       .maxLength = 36,
+                                       .text = m_name,
+                                       .titleLetters = 14},
+                                      [this](const AmountBox::Answer& answer) {
+                                        if (!answer) return;
+                                        m_name = answer->text;
+                                        if (g_GameWorld) g_GameWorld->m_szStallName = m_name;
+                                      }));
 }
 
 void KuiSellItem::biaoCallBackFunc() {
   const OlderCell* const cell = chosen();
   if (!cell) return;
   constexpr int kMoney = 1, kXu = 2;
-  const std::string name = translate(Item[cell->object.index].Name.c_str());
-  openBox(AmountBox::create(
-      {.title = name + ": " + coreText("InputMoney") + " (" +
-                coreText(m_inXu ? "Sell_By_Gold" : "Sell_By_Money") + ")",
-       .maxLength = 10,
-       .highest = INT32_MAX,
-       .titleLetters = 14},
-      [this, priced = cell->object, currency = m_inXu ? kXu : kMoney](const AmountBox::Answer& answer) {
-        if (answer) itemAction::setPrice(priced, static_cast<int>(answer->number()), currency);
-        m_grid->refresh(priced.index);  // what has a price is marked
-      }));
+  const KItem& item = Item[cell->object.index];
+  const int currency = *pricesAreInXu ? kXu : kMoney;
+  const bool isPriced = item.StallPrice > 0 && (item.PriceCurrency == kXu) == *pricesAreInXu;
+  openBox(kNameTag, nullptr);
+  openBox(kPriceTag,
+          AmountBox::create({.title = titleOfPrice(item) + " (" +
+                                      coreText(*pricesAreInXu ? "Sell_By_Gold" : "Sell_By_Money") + ")",
+                             .maxLength = 10,
+                             .text = isPriced ? std::to_string(item.StallPrice) : "",
+                             .highest = INT32_MAX,
+                             .titleLetters = 14},
+                            [this, priced = cell->object, currency](const AmountBox::Answer& answer) {
+                              if (answer)
+                                itemAction::setPrice(priced, static_cast<int>(answer->number()), currency);
+                              m_grid->refresh(priced.index);  // what has a price is marked
+                            }));
 }
 
 void KuiSellItem::tanCallBackFunc() {
@@ -162,11 +182,5 @@ void KuiSellItem::tanCallBackFunc() {
     return;
   }
   if (ask(query::Items{.onlyPriced = true}).empty()) return showBox(coreText("Item_Pricing_Error"));
-  if (!ask(request::OpenStall{m_name})) return;
-  KuiLockscree* const lock = KuiLockscree::create();
-  if (!lock) return;
-  openBox(nullptr);  // under the lock nobody could close it
-  lock->setcoloseButton([name = m_name](Node*) { ask(request::OpenStall{name, false}); });
-  removeChild(kLockTag);
-  addChild(lock, 5, kLockTag);
+  ask(request::OpenStall{m_name});
 }

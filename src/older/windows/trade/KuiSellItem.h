@@ -23,13 +23,13 @@ class KuiSellItem : public OlderDialog {
  private:
   void touchedBeside(const Touch&) override { m_grid->choose(nullptr); }
   void addKinds();
-  void menuTanCallback(bool inXu);  // what the next prices are in
-  const OlderCell* chosen();        // null: the player is told that there is none
-  void openBox(Node* box);
+  void menuTanCallback(bool inXu);   // what the next prices are in
+  const OlderCell* chosen();         // null: the player is told that there is none
+  void openBox(int tag, Node* box);  // null: closes it
 
   WeakPtr<CellGrid> m_grid;
   WeakPtr<Node> m_kinds;
   std::string m_name;
-  bool m_inXu = false, m_sells = false;
+  bool m_sells = false;
   PressGuard m_moving;
 };

@@ -46,10 +46,12 @@ void setPrice(const request::SetStallPrice& wanted) {
 bool openStall(const request::OpenStall& wanted) {
   KNpc& own = player().npc();
   if (!wanted.open || own.m_IsStall) {
-    SendClientCmdStartTrade(0, "ÏµÍ³ÉÌ³Ç");  // "system shop", damaged by a conversion
+    SendClientCmdStartTrade(0, "\xCF\xB5\xCD\xB3\xC9\xCC\xB3\xC7");  // "system shop" in GB2312
     return false;
   }
   if (!mayOpenStall({})) return false;
+  if (own.GetMenuState() == MenuState::kTradeOpen)
+    KPlayer::TradeApplyClose();  // nobody can trade with a seller
   halt();
   if (own.m_Doing != Doing::kSit) own::sit(own);
   SendClientCmdStartTrade(1, wanted.name.c_str());
@@ -59,6 +61,7 @@ bool openStall(const request::OpenStall& wanted) {
 void viewStall(const request::ViewStall& wanted) {
   if (player().npc().m_IsStall) {
     showBox("Lỗi xem vật phẩm", "Thông báo");
+    tellPlayer("Đang bày bán, hãy dọn sạp trước khi xem sạp khác.");
   } else if (Npc->isSlot(wanted.npc)) {
     if (!Npc[wanted.npc].m_IsStall) return tellPlayer("Người này không bày sạp.");
     g_cSellItem->ApplyViewItem(Npc[wanted.npc].m_ID);
@@ -94,8 +97,8 @@ bool buy(const request::BuyFromStall& wanted) {
     place = stack->position();
   }
   const bool isPotion = item.Genre == ItemGenre::kMedicine;
-  if (const std::string refusal = isPotion ? refusalOfMedicine(item.StackCount) : ""; !refusal.empty()) {
-    tellPlayer(refusal, kShopStyle);
+  if (const int room = roomForMedicine(); isPotion && item.StackCount > room) {
+    tellPlayer(textf("Chồng này có %d bình, bạn chỉ mang thêm được %d!", item.StackCount, room), kShopStyle);
     return false;
   }
   constexpr int kXu = 2;

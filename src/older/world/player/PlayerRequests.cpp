@@ -53,7 +53,7 @@ void switchPosture(const request::SwitchPosture& wanted) {
   switch (wanted.posture) {
     case request::SwitchPosture::Run: player().m_bRunMode = !player().m_bRunMode; break;
     case request::SwitchPosture::Sit:
-      if (!canSit()) break;
+      if ((sits && own::sitsWithGoods()) || !canSit()) break;
       player().m_orders.give(PlayerOrders::kWay, [on = !sits] {  // a stroke ends first
         if (on && !canSit()) return true;                        // he has mounted since
         halt();

@@ -29,6 +29,7 @@ KUiPlayerItem partnerItem(const KNpc& npc) {
 
 void KPlayer::TradeApplyOpen(const char* text, int length) {
   if (CheckTrading()) return;
+  if (npc().m_IsStall == 1) return showBox("Ban khong the giao dich khi dang bay ban!");
   constexpr int kLongest = 255;
   const std::string_view offer(text ? text : "",
                                text ? static_cast<size_t>(std::clamp(length, 0, kLongest)) : 0);

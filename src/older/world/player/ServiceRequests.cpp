@@ -4,6 +4,7 @@
 
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
+#include "older/world/figures/OwnMoves.h"
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/map/KSubWorld.h"
 #include "older/world/map/KSubWorldSet.h"
@@ -40,6 +41,7 @@ void finishProgress(const request::FinishProgress& wanted) { SendClientJdCallBac
 // ---- Tasks, events, rankings
 
 void goToTask(const request::GoToTask& wanted) {
+  if (own::sitsWithGoods()) return;
   const auto [mapId, x, y] = wanted;
   if (mapId == SubWorld->m_SubWorldID) {
     walkTo(x * map::kCell, y * map::kCell, ChosenBy::Ground);

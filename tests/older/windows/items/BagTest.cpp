@@ -4,6 +4,7 @@
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
+#include "older/world/items/KItemSet.h"
 #include "older/world/items/Places.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
@@ -80,6 +81,39 @@ TEST_F(BagTest, GearIsNoLongerRedOnceThePlayerCanWearIt) {
   strength = 10;
   EXPECT_FALSE(isRed());
   strength = 0;
+}
+
+TEST_F(BagTest, LargeItemsAreLaidDownOnlyWhereTheyFit) {
+  KItemList& items = Player[1].m_ItemList;
+  items.Init(1);
+  const auto add = [&](int width, int height, int x, int y) {
+    KItem item;
+    item.Width = width;
+    item.Height = height;
+    item.ServerId = static_cast<uint32_t>(500 + x);
+    const int slot = ItemSet->Add(&item);
+    items.Add(slot, static_cast<int>(Place::Bag), x, y, 0, 0, 0, 1);
+    KUiItemdObject object;
+    object.kind = UiObject::kItem;
+    object.index = slot;
+    object.x = x;
+    object.y = y;
+    return bag->grid().place(object);
+  };
+  OlderCell* const armor = add(2, 3, 0, 0);
+  add(1, 1, 4, 0);
+  const struct {
+    int column, row, toColumn, toRow;  // -1: it stays
+  } cases[] = {{4, 5, 3, 3}, {1, 1, 1, 1}, {3, 0, -1, -1}, {0, 0, -1, -1}};
+  for (const auto& c : cases) {
+    shell.asked.clear();
+    shell.answer<query::WorldSeconds>([&](const query::WorldSeconds&) { return 100; });
+    bag->grid().moved(*armor, c.column, c.row);
+    ASSERT_EQ(shell.count<request::PutItem>(), c.toColumn < 0 ? 0u : 1u) << &c - cases;
+    if (c.toColumn < 0) continue;
+    EXPECT_EQ(shell.last<request::PutItem>().column, c.toColumn);
+    EXPECT_EQ(shell.last<request::PutItem>().row, c.toRow);
+  }
 }
 
 TEST_F(BagTest, ATouchBesideTheItemsChoosesNone) {

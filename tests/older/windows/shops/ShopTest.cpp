@@ -67,8 +67,10 @@ TEST_F(ShopTest, OnlyTheBagCanBeUsedBesideIt) {
     EXPECT_FALSE(world().isOpen(slot::kCharacter)) << gives;
     EXPECT_TRUE(tap("\\ui\\common\\btn_close_3.spr")) << gives;
     EXPECT_FALSE(world().isOpen(slot::kBag)) << gives;
-    EXPECT_EQ(nOpenUiState, 0) << "the window beside it closes, too";
+    EXPECT_EQ(nOpenUiState, gives ? OpenUi::kGive : OpenUi::kNone) << "a shop closes, too";
   }
+  world().mItemsCallback(nullptr);
+  EXPECT_TRUE(world().isOpen(slot::kBag) && world().isOpen(slot::kGive));
 }
 
 TEST_F(ShopTest, DescribesOneItemAtATime) {

@@ -54,6 +54,10 @@ TEST_F(OwnStallTest, PricesAreInTheChosenMoney) {
     ASSERT_TRUE(tap("confirm"));
     EXPECT_EQ(shell.last<request::SetStallPrice>().price, 300);
     EXPECT_EQ(shell.last<request::SetStallPrice>().currency, currency) << kind;
+    show(stall = KuiSellItem::create());
+    test.tap(stall->panel().toWorld({24 + 13, stall->panel().size().height - 72 - 13}));
+    stall->biaoCallBackFunc();
+    EXPECT_TRUE(find("(" + std::string(kind) + ")")) << "a new window goes on with it";
   }
 }
 
@@ -65,10 +69,12 @@ TEST_F(OwnStallTest, OpensOnlyWithAPricedItem) {
   tap("open");
   EXPECT_EQ(shell.count<request::OpenStall>(), 1u);
   test.frame();
-  EXPECT_EQ(find("amount"), nullptr) << "the lock lies over it";
-  ASSERT_TRUE(find("unlock"));
+  EXPECT_EQ(find("unlock"), nullptr) << "the server may refuse it";
   Player[1].npc().m_IsStall = 1;
   test.frame();
+  test.frame();
+  EXPECT_EQ(find("amount"), nullptr) << "the lock lies over it";
+  ASSERT_TRUE(find("unlock"));
   Player[1].npc().m_IsStall = 0;  // all is sold
   test.frame();
   EXPECT_EQ(find("unlock"), nullptr);

@@ -260,7 +260,12 @@ TEST(QuickItems, KeepTheirKeyWhileTheyLieInAWindow) {
   EXPECT_TRUE(game.requests<ClearQuickItem>().empty());
   game.feed(ItemGone{.item = potion.id});
   game.feedBytes(OlderItem{}.message());
-  EXPECT_EQ(game.requests<ClearQuickItem>().size(), 1u);
+  ASSERT_TRUE(game.tap("quick_1"));
+  EXPECT_TRUE(game.requests<UseItem>().empty());
+  game.feedBytes(OlderItem{.id = potion.id + 1, .genre = ItemGenre::kMedicine, .x = 1, .count = 8}.message());
+  ASSERT_TRUE(game.tap("quick_1"));
+  EXPECT_EQ(game.requests<UseItem>().size(), 1u) << "the next ones of that name";
+  EXPECT_TRUE(game.requests<ClearQuickItem>().empty());
 }
 
 TEST(QuickItems, CountWhatACancelledTradeGivesBack) {
@@ -294,6 +299,25 @@ TEST(PlainQuickItems, CountWhatIsInTheBag) {
   EXPECT_TRUE(game.sees("14")) << game.screenTexts();
   game.feed(ItemChanged{.item = potion.id - 1, .stack = 6});  // one of those on the bar is used
   EXPECT_TRUE(game.sees("13")) << game.screenTexts();
+}
+
+TEST(PlainQuickItems, AreTakenOffOneAtATime) {
+  OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); });
+  game.enter();
+  for (const int x : {0, 1})
+    game.feedBytes(OlderItem{.id = 900u + static_cast<uint32_t>(x),
+                             .genre = ItemGenre::kMedicine,
+                             .place = Place::QuickItems,
+                             .x = x,
+                             .count = 7}
+                       .message());
+  ASSERT_TRUE(game.tap("quick_mode") && game.tap("quick_1"));
+  EXPECT_EQ(game.requests<MoveItemByItself>().size(), 1u);
+  game.feed(ItemMovedByItself{
+      .item = 900, .from = {static_cast<int>(Place::QuickItems)}, .to = {static_cast<int>(Place::Bag)}});
+  ASSERT_TRUE(game.tap("quick_2"));
+  EXPECT_EQ(game.requests<MoveItemByItself>().size(), 1u);
+  EXPECT_EQ(game.requests<UseItem>().size(), 1u) << "the next press drinks";
 }
 
 TEST(PlainQuickItems, ATapReachesTheWorldAndADragMovesThePanel) {

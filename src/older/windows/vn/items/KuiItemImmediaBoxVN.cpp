@@ -44,14 +44,10 @@ void KuiItemImmediaBoxVN::TempUpdataImmediacy() {
       HoldObject_(i, {});
       continue;
     }
-    // Also with none in the bag: those in the hand, in a trade or in the storage may come back.
+    // Those in the hand, in a trade or in the storage count, too. The key keeps its name for the next ones.
     const ItemListEntry* const entry =
         findOwnItem([name](const KItem& item, const ItemListEntry&) { return isNamed(item, name); });
-    if (entry) {
-      HoldObject_(i, {entry->nIdx, list.GetCountWithNameID(static_cast<uint32_t>(name))});
-    } else {
-      ask(request::ForgetQuickItem{i});  // the slot stays as it is until the server has forgotten it
-    }
+    HoldObject_(i, entry ? Slot{entry->nIdx, list.GetCountWithNameID(static_cast<uint32_t>(name))} : Slot{});
   }
 }
 

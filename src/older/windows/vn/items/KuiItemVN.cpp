@@ -38,7 +38,7 @@ constexpr char kKeys[] = "ui/gameworld/UiItem/btn_";
 }  // namespace
 
 void KgameWorldVN::mItemsCallback(Node*) {
-  if (isOpen(slot::kGive) || isOpen(slot::kOwnStall)) return close(slot::kBag);
+  if (isOpen(slot::kOwnStall) || (isOpen(slot::kGive) && isOpen(slot::kBag))) return close(slot::kBag);
   UiSoundPlay_Ui(kClickSound);
   open(slot::kBag, KuiItemVN::create());
 }

@@ -158,9 +158,10 @@ void KuiItemdescVN::closeBreakItemBackFunc(const AmountBox::Answer& answer) {
 void KuiItemdescVN::DinhGiaCallBackFunc() {
   if (NpcSet->GetNPCBaiTan(Player[1].m_nNpcIndex) == 1) return tellPlayer("Đang bày bán, không thể đổi giá!");
   removeChild(kBoxTag);
-  addChild(AmountBox::create({.title = coreText("InputMoney"),
+  const KItem& item = Item[m_object.index];
+  addChild(AmountBox::create({.title = titleOfPrice(item),
                               .kind = AmountBox::Kind::Price,
-                              .text = std::to_string(Item[m_object.index].StallPrice)},
+                              .text = std::to_string(item.StallPrice)},
                              [this](const AmountBox::Answer& answer) { closeDinhGiaPadCallback(answer); }),
            6, kBoxTag);
 }

@@ -33,5 +33,4 @@ void KgameWorldVN::openGive(const char* text, const char* title, int kind, const
            KUiGiveInfo{.title = title, .text = text, .callbackName = first, .callbackParam = second}, kind,
            style()));
   open(slot::kBag, KuiItemVN::create());
-  closeWithBag(slot::kGive);
 }

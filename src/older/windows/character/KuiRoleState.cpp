@@ -189,7 +189,9 @@ void KuiRoleState::addAttributes(Node& page) {
     field->setMaxLength(4);
     field->setPlaceholder(coreText(box.hint), olderText(kWhite, 10));
     field->setName(box.hint);
-    field->whenConfirmed([this] { addCallBackFunc(); });
+    field->whenConfirmed([this, field] {
+      if (!addCallBackFunc()) field->beginEditing();
+    });
     m_points[static_cast<size_t>(box.attribute)] = field;
   }
   if (Button* add = addButton("\\spr\\ui3\\older\\role_add.spr", kAddPoints, [this] { addCallBackFunc(); })) {
@@ -286,20 +288,26 @@ void KuiRoleState::showVip() {
 
 void KuiRoleState::spend(int attribute, int points) { ask(request::SpendAttribute{attribute, points}); }
 
-void KuiRoleState::addCallBackFunc() {
+bool KuiRoleState::addCallBackFunc() {
   std::array<std::string, BaseAttribute::kCount> typed;
   for (size_t i = 0; i < typed.size(); ++i) typed[i] = m_points[i] ? m_points[i]->text() : "";
-  if (const char* refusal = pointsRefusal(typed, m_values.attributes.freePoints, kMostPointsAtOnce))
-    return showBox(coreText(refusal, kMostPointsAtOnce));
+  if (const char* refusal = pointsRefusal(typed, m_values.attributes.freePoints, kMostPointsAtOnce)) {
+    showBox(coreText(refusal, kMostPointsAtOnce));
+    return false;
+  }
   bool isAnyTyped = false;
   for (const PointBox& box : kPointBoxes)
     if (const int points = std::atoi(typed[static_cast<size_t>(box.attribute)].c_str())) {
       spend(box.attribute, points);
       isAnyTyped = true;
     }
-  if (!isAnyTyped && !app().touches.followsQuickly()) return showBox("Hãy nhập số điểm vào ô trước.");
+  if (!isAnyTyped && !app().touches.followsQuickly()) {
+    showBox("Hãy nhập số điểm vào ô trước.");
+    return false;
+  }
   for (const auto& field : m_points)  // the next press would spend them again
     if (field) field->setText("");
+  return true;
 }
 
 // The chosen item, unless the button was used for it just now; 0: nothing to do.

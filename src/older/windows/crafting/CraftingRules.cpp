@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string>
 
+#include "core/text/Translate.h"
 #include "older/world/items/KItem.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/PlayerTexts.h"
@@ -10,8 +11,8 @@
 namespace {
 
 bool hasName(const KItem& item, const char* key) {
-  const std::string word = coreText(key);
-  return !word.empty() && item.Name.find(word) != std::string::npos;
+  const std::string word = translate3(coreText(key).c_str());
+  return !word.empty() && translate3(item.Name.c_str()).find(word) != std::string::npos;
 }
 
 // The classes of items. The first row of a page that fits decides.

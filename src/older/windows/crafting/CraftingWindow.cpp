@@ -358,18 +358,22 @@ void CraftingWindow::tap(int item) {
   addChild(popup, 2, kPopupTag);
 }
 
+void CraftingWindow::forget(int item) {
+  const auto found = m_laid.find(item);
+  if (found == m_laid.end()) return;
+  const Laid& laid = found->second;
+  if (materialSlots(m_state.page).contains(laid.slot))
+    items().PickUpItem(laid.object.x, laid.object.y, item, laid.object.width, laid.object.height,
+                       itemRoom::kMaterials);
+  if (laid.cell) laid.cell->removeFromParent();
+  m_state.slots[static_cast<size_t>(laid.slot)] = 0;
+  m_laid.erase(found);
+  showSlotNames();
+}
+
 void CraftingWindow::giveBack(int item) {
   items().setLock(item, 0);
-  if (const auto found = m_laid.find(item); found != m_laid.end()) {
-    const Laid& laid = found->second;
-    if (materialSlots(m_state.page).contains(laid.slot))
-      items().PickUpItem(laid.object.x, laid.object.y, item, laid.object.width, laid.object.height,
-                         itemRoom::kMaterials);
-    if (laid.cell) laid.cell->removeFromParent();
-    m_state.slots[static_cast<size_t>(laid.slot)] = 0;
-    m_laid.erase(found);
-    showSlotNames();
-  }
+  forget(item);
   const ItemListEntry* const entry = items().entryOf(item);
   if (!g_GameWorld || !entry) return;
   KUiObjAtRegion object = itemObject(item, entry->position());

@@ -18,6 +18,7 @@ class CraftingWindow : public OlderDialog {
   void chooseMode(CompoundMode);
   void confirm();
   void onExit() override;
+  void forget(int item);  // it has left the bag
 
  protected:
   struct Kind {

@@ -68,7 +68,8 @@ void Kuiduan::addDialogData() {
     return;
   }
   addLine(m_kind >= 0 && m_kind < 10 ? coreText(kTitles[m_kind]) : "", kTitle, 14);
-  m_seriesField = addField("Label_5_Elements", "1-5", "series", kSeries);
+  m_smithsSeries = static_cast<int>(g_Random(5)) + 1;
+  m_seriesField = addField("Label_5_Elements", std::to_string(m_smithsSeries).c_str(), "series", kSeries);
   m_levelField = addField("Label_Level", "1-10", "level", kLevel);
 
   Sprite* const slot = add(panel(), picture("forge_slot"), kSlot.on(size), {0.5f, -0.5f});
@@ -104,7 +105,7 @@ EditBox* Kuiduan::addField(const char* caption, const char* hint, const char* na
 void Kuiduan::showPrice() {
   if (!m_pieces || !m_money) return;
   const int series = numberIn(*m_seriesField, 5), level = numberIn(*m_levelField, 10);
-  m_series = series ? series : static_cast<int>(g_Random(5)) + 1;  // the smith's choice
+  m_series = series ? series : m_smithsSeries;
   m_level = level ? level : 1;
   int price[2] = {0, 0};  // broken pieces, money
   m_prices.GetInt2(m_kind + 2, m_level + 4, price);

@@ -19,6 +19,7 @@ class Kuiduan : public OlderDialog {
 
   int m_kind = 0;
   int m_series = 1, m_level = 1;  // of the shown price
+  int m_smithsSeries = 1;         // unless the player types another one
   KTabFile m_prices;
   WeakPtr<EditBox> m_seriesField, m_levelField;
   WeakPtr<Label> m_pieces, m_money;

@@ -19,14 +19,16 @@ namespace {
 
 constexpr int kPopupTag = 1001, kComparedTag = 1002;
 
-bool canBeThrown(const KItem& item) { return item.ExpireYear <= 0 && !item.Bound && !item.LockState; }
+bool canBeThrown(const KItem& item) {
+  return (item.ExpireYear <= 0 || !item.CheckItemTime()) && !item.Bound && !item.LockState;
+}
 
 }  // namespace
 
 ItemArea plainItemArea(float top, PanelArea list) {
   constexpr int kGrid = 0;
   if (_ui_store_model == kGrid) return {.corner = {24, panelSize::H - top}};
-  return {.look = {.columns = 3, .rows = 20, .cell = 50, .gap = 6, .margin = 0}, .list = list};
+  return {.look = {.columns = 3, .rows = 10, .cell = 50, .gap = 6, .margin = 0}, .list = list};
 }
 
 ContainerWindow::~ContainerWindow() = default;

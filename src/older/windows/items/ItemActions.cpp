@@ -95,6 +95,8 @@ bool areGoodsFree() {
 }
 
 bool isWindowAt(Vec2 at) {
+  const Size screen = app().screen.visibleSize();
+  if (!Rect{0, 0, screen.width, screen.height}.contains(at)) return true;  // beside the program's window
   constexpr int kAboveMap = DialogSlot{}.z;  // from here on, the layer's children are windows and the HUD
   return g_GameWorld && std::ranges::any_of(g_GameWorld->children(), [at](const Node* node) {
            return (node->z() >= kAboveMap || slotOfTag(node->tag())) && coversPoint(*node, at);
@@ -132,7 +134,7 @@ bool repair(const KUiItemdObject& object) {
 bool sell(const KUiItemdObject& object) {
   if (!isItem(object) || !areGoodsFree()) return false;
   const KItem& item = Item[object.index];
-  if (isPrecious(item) && !item.Bound)  // bound gear is refused at once
+  if (isPrecious(item) && !item.Bound && !item.LockState)  // these are refused at once
     askAbout(item, textf("Bán %s?", nameOf(item).c_str()), "Bán", sellNow);
   else
     sellNow(object.index);

@@ -41,7 +41,7 @@ bool setQuickItem(const KUiItemdObject& object) {
 }
 
 bool putIntoCrafting(const KUiItemdObject& object) {
-  if (Item[object.index].LockState) {
+  if (Item[object.index].LockState == ItemBinding::kByPlayer) {  // other locks only keep it from being traded
     replaceBox("Vật phẩm đang khóa, không chế tác được.");
     return false;
   }

@@ -2,6 +2,7 @@
 
 #include "older/windows/items/ItemRef.h"
 #include "older/world/items/ItemRequests.h"
+#include "older/world/items/ItemWear.h"
 #include "older/world/items/KBuySell.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemList.h"
@@ -34,8 +35,7 @@ const KItem& itemOf(const KUiItemdObject& object) {
 
 std::string pictureOf(const KItem& item, bool marksWorn) {
   const bool isEquipment = item.Genre == ItemGenre::kEquipment;
-  if (isEquipment && marksWorn && (item.Durability == 0 || item.Durability == 1))
-    return "\\spr\\item\\equip\\brokenequip.spr";
+  if (isEquipment && marksWorn && isBroken(item)) return "\\spr\\item\\equip\\brokenequip.spr";
   if (isEquipment && item.Durability == 0) return "\\spr\\item\\cucsat.spr";
   return item.ImageFile.empty() ? "\\spr\\others\\问号.spr" : item.ImageFile.text();
 }

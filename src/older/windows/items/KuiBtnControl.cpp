@@ -8,6 +8,7 @@
 #include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/autoplay/AutoPlayRequests.h"
+#include "older/world/items/ItemLocks.h"
 #include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemList.h"
@@ -39,15 +40,16 @@ const char* refusalOf(ItemKey key, const KItem& item) {
     case ItemKey::Split: return isEquipment ? "Item_Split_Error" : nullptr;
     case ItemKey::Repair: return isEquipment ? nullptr : "Item_Fix_Error";
     case ItemKey::Drop:
-      return isTimedOrBound(item) || item.LockState ? "Item_Throw_Error"
-             : item.IsGold() || item.IsPlatina()    ? "ThrowError2"
-                                                    : nullptr;
+      return item.Bound || item.LockState || (item.ExpireYear > 0 && item.CheckItemTime())
+                 ? "Item_Throw_Error"
+             : item.IsGold() || item.IsPlatina() ? "ThrowError2"
+                                                 : nullptr;
     case ItemKey::Sell:
     case ItemKey::Link: return isTimedOrBound(item) ? "Item_Sell_Error" : nullptr;
     case ItemKey::Dismantle:
-      return !isEquipment                                ? "Item_Decay_Error_1"
-             : item.getItemKind() == 0 || item.LockState ? "Item_Decay_Error_2"
-                                                         : nullptr;
+      return !isEquipment                                                          ? "Item_Decay_Error_1"
+             : item.getItemKind() == 0 || item.LockState == ItemBinding::kByPlayer ? "Item_Decay_Error_2"
+                                                                                   : nullptr;
     default: return nullptr;
   }
 }
@@ -119,7 +121,10 @@ void KuiBtnControl::touchBtnEvent_baofu(ItemKey key) {
   }
   const bool isPaced = key != ItemKey::Split && key != ItemKey::Repair && key != ItemKey::Sell &&
                        key != ItemKey::Link && key != ItemKey::Dismantle && key != ItemKey::Drop;
-  if (isPaced && !isLaid && !m_pressed[key].accepts(m_item->index)) return;
+  if (isPaced && !isLaid && !m_pressed[key].accepts(m_item->index)) {
+    if (key == ItemKey::Use) tellPlayer("Thao tác quá nhanh, thử lại sau 3 giây!");
+    return;
+  }
   if (act(key, KUiItemdObject(*m_item))) UpItemData(nullptr);
 }
 

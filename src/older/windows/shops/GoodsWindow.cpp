@@ -4,6 +4,7 @@
 
 #include "older/windows/items/ItemPopups.h"
 #include "older/windows/items/KuiItemdesc.h"
+#include "older/windows/kit/Markup.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/items/KBuySell.h"
 #include "older/world/items/Places.h"
@@ -42,7 +43,11 @@ bool GoodsWindow::init(const Style& style) {
   addKey(style.close, "close", [this] { buttonCallBackFunc(); });
   Button* const previous = addKey(style.previous, "previous", [this] { backCallBackFunc(); });
   if (previous && style.previous.sprite == style.next.sprite) previous->setFlip(true, false);
-  addKey(style.next, "next", [this] { nextCallBackFunc(); });
+  const Button* const next = addKey(style.next, "next", [this] { nextCallBackFunc(); });
+  if (previous && next) {
+    m_pageText = addText("", (previous->position() + next->position()) / 2);
+    m_pageText->setStyle(olderText(kYellow));
+  }
   ask(request::AskTaskValue{TaskValue::kBattlePoints});
   return true;
 }
@@ -78,6 +83,7 @@ void GoodsWindow::SetPage(int page) {
   if (m_cells) m_cells->removeFromParent();
   m_cells = panel().add(make<Node>(), m_style.gridCorner.on(panel().size()), 1);
   showPage();
+  if (m_pageText) m_pageText->setText(std::to_string(m_page + 1) + "/" + std::to_string(pages()));
 }
 
 void GoodsWindow::showPage() {

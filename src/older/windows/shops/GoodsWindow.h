@@ -55,6 +55,7 @@ class GoodsWindow : public OlderDialog {
  private:
   int m_page = 0;
   WeakPtr<Node> m_cells;
+  WeakPtr<Label> m_pageText;
 };
 
 // Whether a shop offers it to the player: some goods are for high levels only. Game masters see all.

@@ -71,9 +71,6 @@ bool KuiDynamicShop::init(int firstTab, const Style& style, const Head& head) {
   if (const std::string title = sprFrame(head.title.sprite, 0); !title.empty())
     panel().add(Sprite::create(title), head.title.at.on(panel().size()), 1);
   m_balance = addLine("", head.balance, kRed);
-  if (const Node* const previous = panel().child("previous"))
-    m_pageText =
-        addLine("", Vec2{previous->box().x + previous->box().width + 10, previous->position().y}, kYellow);
   addKey(style.buy, "buy", kit::oncePerTwoPresses([this] {
            if (m_chosen) return buy(m_chosen->object.index, 1);
            showBox(coreText("Item_Miss_Error"));
@@ -122,11 +119,6 @@ void KuiDynamicShop::SellSortChange(int number) {
   const int shop = m_tabs[static_cast<size_t>(number)].shop;
   ask(request::OpenMarket{shop});
   show(shop, &iCoreShell::GetDataDynamicShop);
-}
-
-void KuiDynamicShop::showPage() {
-  GoodsWindow::showPage();
-  if (m_pageText) m_pageText->setText(std::to_string(page() + 1) + "/" + std::to_string(pages()));
 }
 
 void KuiDynamicShop::buy(int column, int count) { ask(request::BuyGoods{column, count, m_shop}); }

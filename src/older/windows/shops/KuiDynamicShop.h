@@ -20,7 +20,6 @@ class KuiDynamicShop : public GoodsWindow {
 
  protected:
   ~KuiDynamicShop() override;
-  void showPage() override;
   Label* addLine(const std::string& text, PanelPlace at, engine::Color3B);
   void buy(int column, int count);
 
@@ -32,5 +31,5 @@ class KuiDynamicShop : public GoodsWindow {
     WeakPtr<Button> key;
   };
   std::vector<Tab> m_tabs;
-  WeakPtr<Label> m_balance, m_pageText;
+  WeakPtr<Label> m_balance;
 };

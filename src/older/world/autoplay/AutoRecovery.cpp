@@ -132,6 +132,10 @@ bool AutoPlay::checkDoubleExperience() {
 }
 
 void AutoPlay::checkStock() {
+  if (const int count = Player[1].m_ItemList.GetLimitItemCountID(ItemGenre::kMedicine);
+      count > kMostMedicine && !m_pause)
+    warn("quá nhiều dược phẩm",
+         textf("Auto: Mang %d/%d bình dược phẩm, không uống được !", count, kMostMedicine));
   if (autoOptions->on(Auto::TPLifeCK) && !m_pause)
     if (const int count = countAtHand(isLifePotion); count < 1)
       warn("hết bình sinh lực", textf("Auto: Hết bình sinh lực còn %d bình tự phù !", count));

@@ -1,17 +1,16 @@
 #include "older/world/items/ItemLines.h"
 
 #include <algorithm>
-#include <ctime>
 #include <ranges>
+#include <span>
 
 #include "core/settings/KIniFile.h"
 #include "core/settings/KTabFile.h"
 #include "core/text/Format.h"
 #include "core/text/Translate.h"
-#include "engine/base/App.h"
-#include "engine/base/Clock.h"
 #include "older/world/items/AttributeTables.h"
 #include "older/world/items/ItemLocks.h"
+#include "older/world/items/ItemWear.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemList.h"
 #include "older/world/items/MagicDesc.h"
@@ -78,6 +77,7 @@ class Description {
 
   void addSuit(const SuitColors&);
   void addMagic(Color3B emptySlot);
+  void addRefined();
   void addRequirements();
   void addBase(bool isVietnamese);
   void addStone();
@@ -111,6 +111,21 @@ void Description::addMagic(Color3B emptySlot) {
   }
 }
 
+// What refining has added, and what gold gear has from some level on.
+void Description::addRefined() {
+  if (!isEquipment(m_item)) return;
+  const auto refined =
+      std::span(m_item.RongAttrib)
+          .first(std::clamp<size_t>(std::max(m_item.RongCount, 0), 0, m_item.RongAttrib.size()));
+  for (const KMagicAttrib& attribute : refined | std::views::reverse)
+    if (attribute.Type) add(g_MagicDesc->GetDesc_New(&attribute), kGoods);
+  if (!m_item.IsGold()) return;
+  constexpr int kFromLevel[] = {5, 10};
+  for (const size_t i : {1, 0})
+    if (const KMagicAttrib& attribute = m_item.YinAttrib[i]; attribute.Type)
+      add(g_MagicDesc->GetDesc_New(&attribute), m_item.Level >= kFromLevel[i] ? nameColor(m_item) : kGray);
+}
+
 void Description::addRequirements() {
   for (const KMagicAttrib& requirement : m_item.RequireAttrib)
     if (requirement.Type >= 1)
@@ -122,13 +137,13 @@ std::string Description::durability(bool isVietnamese) const {
   const int value = m_item.Durability;
   if (value == -1) return languageText("CLIENT_UI_ITEM_FOREVER");
   if (!m_item.KnowsDurability) return "";
-  if (isVietnamese && value <= 1) return languageText("CLIENT_UI_ITEM_BROKEN");
+  if (isVietnamese && isBroken(m_item)) return languageText("CLIENT_UI_ITEM_BROKEN");
   const int worn = isVietnamese ? 5 : 3;  // from here on it needs a repair
   const char* label = isEquipment(m_item) && m_item.DetailType == EquipKind::kMask ? "CLIENT_UI_ITEM_COUNT"
                       : value >= 1 && value <= worn                                ? "CLIENT_UI_ITEM_NEEDFIX"
                                                                                    : "CLIENT_UI_ITEM_LIFE";
   const std::string text = formatted("%s%d/%d", languageText(label), value, m_item.GetMaxDurability());
-  const int price = m_item.CanBeRepaired() ? m_item.GetRepairPrice() : 0;
+  const int price = !isBroken(m_item) && m_item.CanBeRepaired() ? m_item.GetRepairPrice() : 0;
   return price > 0 ? text + textf(" (sửa: %d lượng)", price) : text;
 }
 
@@ -182,8 +197,8 @@ std::string currencyName(const KItem& item) {
 }
 
 // "23 vạn 4567 lượng"; numbers from `split` on are written in ten thousands. `mark`: the color of the
-// numbers.
-std::string priceText(const char* label, int price, const std::string& currency, int split,
+// numbers. `pieces`: of a stack that is sold as a whole.
+std::string priceText(const char* label, int price, const std::string& currency, int split, int pieces,
                       const std::string& mark = "") {
   const std::string end = mark.empty() ? "" : "<c>";
   std::string text = languageText(label) + " ";
@@ -193,20 +208,49 @@ std::string priceText(const char* label, int price, const std::string& currency,
     text += mark + std::to_string(price / 10000) + " " + languageText("CLIENT_UI_Unit_6") + end;
     if (price % 10000) text += " " + mark + std::to_string(price % 10000) + end;
   }
-  return text + " " + currency;
+  return text + " " + currency + (pieces > 1 ? textf(" / %d cái", pieces) : "");
 }
 
 constexpr int kSplitPrice = 40000, kSplitPriceVN = 10000;
 
+std::string lockText(const KItem& item) {
+  switch (item.LockState) {
+    case ItemBinding::kForever: return languageText("CLIENT_UI_LOCK_ITEM_1");
+    case ItemBinding::kBySystem: return languageText("CLIENT_UI_LOCK_ITEM_2");
+    case ItemBinding::kByPlayer: return languageText("CLIENT_UI_LOCK_ITEM_3");
+    case ItemBinding::kUntilLater: {
+      const int end = item.LockTime;
+      if (end <= hourNow()) return "";
+      return formatted(
+          languageText("CLIENT_UI_LOCK_ITEM_4"),
+          textf("%02d:00 %02d-%02d-%d", end % 100, end / 100 % 100, end / 10000 % 100, end / 1000000));
+    }
+    default: return "";
+  }
+}
+
+std::string expiryText(const KItem& item) {
+  if (item.ExpireYear == 0) return "";
+  if (!item.CheckItemTime()) return languageText("CLIENT_UI_HSD_VP");
+  return formatted(languageText("CLIENT_UI_HSD"), item.ExpireHour, item.ExpireMinute, item.ExpireDay,
+                   item.ExpireMonth, item.ExpireYear);
+}
+
 std::string boundBlock(const KItem& item, const ItemView& view) {
   std::string text;
   // Of what others wear, the server tells neither the durability nor whether it is bound.
-  if (item.KnowsDurability) appendRow(text, languageText(item.Bound ? "CLIENT_UI_BANG" : "CLIENT_UI_NOBANG"));
+  const std::string lock = lockText(item);
+  if (!lock.empty()) {
+    appendRow(text, lock);
+  } else if (item.KnowsDurability) {
+    appendRow(text, languageText(item.Bound ? "CLIENT_UI_BANG" : "CLIENT_UI_NOBANG"));
+  }
   appendRow(text, boundTo(item));
   const bool sells = view.mode == ItemView::Own && item.StallPrice >= 1;
   if (sells || view.place == ItemView::InShop)
-    appendRow(text, priceText(sells ? "CLIENT_UI_Unit_7" : "CLIENT_UI_Unit_8",
-                              sells ? item.StallPrice : item.Price, currencyName(item), kSplitPrice));
+    appendRow(text,
+              priceText(sells ? "CLIENT_UI_Unit_7" : "CLIENT_UI_Unit_8", sells ? item.StallPrice : item.Price,
+                        currencyName(item), kSplitPrice, sells ? item.StackCount : 1));
   return text;
 }
 
@@ -253,36 +297,6 @@ std::string titleVN(const KItem& item, const ItemView& view) {
   return view.mode == ItemView::Compared ? languageText("CLIENT_UI_HAVE_EQ") + title : title;
 }
 
-int hourNow() {  // YYYYMMDDHH
-  const auto seconds = static_cast<time_t>(engine::app().clock.wallMs() / 1000);
-  std::tm now{};
-  localtime_r(&seconds, &now);
-  return (((now.tm_year + 1900) * 100 + now.tm_mon + 1) * 100 + now.tm_mday) * 100 + now.tm_hour;
-}
-
-std::string lockText(const KItem& item) {
-  switch (item.LockState) {
-    case ItemBinding::kForever: return languageText("CLIENT_UI_LOCK_ITEM_1");
-    case ItemBinding::kBySystem: return languageText("CLIENT_UI_LOCK_ITEM_2");
-    case ItemBinding::kByPlayer: return languageText("CLIENT_UI_LOCK_ITEM_3");
-    case ItemBinding::kUntilLater: {
-      const int end = item.LockTime;
-      if (end <= hourNow()) return "";
-      return formatted(
-          languageText("CLIENT_UI_LOCK_ITEM_4"),
-          textf("%02d:00 %02d-%02d-%d", end % 100, end / 100 % 100, end / 10000 % 100, end / 1000000));
-    }
-    default: return "";
-  }
-}
-
-std::string expiryText(const KItem& item) {
-  if (item.ExpireYear == 0) return "";
-  if (!item.CheckItemTime()) return languageText("CLIENT_UI_HSD_VP");
-  return formatted(languageText("CLIENT_UI_HSD"), item.ExpireHour, item.ExpireMinute, item.ExpireDay,
-                   item.ExpireMonth, item.ExpireYear);
-}
-
 const std::string& ReturnSupportSeries(int series) {  // 0 to 4; the one that feeds it
   constexpr const char* kFeeds[] = {"CLIENT_UI_SUPPORT_EARTH", "CLIENT_UI_SUPPORT_WATER",
                                     "CLIENT_UI_SUPPORT_METAL", "CLIENT_UI_SUPPORT_MOOD",
@@ -306,12 +320,13 @@ std::string priceVN(const KItem& item, const ItemView& view) {
   const std::string word = currencyName(item);
   if (view.mode == ItemView::Own && item.StallPrice >= 1) {
     const char* color = currency <= 1 ? "<c=metal>" : currency == 2 ? "<c=red>" : "<c=green>";
-    return priceText("CLIENT_UI_Unit_7", item.StallPrice, color + word + "<c>", kSplitPriceVN, "<c=metal>");
+    return priceText("CLIENT_UI_Unit_7", item.StallPrice, color + word + "<c>", kSplitPriceVN,
+                     item.StackCount, "<c=metal>");
   }
   if (view.place != ItemView::InShop) return "";
   const bool special = currency == 5 || currency == 6;
-  return priceText("CLIENT_UI_Unit_8", item.Price, special ? "<c=green>" + word + "<c>" : word,
-                   kSplitPriceVN);
+  return priceText("CLIENT_UI_Unit_8", item.Price, special ? "<c=green>" + word + "<c>" : word, kSplitPriceVN,
+                   1);
 }
 
 std::string qualityText(const KItem& item) {
@@ -396,6 +411,8 @@ std::string picturePathOf(const KItem& item) {
 std::vector<ItemLine> describe(const KItem& item, const ItemView& view) {
   Description lines(item, view);
   lines.addSuit(kSuitColors);
+  lines.addMarked(expiryText(item));
+  lines.addRefined();
   lines.addMagic(nameColor(item));
   lines.addRequirements();
   lines.addBase(false);
@@ -415,6 +432,7 @@ namespace {
 std::vector<ItemLine> goodsLines(const KItem& item, int number, const std::string& title) {
   const ItemView view{.place = ItemView::InShop};
   Description lines(item, view);
+  lines.addRefined();
   lines.addMagic(nameColor(item));
   lines.addRequirements();
   lines.addBase(false);
@@ -441,6 +459,7 @@ std::vector<ItemLine> describeVN(const KItem& item, const ItemView& view) {
   lines.addSuit(kSuitColorsVN);
   lines.addMarked(expiryText(item));
   lines.addMarked(supportText(item, view));
+  lines.addRefined();
   lines.addMagic(kYellow);
   lines.addRequirements();
   lines.addBase(true);

@@ -13,3 +13,5 @@ inline constexpr int kNone = 0, kUntilLater = 1;  // until `KItem::LockTime`
 inline constexpr int kByPlayer = -1;              // who can undo it
 inline constexpr int kBySystem = -2, kForever = -3;
 }  // namespace ItemBinding
+
+int hourNow();  // YYYYMMDDHH, as `KItem::LockTime`

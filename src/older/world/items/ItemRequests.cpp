@@ -2,11 +2,13 @@
 
 #include "older/world/figures/KNpc.h"
 #include "older/world/items/ItemLocks.h"
+#include "older/world/items/ItemWear.h"
 #include "older/world/items/KBuySell.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KViewItem.h"
 #include "older/world/items/Loot.h"
 #include "older/world/items/Places.h"
+#include "older/world/items/generator/KItemGenerator.h"
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/map/KSubWorldSet.h"
 #include "older/world/messages/Senders.h"
@@ -57,7 +59,8 @@ void use(const request::UseItem& wanted) {
 void takeOff(const request::TakeOffGear& wanted) { items().AutoChangeItem(wanted.item); }
 
 // Rooms of the item list that windows name.
-constexpr int kQuickRoom = infoOf(Place::QuickItems)->room, kGiveRoom = infoOf(Place::Give)->room;
+constexpr int kBagRoom = infoOf(Place::Bag)->room, kQuickRoom = infoOf(Place::QuickItems)->room,
+              kGiveRoom = infoOf(Place::Give)->room;
 constexpr int kLastRoom = 15;
 
 bool move(const request::MoveItem& wanted) {
@@ -79,6 +82,10 @@ bool move(const request::MoveItem& wanted) {
                                             : "Không tìm thấy vị trí phù hợp!");
   const ItemPos source{.nPlace = static_cast<int>(placeOf(object.container)), .nX = object.x, .nY = object.y};
   player().ApplyAutoMoveItem(object.index, source, wanted.room);
+  const bool isAtHand = Place{source.nPlace} == Place::Bag || Place{source.nPlace} == Place::QuickItems;
+  if (wanted.room == kBagRoom && item.Genre == ItemGenre::kMedicine && !isAtHand &&
+      item.StackCount > roomForMedicine())
+    tellPlayer(textf("Mang quá %d bình dược phẩm thì không uống được bình nào, hãy bớt lại!", kMostMedicine));
   return true;
 }
 
@@ -206,10 +213,9 @@ bool buy(const request::BuyGoods& wanted) {
   const bool isPotion = item->Genre == ItemGenre::kMedicine;
   if (const std::string refusal = isPotion ? refusalOfMedicine(count) : ""; !refusal.empty())
     return refuse(refusal, kNotice);
-  if (item->Price < 1) return true;
   const Currency& currency = currencyOf(*item);
+  if (currency.flag < 0) return refuse("Vật phẩm này không mua được ở đây.", kNotice);
   if (int64_t{item->Price} * count > currency.balance()) return refuseWithKey(currency.missing);
-  if (currency.flag < 0) return true;
   const bool isSent =
       SendClientCmdBuy(wanted.goods, static_cast<int>(Place::Bag), place.nX, place.nY, currency.flag,
                        currency.flag, g_ScenePlace->GetSceneNameAndFocus().mapId, count);
@@ -278,6 +284,14 @@ bool dismantle(const request::DismantleItem& wanted) {
   return true;
 }
 
+bool canGearBeLarge() {  // whether any takes more than one cell
+  return std::ranges::any_of(ItemGen->library.equipment, [](KBPT_Equipment& kind) {
+    for (int i = 0; i < kind.count(); ++i)
+      if (kind.GetRecord(i)->width > 1 || kind.GetRecord(i)->height > 1) return true;
+    return false;
+  });
+}
+
 bool forge(const request::ForgeGear& wanted) {
   constexpr int kMaterial = 425;
   const auto tell = [](const std::string& text) {
@@ -285,7 +299,9 @@ bool forge(const request::ForgeGear& wanted) {
     return false;
   };
   ItemPos place;
-  if (!items().SearchPosition(1, 1, &place)) return tell("Hành trang không đủ chỗ!");
+  const bool isLarge = canGearBeLarge();
+  if (!items().SearchPosition(isLarge ? 3 : 1, isLarge ? 4 : 1, &place))
+    return tell(isLarge ? "Đang tháo phải đảm bảo có 12 ô trống trong tay nải." : "Hành trang không đủ chỗ!");
   KTabFile table;
   if (!table.Load("\\Settings\\duanzhao.txt"))
     return tell("Bản update không tương thích vui lòng cập nhật bản mới nhất.");
@@ -350,7 +366,7 @@ const KItem* itemOf(const KUiObjAtRegion& object) {
 bool isUnwearable(const query::IsUnwearable& wanted) {
   const KItem* const item = itemOf(wanted.item);
   if (!item || item->Genre != ItemGenre::kEquipment) return false;
-  return !items().CanEquip(item, wanted.gear) || item->Durability == 0 || item->Durability == 1;
+  return !items().CanEquip(item, wanted.gear) || isBroken(*item);
 }
 
 int countOfSame(const query::CountOfSame& wanted) { return items().GetSameEquipmentItemNum(wanted.item); }

@@ -43,7 +43,7 @@ struct SetQuickItem {
   int item = 0;
   int slot = 0;  // 0 to 2
 };
-struct ForgetQuickItem {
+struct ForgetQuickItem {  // nothing asks for it
   int slot = 0;
 };
 struct ThrowItem {

@@ -5,6 +5,8 @@
 #include "core/UiSound.h"
 #include "core/text/Strings.h"
 #include "older/world/figures/KNpc.h"
+#include "older/world/items/ItemLocks.h"
+#include "older/world/items/ItemWear.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemList.h"
 #include "older/world/items/Loot.h"
@@ -43,7 +45,7 @@ void KItemList::wearFrom(int item, const ItemPos& position) {
     const bool isTooHigh = level != gear.RequireAttrib.end() && owner()->m_Level < level->Value[0];
     showBox(isTooHigh ? textf("Cần đạt cấp %d để dùng trang bị này.", level->Value[0])
                       : "Trang bị này không thể sử dụng.");
-  } else if (gear.Durability == 0 || gear.Durability == 1) {
+  } else if (isBroken(gear)) {
     showBox("Trang bi nay ton hai khong the su dung duoc");
   } else if (gear.InForce == 0) {
     showBox("Trang bi nay khong the su dung");
@@ -88,13 +90,15 @@ void KItemList::CheckBianShiItemTime() {
     const ItemListEntry& place = at(entry);
     const bool isWorn = Place{place.nPlace} == Place::Worn;
     KItem& item = Item[place.nIdx];
+    if (item.LockState == ItemBinding::kUntilLater && item.LockTime <= hourNow())
+      item.LockState = ItemBinding::kNone;
     if (item.GetIsWhere() > 0 && item.InForce && !item.CheckItemTime()) {
       item.InForce = 0;
       if (isWorn) TimeUnEquip(place.nIdx, place.nX);
     }
-    if (item.InForce && item.Durability == 1 && isWorn && !m_bLockOperation) {
+    if (item.InForce && item.Durability == 1 && isBroken(item) && isWorn && !m_bLockOperation) {
       KInventory::Cell cell;
-      if (!m_Room[0].FindRoom(1, 1, &cell)) return;
+      if (!m_Room[0].FindRoom(item.Width, item.Height, &cell)) return;
       item.InForce = 0;
       AutoChangeItem(place.nIdx);
     }

@@ -1,4 +1,6 @@
 // Wearing: what the player may put on, what that changes, and how worn pieces activate each other.
+#include "older/world/items/ItemWear.h"
+
 #include <algorithm>
 
 #include "older/world/figures/KNpc.h"
@@ -12,6 +14,11 @@
 #include "older/world/shell/Globals.h"
 #include "protocol/older/PlayerItems.h"
 #include "protocol/older/SendOlder.h"
+
+bool isBroken(const KItem& item) {
+  const bool isMask = item.Genre == ItemGenre::kEquipment && item.DetailType == EquipKind::kMask;
+  return item.Durability == 0 || (item.Durability == 1 && !isMask);
+}
 
 namespace {
 
@@ -123,7 +130,7 @@ bool KItemList::EnoughAttrib(const KMagicAttrib* requirement, int argument, uint
     case Attribute::kNeedsRebirth: return player.m_cReBorn.m_nLast >= value;
     case Attribute::kNeedsCompanion: return companion() && value == argument;
     case Attribute::kNeedsGuildMaster:
-    case Attribute::kNeedsCity: return false;
+    case Attribute::kNeedsCity: return true;  // the server knows
     case Attribute::kNotSeries: return npc.m_Series != value;
     default: return true;
   }

@@ -8,6 +8,7 @@
 #include "older/world/items/KSellItem.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/Notices.h"
+#include "older/world/shell/PlayerTexts.h"
 #include "older/world/shell/Records.h"
 #include "protocol/older/SendOlder.h"
 
@@ -31,7 +32,8 @@ void KViewItem::GetData(const Message& message, int) {
   if (isUpdate ? !updated : !shown) return;
   OwnerId = isUpdate ? updated->owner : shown->owner;
   KUiPlayerItem owner = playerItem(OwnerId);
-  if (owner.index) OwnerName = owner.name;
+  if (!owner.index) return tellPlayer("Người này không còn ở gần.");
+  OwnerName = owner.name;
 
   const auto worn = message.list<WornItem>(isUpdate ? sizeof *updated : sizeof *shown, ItemIndex.size());
   for (size_t place = 0; place < worn.size(); ++place) {

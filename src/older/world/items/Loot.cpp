@@ -100,7 +100,7 @@ std::optional<ItemPos> roomFor(const KObj& object) {
 
 const ItemListEntry* stackFor(const KItem& goods, int count) {
   return findOwnItem([&](const KItem& item, const ItemListEntry& at) {
-    return isInBag(at) && goods.CanStack(at.nIdx) && item.StackCount + count <= kMostPieces && !item.Bound &&
-           !item.LockState && !item.StallPrice;
+    return isInBag(at) && goods.CanStack(at.nIdx) && item.Level == goods.Level &&
+           item.StackCount + count <= kMostPieces && !item.Bound && !item.LockState && !item.StallPrice;
   });
 }

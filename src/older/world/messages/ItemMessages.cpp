@@ -7,6 +7,7 @@
 #include "older/world/items/AttributeTables.h"
 #include "older/world/items/ItemLocks.h"
 #include "older/world/items/ItemSources.h"
+#include "older/world/items/ItemWear.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemSet.h"
 #include "older/world/items/Rolls.h"
@@ -27,12 +28,13 @@ KItemList& items() { return Player[1].m_ItemList; }
 
 constexpr size_t kIntroductionBytes = 516;
 
-// What an item costs in the player's own stall.
+// What an item costs in the player's own stall. Some servers tell it only when the item comes, and leave both
+// fields at 0 when it changes.
 template <class Record>
 void copyStallPrice(const Record& from, KItem& item) {
   constexpr int kMoney = 1, kXu = 2;
+  if (from.stallCurrency != kMoney && from.stallCurrency != kXu) return;
   item.StallPrice = from.stallPrice;
-  if (from.stallCurrency != kMoney && from.stallCurrency != kXu) return;  // this server doesn't send it
   item.PriceCurrency = static_cast<uint8_t>(from.stallCurrency);
   item.KnowsCurrency = true;
 }
@@ -80,6 +82,7 @@ void s2cSyncItem(const ItemReceived& received) {
     KItem& item = Item[slot];
     copyServerFields(received, item);
     item.KnowsCurrency = false;
+    item.StallPrice = received.stallPrice;
     copyStallPrice(received, item);
     item.OwnerName = "\xCF\xB5\xCD\xB3";  // "system" in the data's code page
     player().m_nPickCount = 0;
@@ -124,7 +127,9 @@ void s2csyncequipitem(const ItemChanged& changed) {
     player().m_itemNotes.set(changed.item, ItemNote::Own);  // some servers send it for each new item
   applyFused(changed, item);
   item.Grade = changed.grade;
+  constexpr int kMostEnhanced = 30;
   const int level = changed.enhancement;
+  item.EnhanceLevel = std::min(level, kMostEnhanced);  // also of gear without attributes
   if (item.IsBlue() && (changed.where >= 1 || changed.fusedCount >= 1)) {
     item.EnChanceRong(level);
   } else if (item.IsBlue() || item.IsPurple()) {
@@ -152,7 +157,7 @@ void ItemChangeDurability(const DurabilityChanged& changed) {
   KItem& item = Item[slot];
   item.Durability += changed.change;
   if (changed.inForce == 1) item.InForce = 1;
-  if (item.Durability == 0 || item.Durability == 1) showBox(coreText("MSG_ITEM_NEARLY_DAMAGED"));
+  if (isBroken(item)) showBox(coreText("MSG_ITEM_NEARLY_DAMAGED"));
 }
 
 void s2creturnitemlock(const ItemLocked& locked) {

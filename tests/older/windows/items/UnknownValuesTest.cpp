@@ -63,6 +63,7 @@ TEST_F(UnknownValuesTest, TheDurabilityOfWhatOthersSellAndWearAndWhetherItIsBoun
   for (const std::string& text : own) EXPECT_TRUE(has(text, "50/50")) << text;
   EXPECT_TRUE(has(own[0], "Chưa khóa")) << own[0];
 
+  game.meet({.id = 5});
   game.feed(StallShown{.owner = 5, .count = 1},
             padded(OfferedItem{.m_ID = 1, .Level = 1, .StackNum = 1, .uPrice = 70},
                    StallShown::kSize - sizeof(StallShown)));

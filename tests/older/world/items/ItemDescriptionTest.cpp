@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <fstream>
 
 #include "core/text/CXmlStream.h"
@@ -45,6 +46,19 @@ TEST_F(WorldTest, DescribesAnItemAsOneText) {
   for (const char* part :
        {"<color=White>Mask(5 lv)<color>\n", "Price: 1  2345 \n", "<color=blue>3/10<color>\n"})
     EXPECT_NE(text.find(part), std::string::npos) << part << " is missing in:\n" << text;
+}
+
+TEST_F(WorldTest, DescriptionsShowWhatRefiningHasAdded) {
+  folder.write("settings/MagicDesc_mobile.Ini", "[Descript]\nlifemax_v=Life #d1+\n");
+  KItem sword;
+  sword.RongCount = 1;
+  sword.RongAttrib[0] = {85, {7}};
+  sword.RongAttrib[1] = {85, {8}};  // not refined that often yet
+  for (const auto describes : {describe, describeVN}) {
+    const std::vector<ItemLine> lines = describes(sword, {});
+    EXPECT_EQ(std::ranges::count(lines, "Life +7", &ItemLine::text), 1);
+    EXPECT_EQ(std::ranges::count(lines, "Life +8", &ItemLine::text), 0);
+  }
 }
 
 TEST_F(WorldTest, TitlesTellGemStonesOfDifferentLevelsApart) {

@@ -214,7 +214,7 @@ TEST_F(ItemListTest, GearAsksForWhatTheWearerIs) {
                {Attribute::kNeedsStrength, 35, true}, {Attribute::kNeedsStrength, 36, false},
                {Attribute::kNeedsSeries, 2, true},    {Attribute::kNeedsSeries, 1, false},
                {Attribute::kNotSeries, 2, false},     {Attribute::kNotFaction, 4, false},
-               {Attribute::kNotFaction, 5, true},     {Attribute::kNeedsGuildMaster, 0, false}};
+               {Attribute::kNotFaction, 5, true},     {Attribute::kNeedsGuildMaster, 0, true}};
   for (const auto& c : cases) {
     KItem boots = gear(EquipKind::kBoots);
     boots.RequireAttrib[0] = {c.requirement, {c.value}};

@@ -32,7 +32,7 @@ struct ShopRequestsTest : OwnItemsTest {
         .set(5, 1, {1, 0, 0, 0, 1, 7, 0, 3})
         .set(6, 1, {4, 0, 0, 0, 1, 20, 0, 0})
         .set(7, 1, {0, EquipKind::kBelt, 0, 0, 1, 50, 0, 0, 0, 1});  // the last one: bound to who buys it
-    shops.set(2, 1, {1, 2, 3, 4, 5, 6});
+    shops.set(2, 1, {1, 2, 3, 4, 5, 6}).set(3, 1, {1});
     folder.write("settings/goods.txt", goods.text());
     folder.write("settings/buysell.txt", shops.text());
     Player[1].m_nShopState[0] = 0;
@@ -84,6 +84,8 @@ TEST_F(ShopRequestsTest, BuysOnlyFromTheShopThatWasMeant) {
   items().SetClient(1000, 0, 0);
   for (const auto& [shop, sends] : {std::pair{0, 1u}, {-1, 1u}, {2, 0u}})
     EXPECT_EQ(of(request::BuyGoods{.shop = shop}).size(), sends) << shop;
+  BuySell->OpenCMarket(1);  // as some servers answer each tab of the market
+  EXPECT_EQ(of(request::BuyGoods{.shop = 1}).size(), 1u);
 }
 
 TEST_F(ShopRequestsTest, GoodsSayWhetherTheyAreBound) {
@@ -99,6 +101,20 @@ TEST_F(ShopRequestsTest, FiftyPotionsAreEnough) {
   EXPECT_EQ(buys(0, 2).size(), 0u);
   Item[carried].StackCount = 30;
   EXPECT_EQ(buys(0, 1).size(), 0u);
+}
+
+TEST_F(ShopRequestsTest, WhoTakesTooManyPotionsOutOfTheStorageIsWarned) {
+  put(potion(30), 0, 0);
+  for (const int count : {20, 21}) {
+    const int stored = put(potion(count), 0, 0, static_cast<int>(Place::Storage));
+    client.texts.clear();
+    EXPECT_EQ(
+        of(request::MoveItem{{.index = stored, .container = Container::kStorage}, infoOf(Place::Bag)->room})
+            .size(),
+        1u);
+    EXPECT_EQ(client.texts.size(), count > 20 ? 1u : 0u);
+    items().Remove(stored, 0, 0, 0, -1);
+  }
 }
 
 TEST_F(ShopRequestsTest, WhatWasBoughtCountsBeforeItComes) {
@@ -122,7 +138,10 @@ TEST_F(ShopRequestsTest, AFullBagStillTakesWhatJoinsAStack) {
   const PlaceInfo& bag = *infoOf(Place::Bag);
   const int stack = put(potion(3), 0, 0);
   for (int i = 1; i < bag.width * bag.height; ++i) put(gear(EquipKind::kBelt), i % bag.width, i / bag.width);
-  Item[stack].ParticularType = BuySell->GetItemidx(BuySell->GetItemIndex(0, 0))->ParticularType;
+  const KItem& goods = *BuySell->GetItemidx(BuySell->GetItemIndex(0, 0));
+  Item[stack].ParticularType = goods.ParticularType;
+  EXPECT_EQ(buys(0, 2).size(), 0u) << "of another level";
+  Item[stack].Level = goods.Level;
   EXPECT_EQ(buys(0, 2).size(), 1u);
   EXPECT_EQ(buys(4, 1).size(), 0u);
 }
@@ -330,6 +349,7 @@ TEST_F(StallTest, AFullBagStillTakesWhatJoinsAStack) {
   showPage(1, 50);
   const KItem& goods = Item[g_cSellItem->saleEntry(0).ItemIndex];
   Item[stack].ParticularType = goods.ParticularType + 1;
+  Item[stack].Level = goods.Level;
   EXPECT_EQ(buysFirst(), Sent{});
   Item[stack].ParticularType = goods.ParticularType;
   EXPECT_EQ(buysFirst().size(), 1u);

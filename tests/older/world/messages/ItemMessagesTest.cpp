@@ -48,6 +48,15 @@ TEST_F(ItemMessagesTest, AnItemArrivesAsTheServerDescribesIt) {
   EXPECT_EQ(ItemSet->SearchID(901), 0) << "there is no room, and it takes no slot";
 }
 
+TEST_F(ItemMessagesTest, APriceInTheStallOutlastsAChangeThatDoesntTellIt) {
+  const int slot = put(potion(5), 0, 0);
+  Item[slot].StallPrice = 300;
+  feed(ItemChanged{.item = Item[slot].ServerId, .stack = 4});
+  EXPECT_EQ(Item[slot].StallPrice, 300);
+  feed(ItemChanged{.item = Item[slot].ServerId, .stack = 4, .stallCurrency = 1});
+  EXPECT_EQ(Item[slot].StallPrice, 0);
+}
+
 TEST_F(ItemMessagesTest, GearWearsOutAndIsRepaired) {
   const int slot = put(gear(EquipKind::kBelt), 0, 0);
   Item[slot].InForce = 0;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 
+#include "older/world/autoplay/AutoOptions.h"
 #include "older/world/items/ItemRequests.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
@@ -13,6 +14,12 @@ namespace {
 
 constexpr size_t kLongest = 10;
 constexpr char kOk[] = "\\ui\\input\\btn_ok.spr", kCancel[] = "\\ui\\input\\btn_cancel.spr";
+
+// It takes money out of the storage.
+void tellAutoPlay(int password) {
+  autoOptions->set(Auto::AIPassRuongEdit, std::to_string(password));
+  autoOptions->save();
+}
 
 }  // namespace
 
@@ -80,6 +87,7 @@ void KuiLockChestVN::confirm() {
   const auto chosen = repeated(0, "Chest_DifferencePass");
   if (!chosen) return;
   ask(request::SetStoragePassword{*chosen});
+  if (!autoOptions->text(Auto::AIPassRuongEdit).empty()) tellAutoPlay(*chosen);
   finish();
 }
 
@@ -96,6 +104,7 @@ void KuiChangeLockChestVN::confirm() {
   const auto chosen = old ? code(1, true) : std::nullopt;
   if (!chosen) return;
   ask(request::ChangeStoragePassword{*old, *chosen});
+  if (std::atoi(autoOptions->text(Auto::AIPassRuongEdit).c_str()) == *old) tellAutoPlay(*chosen);
   finish();
 }
 

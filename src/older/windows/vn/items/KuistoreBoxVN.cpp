@@ -52,7 +52,7 @@ KuistoreBoxVN* KuistoreBoxVN::create() {
   return make<KuistoreBoxVN>(
       Style{.panel = "\\ui\\store\\storebox.spr",
             .at = kPanel,
-            .items = {.look = {.columns = 5, .rows = 12, .cell = 50, .gap = 7, .margin = 0}, .list = kList},
+            .items = {.look = {.columns = 5, .rows = 6, .cell = 50, .gap = 7, .margin = 0}, .list = kList},
             .money = kMoney,
             .moneySize = static_cast<float>(__FontSize),
             .moneyColor = kYellow});

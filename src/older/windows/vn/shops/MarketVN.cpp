@@ -89,7 +89,7 @@ void KuiDynamicShopVN::showPage() {
   for (int i = 0; i < kOnPage; ++i)
     m_cards[static_cast<size_t>(i)] =
         cells().add(Sprite::create(picture), kCard + stepsTo(i % kColumns, i / kColumns), -1);
-  KuiDynamicShop::showPage();
+  GoodsWindow::showPage();
 }
 
 void KuiDynamicShopVN::addGoods(const KUiShopPageItem& goods) {

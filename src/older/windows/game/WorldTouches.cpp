@@ -104,8 +104,8 @@ int WorldTouches::characterAt(ViewPoint at, int& kind) {
   return g_pCoreShell->FindSelectNPC(at.x, at.y, kAnyone, false, &found, kind) ? found.index : 0;
 }
 
-int WorldTouches::objectAt(Vec2 at, ViewPoint& way) const {
-  int object = m_world.objectNamedAt(at), kind = 0;
+int WorldTouches::objectAt(Vec2 at, bool coversSomebody, ViewPoint& way) const {
+  int object = coversSomebody ? 0 : m_world.objectNamedAt(at), kind = 0;
   if (!object) return g_pCoreShell->FindSelectObject(way.x, way.y, false, object, kind) ? object : 0;
   way = viewPoint(m_world.m_pObjectLayer->child(object)->position());
   return object;
@@ -116,7 +116,7 @@ WorldTouches::Aim WorldTouches::aimAt(Vec2 place) {
   int kind = 0;
   const int npc = characterAt(at, kind);
   if (npc && kind == NpcKind::kPlayer) m_world.OpenSelNpcDialog(npc, -1);
-  const int object = objectAt(place, at);
+  const int object = objectAt(place, npc != 0, at);
   return {npc, object, at};
 }
 

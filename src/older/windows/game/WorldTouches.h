@@ -46,8 +46,8 @@ class WorldTouches {
   virtual Aim aimAt(Vec2 at);                                // also opens what a tap there shows
   virtual void visitStall(int npc) { goFor({.npc = npc}); }  // he walks there, and it opens
   static int characterAt(ViewPoint, int& kind);              // 0: nobody
-  // By its name, or by its picture. `way` then leads there.
-  int objectAt(Vec2 at, ViewPoint& way) const;
+  // By its picture, or by its name if that covers nobody; `way` then leads there.
+  int objectAt(Vec2 at, bool coversSomebody, ViewPoint& way) const;
 
   KgameWorld& m_world;
 

@@ -41,7 +41,7 @@ WorldTouches::Aim WorldTouchesVN::aimAt(Vec2 place) {
   } else if (!sells) {
     aim.npc = npc;
   }
-  const int object = objectAt(place, at);
+  const int object = objectAt(place, npc != 0, at);
   if (!object || !sells) aim.object = object;
   if (object || isTouchInSpecificArea(place)) aim.way = at;
   return aim;

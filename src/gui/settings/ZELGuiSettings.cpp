@@ -231,9 +231,9 @@ void ZELGuiSettings::askToQuit() {
   if (!parent() || m_quitQuestion) return;
   // Else one could type behind the question, and Return would answer it.
   Node* const dimmer = kit::addDimmer(*parent(), 120, {}, kPopupZ);
+  dimmer->setName("quit question");
   m_quitQuestion = dimmer;
   Panel* const box = kit::addBox(*dimmer, {300, 150}, kit::screenCenter(), {20, 20, 40, 230}, 0);
-  box->setName("quit question");
   kit::addBorder(*box, kit::kGoldBorder);
   kit::addLabel(*box, "Bạn có muốn thoát game?", {.size = 16, .color = kHeaderColor}, {150, 100});
   app().touches.addMessage(*box);

@@ -275,7 +275,7 @@ void ZELOneKeyEquip::equipSet(int set) {
   m_activeIndex = m_lastEquippedIndex = clamped(set);
   const uint32_t skill = getSetSkill(set);
   if (const std::string missing = missingPieces(*getSet(set)); !missing.empty())
-    ZELGameGuiManager::showToast("Thiếu: " + missing);
+    ZELGameGuiManager::tellPlayer("Thiếu: " + missing);  // a toast is gone before a long list is read
   else
     ZELGameGuiManager::showToast(moves.empty() && skill == 0
                                      ? "Bộ trang bị này chưa thiết lập hoặc đã mặc sẵn!"

@@ -277,10 +277,9 @@ void replaceTempleBricks(NpcChoice& choice) {
   for (uint32_t state = kFirstBrickState; choice.player && state <= kLastBrickState; ++state)
     carriesBricks |= choice.player->hasState(state);
   if (!carriesBricks)
-    return ZELGameGuiManager::showToast(
+    return ZELGameGuiManager::tellPlayer(
         "Trên người bạn không mang theo tài nguyên Gạch Thái Miếu! Vui lòng tháo dỡ tài nguyên Thái Miếu "
-        "trước",
-        0);
+        "trước");
   if (auto* bar = choice.gui.AddDlg2ProgressBar(PROGRESSBAR_REPLACE)) bar->StartCountDown(kTempleWorkSeconds);
 }
 

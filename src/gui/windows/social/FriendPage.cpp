@@ -64,7 +64,7 @@ void viewPlayer(const std::string& name) {
   if (const uint32_t tempId = ZELGameGuiManager::resolvePlayerTempID(name))
     send(ViewCharacterRequest{.id = tempId});
   else
-    ZELGameGuiManager::showToast(
+    ZELGameGuiManager::tellPlayer(
         "Chưa tra được mã nhân vật của người này. Hãy thử khi họ ở gần, trong tổ đội, hoặc sau khi họ nói "
         "một câu trong khung chat.");
 }

@@ -1,4 +1,5 @@
 #include "CharacterFixture.h"
+#include "gui/chat/ZELGuiChat.h"
 #include "gui/items/ZELOneKeyEquip.h"
 #include "protocol/Combat.h"
 #include "protocol/Skills.h"
@@ -85,6 +86,9 @@ TEST_F(Outfits, APieceInTheStorageStaysThereAndIsNamed) {
   EXPECT_EQ(+moves[0].thisId, 2u);
   test.frame();
   EXPECT_NE(screenTexts().find("Thiếu: "), std::string::npos) << screenTexts();
+  const auto* const chat = ZELGameGuiManager::getInstance()->window<ZELGuiChat>();
+  ASSERT_TRUE(chat && !chat->messages().empty()) << "it can still be read when the toast has gone";
+  EXPECT_TRUE(chat->messages().back().text.starts_with("Thiếu: "));
 }
 
 TEST_F(Outfits, JewelsOfOneSetDontReplaceEachOther) {

@@ -1,6 +1,9 @@
-// A skill of the older game that is aimed by hand, with the small stick under its key.
+// Skills of the older game: one that is aimed by hand, with the small stick under its key, and a blessing in
+// town.
+#include "older/windows/game/KgameWorld.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
+#include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
 #include "sandbox/tour/OlderSteps.h"
 
@@ -9,7 +12,19 @@ namespace {
 
 constexpr char kKey[] = "skill-11";
 
+void bless(Player& player) {
+  constexpr int kShield = 20;
+  g_GameWorld->setaauxiliaryskillInfo(kShield, 0, 0, "", false);
+  player.tap("skill-20");
+  player.checkpoint("the server refuses a blessing in town", "nơi yên bình");
+  player.tell("habit older-town-skills on");
+  player.tap("skill-20");
+  player.checkSoon("another server allows it",
+                   [] { return ::Player[1].npc().GetSkillLeftTime(kShield) > 0; });
+}
+
 void aim(Player& player) {
+  bless(player);
   player.tell("freeze on");
   older::goToField(player);
   player.tap("vocong");

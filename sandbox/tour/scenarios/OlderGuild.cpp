@@ -42,6 +42,7 @@ void found(Player& player) {
   player.checkpoint("the guild", "Hắc Phong Trại");
   player.tap("savemoney");
   player.fill("amount", "5000");
+  player.picture("paying into the fund");
   player.tap("confirm");
   player.checkSoon("the fund", [] { return guild().m_nMoney == 5000; });
   player.tap("diary");

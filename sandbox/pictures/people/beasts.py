@@ -102,7 +102,7 @@ FALLING = [Pace(None, 1, -3, 0.2), Pace(None, 0, -3, -0.1, 0.35), Pace(None, 0, 
 
 def seen(direction):
     """Straight from the front or from behind, the chest would hide the body, so the beast is turned a little."""
-    return View({0: 0.4, 4: 3.6}.get(direction, direction))
+    return View({0: 0.7, 4: 3.3}.get(direction, direction))
 
 
 class Walker:

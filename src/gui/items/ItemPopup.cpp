@@ -59,25 +59,29 @@ void closeItemPopup(const std::string& name) {
   if (Scene* scene = app().scenes.running()) scene->removeChild(name);
 }
 
-void openAsPopup(Node* panel, const std::string& name, int z, bool closesOnInsideTouch, const Node* list) {
-  Scene* scene = app().scenes.running();
-  if (!scene || !panel) return;
-  closeItemPopup(name);
-  const auto closedBeside = [panel, list = WeakPtr<const Node>(list),
-                             opener = WeakPtr<const Node>(app().touches.lastTaker())](Vec2 at) {
-    app().touches.closePopup([panel] { panel->removeFromParent(); }, true);
+std::function<bool(Vec2)> closingBeside(Node& popup, const Node* list) {
+  return [&popup, list = WeakPtr<const Node>(list),
+          opener = WeakPtr<const Node>(app().touches.lastTaker())](Vec2 at) {
+    app().touches.closePopup([&popup] { popup.removeFromParent(); }, true);
     const Node* const thing = app().touches.thingAt(at);
     if (thing && thing != opener && (showsItem(*thing) || (list && list->covers(at)))) return false;
     app().touches.forgetPress();
     return true;
   };
-  panel->listen({.began =
-                     [panel, closesOnInsideTouch, closedBeside](const Touch& touch) {
-                       if (!panel->covers(touch.at)) return closedBeside(touch.at);
-                       if (closesOnInsideTouch) panel->removeFromParent();
-                       return true;
-                     },
-                 .area = scene});
+}
+
+void openAsPopup(Node* panel, const std::string& name, int z, bool closesOnInsideTouch, const Node* list) {
+  Scene* scene = app().scenes.running();
+  if (!scene || !panel) return;
+  closeItemPopup(name);
+  panel->listen(
+      {.began =
+           [panel, closesOnInsideTouch, closeBeside = closingBeside(*panel, list)](const Touch& touch) {
+             if (!panel->covers(touch.at)) return closeBeside(touch.at);
+             if (closesOnInsideTouch) panel->removeFromParent();
+             return true;
+           },
+       .area = scene});
   panel->whenWheel([](Vec2, float) { return true; });
   scene->addChild(panel, zorder::aboveWindows(*scene, z), name);
 }

@@ -46,6 +46,8 @@ void frameInYellow(Node& popup, uint8_t opacity);
 // closes it on a touch outside.
 void openAsPopup(Node* panel, const std::string& name = kItemPopupName, int z = kItemPopupZ,
                  bool closesOnInsideTouch = false, const Node* list = nullptr);
+// Closes such a popup at a press beside it. False: the press goes on to another item or to a row of the list.
+std::function<bool(Vec2)> closingBeside(Node& popup, const Node* list = nullptr);
 // The lower-left corner of a popup to the lower right of a world point. A popup that would leave the screen
 // is moved to `margin` inside it.
 Vec2 popupPositionNear(Vec2 point, Size popup, float margin = 0);

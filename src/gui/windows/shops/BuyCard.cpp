@@ -1,5 +1,6 @@
 // The card that shows a shop good with its price and sends the purchase.
 #include "gui/ZELGameGuiManager.h"
+#include "gui/items/ItemPopup.h"
 #include "gui/items/ZELItemTooltipBuilder.h"
 #include "gui/kit/Widgets.h"
 #include "gui/windows/shops/ZELGuiNpcTrade.h"
@@ -32,8 +33,11 @@ void ZELGuiNpcTrade::ShowBuyPopupStatic(const stBuyObject& good, const Node* anc
   CloseBuyPopupStatic();
   Node* const scene = ZELGameGuiManager::gameScene();
   if (!scene || !good.base) return;
-  Node* const overlay = kit::addDimmer(*scene, 90, CloseBuyPopupStatic, zorder::atLeast(kLowestZ));
-  overlay->setName(kBuyPopupName);
+  LayerColor* const overlay = LayerColor::create({0, 0, 0, 90});
+  scene->addChild(overlay, zorder::atLeast(kLowestZ), kBuyPopupName);
+  overlay->listen({.began = [closeBeside = closingBeside(*overlay, anchor ? anchor->parent() : nullptr)](
+                                const Touch& touch) { return closeBeside(touch.at); }});
+  overlay->whenWheel([](Vec2, float) { return true; });
 
   _Object record = displayRecordOf(good);
   record.location.type = LocationType::ShopGoods;

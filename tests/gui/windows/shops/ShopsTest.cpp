@@ -40,9 +40,12 @@ TEST_F(ShopsTest, QuickPressesOpenOneBuyCardAfterAnother) {
   Node *const sword = find("Kiếm sắt"), *const hat = find("Nón lá");
   ASSERT_TRUE(sword && hat) << screenTexts();
   const Vec2 first = engine::centerOf(*sword), next = engine::centerOf(*hat);
-  test.pressQuickly({first, next, next});
-  ASSERT_TRUE(tap("Mua")) << screenTexts();
-  EXPECT_EQ(+allSent<BuyObjectRequest>().at(0).objectId, kHat);
+  for (const std::vector<Vec2>& presses : {std::vector{first, next}, {first, next, next}}) {
+    sent.clear();
+    test.pressQuickly(presses);
+    ASSERT_TRUE(tap("Mua")) << screenTexts();
+    EXPECT_EQ(+allSent<BuyObjectRequest>().at(0).objectId, kHat);
+  }
 }
 
 TEST_F(ShopsTest, ARepairShopHasARepairListBeforeItsTitle) {

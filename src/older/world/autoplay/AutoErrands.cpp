@@ -105,7 +105,7 @@ void AutoPlay::MHMap() {
     if (std::ranges::any_of(kBoughtPotions, [&](const BoughtPotion& potion) {
           return options.on(potion.buys) && options.text(potion.name).empty();
         }))
-      tell("Auto: Chưa chọn loại bình cần mua, hãy mở thiết lập!");
+      tell("Auto: Loại bình cần mua còn trống, hãy mở thiết lập!");
   }
   if (todo.sell) {
     if (SellItems()) return;

@@ -26,9 +26,7 @@ bool ItemNotes::Thing::isFresh() const {
 // What appears in the bag or on the ground soon after that. The number decides, if it is known.
 std::vector<ItemNotes::Thing>::iterator ItemNotes::find(std::vector<Thing>& things, uint32_t item,
                                                         const std::string& name) {
-  const auto isIt = [item](const Thing& thing) {
-    return item && thing.item == item && (thing.byPlayer || thing.isFresh());
-  };
+  const auto isIt = [item](const Thing& thing) { return item && thing.item == item && thing.isFresh(); };
   const auto found = std::ranges::find_if(things, isIt);
   return found != things.end() ? found : std::ranges::find_if(things, [&](const Thing& thing) {
     return thing.isFresh() && thing.name == name;
@@ -45,6 +43,7 @@ void ItemNotes::asksFor(const KObj& object, bool byPlayer) {
   if (asked == m_asked.end()) asked = m_asked.insert(asked, thingOf(object));
   asked->byPlayer |= byPlayer;
   asked->sinceMs = Deadline::now();
+  std::ranges::stable_partition(m_asked, &Thing::byPlayer);  // what may be either is the player's
 }
 
 void ItemNotes::arrived(const KItem& item, bool isEntry) {

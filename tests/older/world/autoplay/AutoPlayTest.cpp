@@ -896,6 +896,12 @@ TEST_F(AutoPlayTest, SellsOnlyWhatItHasPickedUpItselfAndThePlayerHasLeftAlone) {
     Object_[thing].Remove(0);
     receiveBelt(900);
   };
+  const auto askInVain = [&](bool isTapped) {
+    const int thing = drop(1, 501, 900);
+    if (isTapped) Player[1].CheckObject(thing);
+    autoPlay->MHCollect();
+    Object_[thing].Remove(0);
+  };
   const auto move = [&](Place from, Place to) {
     const ItemListEntry& at = *Player[1].m_ItemList.entryOf(Player[1].m_ItemList.SearchID(900));
     feed(ItemMovedByItself{.item = 900,
@@ -918,6 +924,19 @@ TEST_F(AutoPlayTest, SellsOnlyWhatItHasPickedUpItselfAndThePlayerHasLeftAlone) {
       {"picked up by automatic play", [&] { findBelt(); }, true},
       {"numbered only in the bag", [&] { findBelt(false, 0); }, true},
       {"tapped, and numbered only in the bag", [&] { findBelt(true, 0); }, false},
+      {"tapped, with the number of something that automatic play has asked for in vain",
+       [&] {
+         askInVain(false);
+         findBelt(true);
+       },
+       false},
+      {"loot with the number of something that he has tapped in vain some time before",
+       [&] {
+         askInVain(true);
+         test.frame(6);
+         findBelt();
+       },
+       true},
       {"loot with the number of something that he has sold",
        [&] {
          receiveBelt(900, true, 77);

@@ -50,6 +50,9 @@ void found(Player& player) {
   player.picture("writing the announcement");
   player.tap("confirm");
   player.checkpoint("the announcement", "20 giờ");
+  player.tap("diary");
+  player.picture("correcting the announcement");
+  player.tap("cancel");
 
   player.tap("onoff");
   player.checkpoint("who is online", "Online/Offline");

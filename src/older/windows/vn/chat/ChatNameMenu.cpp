@@ -24,7 +24,10 @@ class KuiSelPlayerChatFunVN : public Layer {
 
   void ChatCallBackFunc() { writeTo(m_player); }
   void FriendCallBackFunc() { ask(request::AddFriend{m_player}); }
-  void BackListCallBackFunc() { ask(request::BlockPlayer{m_player}); }
+  void BackListCallBackFunc() {
+    ask(request::BlockPlayer{m_player});
+    stopWritingTo(m_player);
+  }
   void SearchCallBackFunc() { tellPlayer("Máy chủ này chưa có tìm người."); }
 
   std::string m_player;

@@ -32,6 +32,7 @@ bool GuildBox::init(const Plan& plan) {
     m_field->setStyle(letters(kWhite));
     m_field->setPlaceholder(plan.field.hint, letters({170, 160, 140}));
     m_field->setMaxLength(plan.field.mostLetters);
+    m_field->setText(plan.field.text);
     const bool hasLines = plan.field.size.height > 40;
     if (hasLines) m_field->setInput(EditBox::Lines);
     m_field->setName("field");

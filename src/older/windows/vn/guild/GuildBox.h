@@ -33,7 +33,7 @@ class GuildBox : public OlderDialog {
     PanelPlace at = {};  // its middle
     float letters = 12;
     int mostLetters = 64;
-    std::string hint = "";
+    std::string hint = "", text = "";
   };
   struct Plan {
     const char* panel;

@@ -174,20 +174,21 @@ bool KuiTongNameVN::init(Kind kind, const KTongMemberItem& member) {
        }});
 }
 
-bool KuiTongDiaryVN::init() {
-  return GuildBox::init({.panel = "\\ui\\tong\\tongdiary\\diarybox.spr",
-                         .field = {.size = kNewsSize, .at = kNews, .letters = 14, .mostLetters = 128},
-                         .confirmAt = kSave,
-                         .cancelAt = kClose,
-                         .confirm = "\\ui\\tong\\tongdiary\\btn_save.spr",
-                         .cancel = "\\ui\\tong\\tongdiary\\btn_close.spr",
-                         .send = [](int, const std::string& text) {
-                           if (text.empty()) {
-                             showBox(coreText("G_TEXT_INPUT_MSG"));
-                             return false;
-                           }
-                           if (ask(request::ChangeGuildAnnouncement{text})) return true;
-                           showBox(coreText("G_TEXT_CANNOT_CONNECT"));
-                           return false;
-                         }});
+bool KuiTongDiaryVN::init(const std::string& present) {
+  return GuildBox::init(
+      {.panel = "\\ui\\tong\\tongdiary\\diarybox.spr",
+       .field = {.size = kNewsSize, .at = kNews, .letters = 14, .mostLetters = 128, .text = present},
+       .confirmAt = kSave,
+       .cancelAt = kClose,
+       .confirm = "\\ui\\tong\\tongdiary\\btn_save.spr",
+       .cancel = "\\ui\\tong\\tongdiary\\btn_close.spr",
+       .send = [](int, const std::string& text) {
+         if (text.empty()) {
+           showBox(coreText("G_TEXT_INPUT_MSG"));
+           return false;
+         }
+         if (ask(request::ChangeGuildAnnouncement{text})) return true;
+         showBox(coreText("G_TEXT_CANNOT_CONNECT"));
+         return false;
+       }});
 }

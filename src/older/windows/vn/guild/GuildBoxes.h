@@ -53,6 +53,6 @@ class KuiTongNameVN : public GuildBox {  // the title of all men or women, or of
 
 class KuiTongDiaryVN : public GuildBox {  // the announcement
  public:
-  static KuiTongDiaryVN* create() { return make<KuiTongDiaryVN>(); }
-  bool init();
+  static KuiTongDiaryVN* create(const std::string& present = "") { return make<KuiTongDiaryVN>(present); }
+  bool init(const std::string& present);
 };

@@ -252,6 +252,7 @@ void KuiTongInfoVN::askNextPage() {
 
 void KuiTongInfoVN::UpdateTongAnnounce(const std::string& text) {
   if (!text.empty() && !m_guild.name.empty() && m_guild.name != guild().GetTongName()) return;  // the own one
+  m_news = text;
   m_announcement->clear();
   AddMarkedText(*m_announcement, text, {.color = {255, 255, 0}, .size = 14, .outlined = false});
 }
@@ -346,7 +347,7 @@ void KuiTongInfoVN::UseRenMyCallback() {
 void KuiTongInfoVN::UseRenBoyCallback() { openBox(KuiTongNameVN::create(KuiTongNameVN::Men, {})); }
 void KuiTongInfoVN::UseRenGirlCallback() { openBox(KuiTongNameVN::create(KuiTongNameVN::Women, {})); }
 void KuiTongInfoVN::UseChangeCamCallback() { openBox(KuiTongChangeCamVN::create()); }
-void KuiTongInfoVN::TongDiaryCallback() { openBox(KuiTongDiaryVN::create()); }
+void KuiTongInfoVN::TongDiaryCallback() { openBox(KuiTongDiaryVN::create(m_news)); }
 void KuiTongInfoVN::TongSearchCallback() {
   openBox(KuiTongSearchVN::create([this] {
     m_wantsRanks = true;

@@ -61,7 +61,7 @@ class KuiTongInfoVN : public OlderDialog, public GuildWindow {
   uint32_t guildId() const;
 
   KClientTongInfo m_guild;  // in view
-  std::string m_ownGuild;
+  std::string m_ownGuild, m_news;
   Rights m_rights{};
   std::vector<KTongMemberItem> m_members;
   std::string m_chosen;  // a member's name, also while the list is filled anew

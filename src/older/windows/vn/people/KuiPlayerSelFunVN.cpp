@@ -82,7 +82,10 @@ void playerItemFollowCallback(const KNpc& npc, int index) {
 void playerItemInfoCallback(const KNpc&, int index) { ask(request::ViewGear{index}); }
 void playerItemPkCallback(const KNpc&, int index) { askToHunt(index); }
 void playerItemTradeCallback(const KNpc&, int index) { ask(request::AskToTrade{index}); }
-void playerItemBlackListCallback(const KNpc& npc, int) { ask(request::BlockPlayer{npc.m_Name}); }
+void playerItemBlackListCallback(const KNpc& npc, int) {
+  ask(request::BlockPlayer{npc.m_Name});
+  stopWritingTo(translate(npc.m_Name.c_str()));
+}
 
 bool offersTrade(const KNpc& npc) { return npc.GetMenuState() == MenuState::kTradeOpen; }
 

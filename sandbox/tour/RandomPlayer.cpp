@@ -172,7 +172,9 @@ void RandomPlayer::act(void (RandomPlayer::*choose)()) {
   watchGear(false);
   if (m_game.isPlaying() && !m_line.isBad) {
     m_comparison.look(m_action);
-    if (m_game.isServerSilent()) report("silence", "the client takes the server for silent", true);
+    // On a slow line the echoes of two pings are further apart than the silence that the client allows.
+    if (m_game.isServerSilent())
+      report("silence", "the client takes the server for silent", m_player.lineSeconds == 0);
   }
   if (m_step % kStepsBetweenInspections == 0) unlessLineIsLost(&RandomPlayer::inspect);
 }

@@ -1,5 +1,5 @@
 // The plain older client: its storage with the boxes that extend it, the companion's bag, the quick items,
-// the own stall and a gift.
+// the own stall, a gift and a merchant.
 #include "older/world/figures/KNpc.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/Places.h"
@@ -106,6 +106,16 @@ void gift(Player& player) {
   player.checkSoon("and gone here", [] { return placeOf(isMana) == Place::None; });
 }
 
+void shop(Player& player) {
+  player.tap("\\spr\\Ui3\\道具\\道具－关闭.spr");
+  older::visit(player, "grocer", "Chủ tạp hóa");
+  player.tap("Mua bán");
+  player.checkpoint("plain shop", "1/2");
+  player.tap("next");
+  player.checkpoint("its second page", "2/2");
+  player.tap("close");
+}
+
 void play(Player& player) {
   older::enterWorld(player);
   player.tell("freeze on");
@@ -113,6 +123,7 @@ void play(Player& player) {
   bags(player);
   stall(player);
   gift(player);
+  shop(player);
 }
 
 const Scenario kPlainBags{635, "older-plain-bags", {{.play = play, .game = Game::OlderPlain}}};

@@ -30,7 +30,7 @@ constexpr engine::Color3B kCyan{0, 255, 255};
 using namespace panelSize;
 constexpr PanelPlace kFirstTab{20, H - 33};  // its left edge
 constexpr float kTabPitch = 80;
-constexpr PanelPlace kPage{W / 2, H / 2 - 10}, kModes{20, H - 56}, kRule{W - 170, H - 40},
+constexpr PanelPlace kPage{W / 2, H / 2 - 10}, kModes{30, H - 56}, kRule{W - 170, H - 40},
     kConfirm{W - 140, 40}, kCancel{W - 70, 40}, kClose{W / 2, 13};
 constexpr float kModePitch = 20, kRuleWidth = 150;
 
@@ -139,15 +139,15 @@ const ModeInfo& infoOf(CompoundMode mode) {
 KItemList& items() { return Player[1].m_ItemList; }
 
 // The key becomes as wide as its words.
-void setWords(Button& key, const std::string& words) {
+void setWords(Button& key, const std::string& words, float letters = 14) {
   constexpr float kHeight = 20, kRims = 4;
-  key.setTitle(words, {.size = 14, .color = key.title() ? key.title()->style().color : kYellow});
+  key.setTitle(words, {.size = letters, .color = key.title() ? key.title()->style().color : kYellow});
   key.setSize({key.title()->size().width + kRims, kHeight});
 }
 
-Button* textButton(const std::string& text) {
+Button* textButton(const std::string& text, float letters = 14) {
   Button* const button = OlderButton::create("ui/textbg_1.png", "ui/state/life_pk.png");
-  setWords(*button, text);
+  setWords(*button, text, letters);
   return button;
 }
 
@@ -215,7 +215,7 @@ void CraftingWindow::addModes() {
       m_pages[CraftingPage::Compound]->add(make<Node>(), kModes.on(m_sizes.panel) + middleOfTab, 2);
   float y = 0;
   for (const ModeInfo& info : kCompoundModes) {
-    Button* const button = textButton(coreText(info.name));
+    Button* const button = textButton(coreText(info.name), 12);
     button->setName(info.rule);
     button->whenClicked([this, mode = info.mode] { chooseMode(mode); });
     modes->add(button, {0, y});

@@ -266,8 +266,8 @@ constexpr struct {
 };
 
 bool isNamed(const std::string& name, const char* label) {
-  const std::string word = coreText(label);
-  return !word.empty() && name.find(word) != std::string::npos;
+  const std::string word = translate3(coreText(label).c_str());
+  return !word.empty() && translate3(name.c_str()).find(word) != std::string::npos;
 }
 
 std::string titleOf(const KItem& item) {

@@ -64,6 +64,8 @@ void ContainerWindow::show(Place place) {
   if (!m_grid) return;
   m_grid->choose(nullptr);
   m_grid->setContainer(infoOf(place)->container);
+  for (Node* node = isList() ? m_grid->parent() : nullptr; node; node = node->parent())
+    if (auto* const list = dynamic_cast<CellList*>(node)) list->toTop();
   UpdateData();
 }
 

@@ -118,13 +118,14 @@ std::string withoutHarmless(const std::string& requests) {
 }
 
 // The client repeats these at a pace of its own, without waiting for the answer. A stall is opened with two
-// requests, and automatic play asks up to three times for the same item. Two kinds of potions that it buys
-// may be the same one. What is new joins an equal stack, and so does what hasn't done so yet. Who can't trade
-// now refuses each question.
+// requests, each of which also ends an offer to trade, and automatic play asks up to three times for the same
+// item. Two kinds of potions that it buys may be the same one. What is new joins an equal stack, and so does
+// what hasn't done so yet. Who can't trade now refuses each question.
 bool isRepeated(const std::string& step) {
   static const std::set<std::string> kRepeated{
-      "use-item",   "older-use-item", "sit",       "open-stall", "older-open-stall", "older-move-item",
-      "older-sell", "older-repair",   "older-buy", "split-item", "trade-answer",     "team-positions"};
+      "use-item",         "older-use-item", "sit",       "open-stall", "older-open-stall", "older-move-item",
+      "older-sell",       "older-repair",   "older-buy", "split-item", "trade-answer",     "team-positions",
+      "older-trade-close"};
   return kRepeated.contains(step);
 }
 
@@ -270,7 +271,7 @@ void RandomPlayer::watchGear(bool isAlone) {
   const Belongings before = std::exchange(m_gear, {m_game.name(), m_game.gear(), m_game.isAutomatic()});
   if (before.owner != m_gear.owner) return m_found.clear();
   for (const auto& [id, name] : m_gear.things)
-    if (!before.things.contains(id) && (before.isAutomatic || m_gear.isAutomatic)) m_found.insert(id);
+    if (!before.things.contains(id) && (before.isAutomatic || m_gear.isAutomatic)) m_found[id] = isAlone;
   for (const auto& [id, name] : before.things) {
     if (!isAlone || m_gear.things.contains(id) || m_found.contains(id)) continue;
     const bool isBack =
@@ -278,9 +279,11 @@ void RandomPlayer::watchGear(bool isAlone) {
     if (!isBack) report("gear", "gone without his doing: " + name + ", " + m_game.situation(), true);
   }
   // A new thing may get the number of one that is gone.
-  std::erase_if(m_found, [this](uint32_t id) { return !m_gear.things.contains(id); });
+  std::erase_if(m_found, [this](const auto& found) { return !m_gear.things.contains(found.first); });
+  // What he has picked up by hand meanwhile is kept.
   const std::set<uint32_t> unsold = m_game.unsold();
-  if (std::ranges::any_of(unsold, [this](uint32_t id) { return m_found.contains(id); }))
+  if (std::ranges::any_of(m_found,
+                          [&](const auto& found) { return found.second && unsold.contains(found.first); }))
     report("loot", "automatic play doesn't sell what it has found: " + m_game.situation(), true);
 }
 
@@ -447,7 +450,8 @@ void RandomPlayer::pressTwice(const Control& first, const Control& next) {
   if (isSamePlace && isQuick && !answer.isIgnored && answer.taker == firstTaker) {
     // The press may only have brought an old line to view.
     const bool hasNewWords = m_player.sees(kNothingChosen) || m_game.words() != words;
-    if (!hasComplained && complains() && hasNewWords)
+    // Automatic play tells by itself that no potion is chosen.
+    if (!hasComplained && complains() && hasNewWords && !m_game.isAutomatic())
       report("double click", label + ": its second half said that nothing is chosen", true);
     if (const std::string again = withoutHarmless(answer.atOnce); isPressedOnce && !again.empty())
       report("double click", label + ": its second half sent" + again, m_game.isDoubleClickOnePress());

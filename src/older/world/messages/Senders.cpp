@@ -3,6 +3,7 @@
 #include "core/text/Translate.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/shell/AskedSwitch.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/Records.h"
 #include "protocol/older/Figures.h"
@@ -39,9 +40,8 @@ void SendClientCmdRun(int x, int y, int flag) { sendWay(Run{.x = x, .y = y, .fla
 void SendClientCmdJump(int x, int y) { sendWay(Jump{.x = x, .y = y}); }
 void SendClientCmdSkill(int skill, int x, int y) { sendOlder(UseSkill{.skill = skill, .x = x, .y = y}); }
 void SendClientCmdSit(int sit) {
-  constexpr int64_t kLatest = 2000;
   Player[1].m_hasSatDown = sit != 0;
-  if (sit) Player[1].m_lateWays.start(kLatest);
+  if (sit) Player[1].m_lateWays.start(longestAnswer());
   sendOlder(Sit{.sits = sit ? uint8_t{1} : uint8_t{0}});
 }
 void SendClientCmdRide() { sendOlder(Ride{}); }

@@ -4,15 +4,19 @@
 #include "older/world/map/KSubWorldSet.h"
 #include "older/world/shell/Deadline.h"
 
+// How long the server's answer may take on this line, in ms.
+inline int64_t longestAnswer() {
+  constexpr int kPatience = 2000, kSlowest = 5000;  // half a round trip, as `m_nPing`
+  return kPatience + 2 * std::clamp(g_SubWorldSet->m_nPing, 0, kSlowest);
+}
+
 // Something that only the server switches on or off. Until it answers, what the player has asked for counts.
 class AskedSwitch {
  public:
   void ask(bool isOn, bool wanted) {
-    constexpr int64_t kPatience = 2000;
-    constexpr int kSlowest = 5000;  // ms; half a round trip, as `m_nPing`
     m_wasOn = isOn;
     m_wanted = wanted;
-    m_patience.start(kPatience + 2 * std::clamp(g_SubWorldSet->m_nPing, 0, kSlowest));
+    m_patience.start(longestAnswer());
   }
   bool isWaiting(bool isOn) const { return isOn == m_wasOn && isOn != m_wanted && !m_patience.isOver(); }
   bool wanted(bool isOn) const { return isOn != isWaiting(isOn); }

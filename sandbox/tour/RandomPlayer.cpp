@@ -435,7 +435,7 @@ void RandomPlayer::pressTwice(const Control& first, const Control& next) {
       complains() || label.find(kNothingChosen) != std::string::npos || !m_game.isPlaying();
   const Answer answer = pressAndWatch(next.center, earlier);
   // A slow line may bring what the first press has sent only now.
-  if (m_line.isBad || !m_game.isPlaying()) return;
+  if (m_line.isBad || m_line.delayMs > 0 || !m_game.isPlaying()) return;
   if (isUntouched) {
     // A window that has opened meanwhile takes the press rightly, and lists and fields show little.
     // During automatic play, its requests hide what the press has sent.

@@ -15,6 +15,7 @@
 #include "older/world/messages/Senders.h"
 #include "older/world/player/PlayerRequests.h"
 #include "older/world/player/ServiceRequests.h"
+#include "older/world/shell/AskedSwitch.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/DialogTags.h"
@@ -200,7 +201,7 @@ bool AutoPlay::talk(int service) {
 bool AutoPlay::isOpen(int dialog) {
   constexpr int64_t kPatience = 5000;
   const bool isOpen = gameLayer().CheckOpenUI(dialog);
-  if (m_lasting.closedDialog.isOver(kPatience, !isOpen)) m_errands.step = 0;
+  if (m_lasting.closedDialog.isOver(longestAnswer(kPatience), !isOpen)) m_errands.step = 0;
   return isOpen;
 }
 

@@ -16,6 +16,7 @@
 #include "older/world/map/KSubWorld.h"
 #include "older/world/messages/Senders.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/shell/AskedSwitch.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/Globals.h"
 
@@ -255,11 +256,8 @@ bool KScenePlaceCVN::RunningToPos(int service) {
 }
 
 bool KScenePlaceCVN::ClickToNpc(int service) {
-  constexpr int kAround = 64, kReach = 32, kPause = 5;
-  if (m_wait) {
-    --m_wait;
-    return false;
-  }
+  constexpr int kAround = 64, kReach = 32, kPause = 800;
+  if (!m_answer.isOver()) return false;
   if (service < 0 || service >= static_cast<int>(m_services.size())) return false;
   const POINT place = m_services[static_cast<size_t>(service)];
   KPlayer& player = Player[1];
@@ -277,7 +275,7 @@ bool KScenePlaceCVN::ClickToNpc(int service) {
     }
     player.m_nSelectedNpc = slot;
     if (g_pCoreShell) g_pCoreShell->LockSomeoneAction(slot);
-    m_wait = kPause;
+    m_answer.start(longestAnswer(kPause));
     return true;
   }
   return false;

@@ -6,6 +6,7 @@
 #include "core/Global.h"
 #include "core/Rect.h"
 #include "core/settings/KIniFile.h"
+#include "older/world/shell/Deadline.h"
 
 // What automatic play knows about the current map: who serves players in a town, a graph of places to patrol,
 // and the player's own route. Map units.
@@ -60,7 +61,7 @@ class KScenePlaceCVN {
   std::vector<int> m_predecessor;  // on the way that `Dijkstra` found
   int m_driver = -1;
   int m_mapId = 0;
-  int m_wait = 0;  // calls of ClickToNpc to let pass
+  Deadline m_answer;  // until then, who was asked may still answer
   KIniFile m_menu;
 };
 inline Global<KScenePlaceCVN> g_ScenePlaceVN;

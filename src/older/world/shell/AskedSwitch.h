@@ -4,10 +4,10 @@
 #include "older/world/map/KSubWorldSet.h"
 #include "older/world/shell/Deadline.h"
 
-// How long the server's answer may take on this line, in ms.
-inline int64_t longestAnswer() {
-  constexpr int kPatience = 2000, kSlowest = 5000;  // half a round trip, as `m_nPing`
-  return kPatience + 2 * std::clamp(g_SubWorldSet->m_nPing, 0, kSlowest);
+// How long an answer may take on this line if it takes `patience` without one, in ms.
+inline int64_t longestAnswer(int64_t patience = 2000) {
+  constexpr int kSlowest = 5000;  // half a round trip, as `m_nPing`
+  return patience + 2 * std::clamp(g_SubWorldSet->m_nPing, 0, kSlowest);
 }
 
 // Something that only the server switches on or off. Until it answers, what the player has asked for counts.

@@ -30,3 +30,13 @@ function(folder_library name)
     target_compile_options(${name} PRIVATE -fsanitize=fuzzer-no-link)
   endif()
 endfunction()
+
+# symbols_apart(PROGRAM): a release keeps its symbols in the file PROGRAM.debug, where a debugger finds them.
+function(symbols_apart program)
+  if(CMAKE_BUILD_TYPE STREQUAL "Release")
+    set(file $<TARGET_FILE:${program}>)
+    add_custom_command(TARGET ${program} POST_BUILD VERBATIM
+      COMMAND ${CMAKE_OBJCOPY} --only-keep-debug ${file} ${file}.debug
+      COMMAND ${CMAKE_OBJCOPY} --strip-all --add-gnu-debuglink=${file}.debug ${file})
+  endif()
+endfunction()

@@ -26,6 +26,7 @@ if(NOT ZEL_SANITIZE STREQUAL "thread")
   precompile(older_application Client.h)
   add_executable(older ${CMAKE_SOURCE_DIR}/sandbox/older/main.cpp ${CMAKE_SOURCE_DIR}/tests/Sanitizers.cpp)
   target_link_libraries(older PRIVATE older_application)
+  symbols_apart(older)
 
   file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/sandbox/tour/*.cpp)
   list(FILTER sources EXCLUDE REGEX "/(main|Runner)\\.cpp$")

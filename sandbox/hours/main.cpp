@@ -135,7 +135,7 @@ Process start(const Run& run, const fs::path& data, bool showsLog) {
   const pid_t id = fork();
   if (id != 0) return {run, output, id};
   dup2(fileno(output), STDOUT_FILENO);
-  if (!showsLog) std::freopen("/dev/null", "w", stderr);
+  if (!showsLog && !std::freopen("/dev/null", "w", stderr)) std::perror("/dev/null");
   bool isWell = false;
   try {
     isWell = play(run, data);

@@ -192,6 +192,9 @@ void KuiItemdesc::place() {
 bool KuiItemdesc::began(const Touch& touch) {
   if (m_mode == ItemView::Linked) ask(request::CloseStallView{.ofLink = true});
   const bool goesOn = letsThrough(touch.at);
+  // Nothing stays chosen whose description has just been closed.
+  if (auto* const window = dynamic_cast<OlderDialog*>(parent()); window && !goesOn)
+    window->touchedBeside(touch);
   if (goesOn || !m_panel->covers(touch.at))
     app().touches.closePopup([this] { closePopLayer(); }, goesOn);
   else

@@ -26,6 +26,7 @@ class OlderDialog : public Layer {
   void buttonCallBackFunc(Node* sender = nullptr);                 // tells who opened it, and closes
   Rect getRect(const Node* onPanel) const;                         // on the screen, wherever the panel is
   Node& panel() const { return *m_panel; }
+  virtual void touchedBeside(const Touch&) {}     // a touch that no button took
   bool hasKeyAt(Vec2) const;                      // or a text field, at that place of the screen
   void setCanMove(bool can) { m_canMove = can; }  // a movable window stays where it is while this is off
 
@@ -54,8 +55,7 @@ class OlderDialog : public Layer {
   void setAnswers(Node* yes,
                   Node* no);  // of a question without a field: Return and Esc press them, if not null
   virtual bool isOnPanel(Vec2 at) const { return m_panel->covers(at); }
-  virtual void touchedBeside(const Touch&) {}  // a touch that no button took
-  void gained() override;                      // a description or a box of this window
+  void gained() override;  // a description or a box of this window
 
  private:
   bool began(const Touch&);

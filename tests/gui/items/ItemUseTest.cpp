@@ -100,6 +100,8 @@ TEST_F(ItemUse, HotKeysWaitForTheServersList) {
   give(3, Potion);
   EXPECT_TRUE(ZELItemShortcut::useSlot(4));
   EXPECT_TRUE(sentOnly("0407 00000000 03000000 01000000"));
+  EXPECT_TRUE(ZELItemShortcut::setSlot(4, 0));
+  EXPECT_EQ(ZELItemShortcut::getSlot(4), 0u);
 }
 
 TEST_F(ItemUse, QuickPressesOnAHotKeyCountInPairsExceptForWhatAFightNeeds) {

@@ -144,6 +144,7 @@ TEST_F(Sound, ReadsFootstepsAndActionSounds) {
   EXPECT_EQ((std::vector{sound.playFrame, sound.stepFrame1, sound.stepFrame2}), (std::vector{3, -1, 5}));
   EXPECT_FALSE(manager().getAniSound(7, 2));
   EXPECT_FALSE(manager().getAniSound(7, -1));
+  EXPECT_EQ(parseAnimationSounds(model.substr(0, 4 + 2 * 200)).size(), 2u);
 }
 
 TEST_F(Sound, ReadsAmbientSoundsWithTheirHours) {

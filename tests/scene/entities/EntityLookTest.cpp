@@ -51,6 +51,8 @@ TEST_F(EntityLook, StatesAndCountryOverrideTheNameColor) {
   EXPECT_EQ(other.nameLabel()->color(), (Color3B{236, 0, 140}));
   other.applyStateChange(State::PurpleName, true);
   EXPECT_EQ(other.nameLabel()->color(), (Color3B{80, 66, 159}));
+  feed(stSetCountryDareUserCmd{.countryId = player().countryId(), .state = 1});
+  EXPECT_TRUE(shows(player(), "Quốc Chiến"));
 }
 
 TEST_F(EntityLook, GuildLinesAppearOnlyOnRequestAndTheStallNameWithItsState) {

@@ -82,6 +82,7 @@ TEST_F(TeamTest, AnUnansweredInvitationIsRefusedAfterItsTime) {
   for (const auto& c : cases) {
     sent.clear();
     invitation("Lan", c.mode);
+    EXPECT_TRUE(sees(c.mode ? "Vinh Dự" : "Thường"));
     for (float passed = 0.5f; passed < c.seconds; passed += 0.5f) test.frame(0.5f);
     EXPECT_TRUE(allSent<TeamAnswer>().empty());
     test.run(1);

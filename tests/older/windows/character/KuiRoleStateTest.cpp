@@ -36,7 +36,9 @@ struct KuiRoleStateTest : testing::Test {
 };
 
 TEST_F(KuiRoleStateTest, SpendsPointsOnATappedValue) {
+  Player[1].npc().m_CurrentMana = 7;
   OlderLayer::world().mRoleStatusCallback(nullptr);
+  EXPECT_TRUE(game.sees("7/")) << "the mana that is left";
   ASSERT_TRUE(game.sees("LạcHà")) << game.screenTexts();
   for (const char* value : {"add strength", "add energy"})
     ASSERT_TRUE(game.tap(value));  // the last one counts

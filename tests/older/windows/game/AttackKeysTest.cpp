@@ -46,6 +46,11 @@ TEST_F(AttackKeysTest, FillTheFirstFreeKeyAndAreKept) {
   later.restore();
   for (size_t i = 0; i < AttackKeys::kCount; ++i) EXPECT_EQ(later.keys()[i].skill, keys.keys()[i].skill);
   EXPECT_EQ(later.modeOf(104), 2);
+
+  AttackKeys::forget();
+  AttackKeys none(*world().m_hud);
+  none.restore();
+  EXPECT_EQ(none.getIndexBySkillID(104), -1);
 }
 
 TEST_F(AttackKeysTest, AnotherCharacterOfThatNameLeavesThemAsTheyAre) {

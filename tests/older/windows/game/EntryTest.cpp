@@ -14,6 +14,8 @@ TEST(OlderEntryTest, TheTownIsShownAfterEntering) {
   game.run(3);
   EXPECT_TRUE(g_ScenePlace->isPaint());
   EXPECT_EQ(m_bIsPlayerInGame, 1);
+  game.shell.GotoWhere(400, 300, 0, false);
+  EXPECT_FALSE(game.sees("lộ trình")) << "ways are recorded only on demand";
 }
 
 TEST(OlderEntryTest, TheQuickItemsOutlastALostConnection) {

@@ -93,12 +93,28 @@ TEST(PlainItemWindows, AStallKeepsItsName) {
   EXPECT_EQ(game.requests<OpenStall>()[0].name.text(), "Hang re");
 }
 
+TEST(VietnameseItemWindows, AStallIsAskedForTwice) {
+  OlderSampleGame game;
+  game.enter({.peaceful = true});
+  game.feedBytes(OlderItem{}.message());
+  Item[Player[1].m_ItemList.SearchID(OlderItem{}.id)].StallPrice = 300;
+  game.world().mItemsCallback(nullptr);
+  ASSERT_TRUE(game.tap("stall") && game.tap("confirm")) << game.screenTexts();
+  EXPECT_EQ(game.requests<OpenStall>().size(), 2u)
+      << "at the first request, a server may only seat the character";
+}
+
 TEST(PlainItemWindows, AProtectedItemIsNotTraded) {
   OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); });
   game.enter({.peaceful = true});
   game.feedBytes(OlderItem{}.message());
   KItem& item = Item[Player[1].m_ItemList.SearchID(OlderItem{}.id)];
   game.feed(TradeStateChanged{.answer = 2, .partner = OlderEntry::kOwnId});
+  game.feed(TradeLocks{.partnerLock = 1});
+  ASSERT_TRUE(game.tap(itemLook::pictureOf(item)) && game.tap("ui/btn/fz01.png"));
+  EXPECT_TRUE(game.requests<MoveItemByItself>().empty()) << "the partner has agreed to what lies there";
+  game.world().close(slot::kMessageBox);
+  game.feed(TradeLocks{});
   for (const int lock : {ItemBinding::kByPlayer, ItemBinding::kNone}) {
     item.LockState = lock;
     ASSERT_TRUE(game.tap(itemLook::pictureOf(item)) && game.tap("ui/btn/fz01.png")) << game.screenTexts();
@@ -189,12 +205,12 @@ TEST(ItemDescriptions, LetATouchOnAnotherItemChooseIt) {
       game.test.frame();
       OlderCell* const cell = bag->grid().cellOf(Player[1].m_ItemList.SearchID(item.id));
       game.test.tap(engine::centerOf(*cell));
-      EXPECT_EQ(bag->grid().chosen(), cell);
+      return bag->grid().chosen() == cell;
     };
-    touch(upper);
-    touch(lower);
+    EXPECT_TRUE(touch(upper));
+    EXPECT_TRUE(touch(lower));
     EXPECT_TRUE(bag->child<KuiItemdesc>(1001));
-    touch(lower);
+    EXPECT_FALSE(touch(lower)) << "no key acts on it any more";
     EXPECT_FALSE(bag->child<KuiItemdesc>(1001)) << "the one that it describes only closes it";
   }
 }

@@ -15,14 +15,15 @@ std::vector<int> numbersOf(const std::string& bytes, size_t from) {
 }
 
 TEST_F(OwnItemsTest, RequestsHaveTheirNumbersInOrder) {
+  const request::ChangeStoragePassword password{111, 222};
   const struct {
-    void (*send)();
+    std::function<void()> send;
     char id;
     size_t from;
     std::vector<int> numbers;
   } cases[] = {
+      {[&] { ask(password); }, '\x7D', 1, {111, 222}},
       {[] { SendClientCmdSunyi(7, 10, 20, 300, 5); }, '\x9B', 1, {5, 10, 20, 7, 300}},
-      {[] { SendClientCPChangeCmd(111, 222); }, '\x7D', 1, {111, 222}},
       {[] { SendClientOpenMarket(2, 3); }, '\x7F', 1, {3, 2}},
       {[] { SendClientCmdSkill(30, -1, 300); }, '\x4D', 1, {30, -1, 300}},
       {[] { SendClientCmdQueryLadder(37); }, '\x8A', 1, {37}},

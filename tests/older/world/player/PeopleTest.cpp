@@ -4,6 +4,7 @@
 #include "older/world/player/FriendStore.h"
 #include "older/world/player/KPlayerSet.h"
 #include "older/world/player/PlayerRequests.h"
+#include "older/world/player/TeamRequests.h"
 #include "older/world/shell/Core.h"
 #include "protocol/older/Friends.h"
 #include "protocol/older/Guilds.h"
@@ -43,13 +44,23 @@ TEST_F(PeopleTest, OnlyTheCaptainDecidesAboutMembers) {
       team(OlderEntry::kOwnId, {300});
     else
       team(300, {OlderEntry::kOwnId});
-    player.TeamKickMember(300);
-    player.ApplyTeamChangeCaptain(300);
+    ask(request::KickFromTeam{300});
+    ask(request::MakeCaptain{300});
     player.ApplyTeamDismiss();
     const Sent all{olderBytes(KickTeamMember{.value = 300}), olderBytes(ChangeCaptain{.value = 300}),
                    olderBytes(DismissTeam{})};
     EXPECT_EQ(newlySent(), captain ? all : Sent{});
   }
+}
+
+TEST_F(PeopleTest, AnApplicantIsAcceptedOrForgotten) {
+  team(OlderEntry::kOwnId, {300});
+  player.m_cTeam.m_sApplyList[0].id = player.m_cTeam.m_sApplyList[1].id = 301;
+  ask(request::AnswerApplicant{.npcId = 301, .accept = false});
+  EXPECT_EQ(newlySent(), Sent{});
+  ask(request::AnswerApplicant{.npcId = 301, .accept = true});
+  ask(request::LeaveTeam{});
+  EXPECT_EQ(newlySent(), (Sent{olderBytes(AcceptApplicant{.value = 301}), olderBytes(LeaveTeam{})}));
 }
 
 TEST_F(PeopleTest, AFullTeamStaysClosed) {
@@ -74,8 +85,8 @@ TEST_F(PeopleTest, OnlyNewcomersJoinANewcomersTeam) {
     npc().m_Camp = c.own;
     Npc[2].m_Camp = c.captain;
     client.texts.clear();
-    player.ApplyAddTeam(2);
-    EXPECT_EQ(client.texts.size(), 1u) << "he is told what happens";
+    ask(request::JoinTeamOf{2});
+    EXPECT_EQ(client.texts.size(), 1u) << "the player is told what happens";
     EXPECT_EQ(newlySent(), c.applies ? Sent{olderBytes(JoinTeam{.value = 300})} : Sent{}) << &c - cases;
   }
 }

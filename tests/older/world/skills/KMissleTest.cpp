@@ -103,6 +103,7 @@ TEST_F(KMissleTest, ShowsWhereItHits) {
   missile.m_MaxHitCount = 2;
   tick(8);
   EXPECT_EQ(missile.m_Res.m_SpecialList.GetCount(), 2);
+  EXPECT_EQ(missile.m_StartDir, 48);
 }
 
 TEST_F(KMissleTest, HitsNoMoreThanItMay) {

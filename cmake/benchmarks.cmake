@@ -28,6 +28,6 @@ add_executable(bench_older_player ${CMAKE_SOURCE_DIR}/benchmarks/app/programs/ol
   ${CMAKE_SOURCE_DIR}/tests/older/windows/EveryDialog.cpp)
 foreach(program bench_player bench_older_player)
   target_include_directories(${program} PRIVATE ${CMAKE_SOURCE_DIR}/tests)
-  target_link_libraries(${program} PRIVATE older_application app realm_servers)
+  target_link_libraries(${program} PRIVATE older_app realm_servers)
 endforeach()
 add_dependencies(bench bench_player bench_older_player bench_bare bench_watcher zelclient)

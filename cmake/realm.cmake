@@ -19,19 +19,10 @@ if(ZEL_TESTS)
 endif()
 
 if(NOT ZEL_SANITIZE STREQUAL "thread")
-  # The client, beginning with the older game.
-  add_library(older_application STATIC ${CMAKE_SOURCE_DIR}/sandbox/older/OlderApplication.cpp)
-  target_include_directories(older_application PUBLIC ${CMAKE_SOURCE_DIR})
-  target_link_libraries(older_application PUBLIC app)
-  precompile(older_application Client.h)
-  add_executable(older ${CMAKE_SOURCE_DIR}/sandbox/older/main.cpp ${CMAKE_SOURCE_DIR}/tests/Sanitizers.cpp)
-  target_link_libraries(older PRIVATE older_application)
-  symbols_apart(older)
-
   file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/sandbox/tour/*.cpp)
   list(FILTER sources EXCLUDE REGEX "/(main|Runner)\\.cpp$")
   add_library(tour_player OBJECT ${sources})
-  target_link_libraries(tour_player PUBLIC realm_servers older_application)
+  target_link_libraries(tour_player PUBLIC realm_servers older_app)
   precompile(tour_player Client.h)
 
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/sandbox/tour/scenarios/*.cpp)

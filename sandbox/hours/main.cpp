@@ -7,7 +7,7 @@
 #include <random>
 #include <thread>
 
-#include "sandbox/older/OlderApplication.h"
+#include "older/app/OlderApplication.h"
 #include "sandbox/realm/Habits.h"
 #include "sandbox/realm/world/Ids.h"
 #include "sandbox/tour/RandomGames.h"

@@ -5,6 +5,7 @@
 #include <set>
 
 #include "engine/widget/Finder.h"
+#include "older/windows/game/FillSkillKeys.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/world/autoplay/AutoPlay.h"
 #include "older/world/autoplay/AutoPlayRequests.h"
@@ -19,7 +20,6 @@
 #include "older/world/objects/KObj.h"
 #include "older/world/objects/KObjSet.h"
 #include "older/world/shell/NoticeRecords.h"
-#include "sandbox/older/OlderApplication.h"
 #include "sandbox/realm/older/OlderTemplates.h"
 #include "sandbox/tour/Controls.h"
 

@@ -5,12 +5,12 @@
 
 #include "engine/backend/sdl/Program.h"
 #include "engine/backend/sdl/Tour.h"
+#include "older/app/OlderApplication.h"
 #include "older/windows/EveryDialog.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
 #include "older/world/map/KSubWorld.h"
 #include "older/world/shell/Globals.h"
-#include "sandbox/older/OlderApplication.h"
 #include "sandbox/realm/older/OlderPlaces.h"
 #include "sandbox/realm/older/OlderTemplates.h"
 #include "sandbox/tour/OlderSteps.h"

@@ -1,7 +1,7 @@
 #include <cstring>
 
+#include "older/app/OlderApplication.h"
 #include "older/world/shell/Core.h"
-#include "sandbox/older/OlderApplication.h"
 
 // usage: older [plain]
 int main(int count, char** words) {

@@ -13,7 +13,3 @@ class OlderApplication : public GameApplication {
  private:
   const Edition m_edition;
 };
-
-// Puts the learned skills on the eight skill keys, those first that can't be the main attack, once the saved
-// ones are restored.
-void fillSkillKeys();

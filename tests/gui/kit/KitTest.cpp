@@ -5,8 +5,8 @@
 #include "gui/kit/TabRow.h"
 #include "gui/kit/Table.h"
 #include "gui/kit/WindowFrame.h"
-#include "gui/kit/ZELGuiBaseDialog.h"
 #include "gui/kit/ZOrder.h"
+#include "gui/kit/unused/ZELGuiBaseDialog.h"
 #include "support/GameTest.h"
 
 namespace {

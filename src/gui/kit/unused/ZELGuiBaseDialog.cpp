@@ -1,5 +1,4 @@
-// Nothing uses this.
-#include "gui/kit/ZELGuiBaseDialog.h"
+#include "gui/kit/unused/ZELGuiBaseDialog.h"
 
 #include "gui/kit/Widgets.h"
 

@@ -2,7 +2,6 @@
 #include "engine/engine.h"
 
 // A minimal dialog made in code: a background picture, a close button and a line of text at its center.
-// Nothing uses it.
 class ZELGuiBaseDialog : public Panel {
  public:
   bool init();

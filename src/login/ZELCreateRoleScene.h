@@ -122,7 +122,7 @@ class ZELCreateRoleScene : public Scene, private CharacterView {
   Label *m_hairStyleLabel = nullptr, *m_hairColorLabel = nullptr, *m_countryLabel = nullptr;
 };
 
-// Only app/pump calls these, which nothing uses. They open the scene at once, without a fade: with no
+// Nothing calls these but app/unused. They open the scene at once, without a fade: with no
 // character or with the two given slots.
 void CreateRole();
 void CreateRole(const MobileLogin::SelectUserInfo* slots);

@@ -1,5 +1,5 @@
 #pragma once
-// Messages from the server that only the second message pump (`src/app/pump/`) knows.
+// Messages from the server that only the second message pump (`src/app/unused/`) knows.
 #include <algorithm>
 #include <span>
 

@@ -1,4 +1,4 @@
-#include "app/pump/MessagePump.h"
+#include "app/unused/MessagePump.h"
 
 #include "engine/widget/MessageBox.h"
 #include "gui/ZELGameGuiManager.h"
@@ -7,8 +7,8 @@
 #include "protocol/Gifts.h"
 #include "protocol/Names.h"
 #include "scene/ZELGameScene.h"
-#include "scene/entities/CCharacter.h"
 #include "scene/entities/ZELNpc.h"
+#include "scene/unused/CCharacter.h"
 #include "tests/support/GameTest.h"
 
 namespace {

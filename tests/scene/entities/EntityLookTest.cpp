@@ -5,8 +5,8 @@
 #include "res/tables/ZELPropertyManager.h"
 #include "scene/entities/EntityFixture.h"
 #include "scene/entities/PartAnimation.h"
-#include "scene/entities/PlaceholderEntities.h"
 #include "scene/entities/ZELItem.h"
+#include "scene/unused/PlaceholderEntities.h"
 
 namespace {
 

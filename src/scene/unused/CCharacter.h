@@ -1,5 +1,5 @@
 #pragma once
-// Small rules about a character of the map. Nothing uses it: the entities have the same rules.
+// Small rules about a character of the map. The entities have the same rules.
 #include "protocol/MapScreen.h"
 
 class CCharacter {

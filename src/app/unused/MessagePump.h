@@ -1,6 +1,6 @@
 #pragma once
-// A second message pump, with the handlers that only it uses. The game scene has its own pump, and nothing
-// calls this one. Each handler returns whether it recognizes the message. Main thread.
+// A second message pump, with the handlers that only it uses. The pump that runs is in
+// scene/GameSceneMessages.cpp. Each handler returns whether it recognizes the message. Main thread.
 #include <cstdint>
 #include <string>
 #include <vector>

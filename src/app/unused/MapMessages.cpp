@@ -1,5 +1,4 @@
-// Nothing calls these: the pump that runs is in scene/GameSceneMessages.cpp.
-#include "app/pump/MessagePump.h"
+#include "app/unused/MessagePump.h"
 #include "protocol/Combat.h"
 #include "protocol/MessageBuilder.h"
 #include "protocol/PumpMessages.h"

@@ -1,5 +1,4 @@
-// Nothing calls these: the pump that runs is in scene/GameSceneMessages.cpp.
-#include "app/pump/MessagePump.h"
+#include "app/unused/MessagePump.h"
 #include "core/Singleton.h"
 #include "gui/ZELGameGuiManager.h"
 #include "login/ZELCreateRoleScene.h"

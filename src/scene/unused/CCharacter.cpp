@@ -1,5 +1,4 @@
-// Nothing uses this: the entities have the same rules.
-#include "scene/entities/CCharacter.h"
+#include "scene/unused/CCharacter.h"
 
 #include "model/countries/CCountry.h"
 #include "res/tables/ZELTableManager.h"

@@ -1,5 +1,4 @@
-// The scene creates none of these.
-#include "scene/entities/PlaceholderEntities.h"
+#include "scene/unused/PlaceholderEntities.h"
 
 namespace {
 

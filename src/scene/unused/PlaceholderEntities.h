@@ -1,6 +1,6 @@
 #pragma once
-// Buildings and pets as entities of their own: a placeholder picture with a name. Nothing uses them: the
-// scene shows no buildings, and pets arrive as NPCs.
+// Buildings and pets as entities of their own: a placeholder picture with a name. The scene shows no
+// buildings, and pets arrive as NPCs.
 #include "scene/entities/ZELEntity.h"
 
 class ZELBuild : public ZELEntity {

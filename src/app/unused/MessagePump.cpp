@@ -1,5 +1,4 @@
-// Nothing calls these: the pump that runs is in scene/GameSceneMessages.cpp.
-#include "app/pump/MessagePump.h"
+#include "app/unused/MessagePump.h"
 
 #include "core/text/Translate.h"
 #include "engine/widget/MessageBox.h"

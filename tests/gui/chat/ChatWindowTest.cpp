@@ -1,7 +1,7 @@
 #include "ChatTest.h"
 #include "engine/scene/Touches.h"
-#include "gui/chat/ZELGuiMiniChat.h"
 #include "gui/kit/Widgets.h"
+#include "gui/unused/ZELGuiMiniChat.h"
 #include "model/PlayerOptions.h"
 #include "protocol/ChatReplies.h"
 #include "scene/ZELGameScene.h"

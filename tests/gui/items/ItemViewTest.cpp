@@ -2,11 +2,11 @@
 #include <set>
 
 #include "ItemGameTest.h"
-#include "gui/items/CRoleItem.h"
 #include "gui/items/ItemPopup.h"
 #include "gui/items/PlayerItems.h"
 #include "gui/items/ZELItemAura.h"
 #include "gui/items/ZELItemTooltipBuilder.h"
+#include "gui/unused/CRoleItem.h"
 #include "model/items/ItemUtil.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"

@@ -1,7 +1,7 @@
 #include "CharacterFixture.h"
 #include "engine/widget/Finder.h"
+#include "gui/unused/EmptyListWindows.h"
 #include "gui/windows/bag/ZELGuiItem.h"
-#include "gui/windows/character/EmptyListWindows.h"
 #include "gui/windows/character/ZELGuiChenghaoDlg.h"
 #include "gui/windows/character/ZELGuiClearPointDlg.h"
 #include "gui/windows/character/ZELGuiLookChange.h"

@@ -1,5 +1,4 @@
-// Nothing uses this: windows work on `_Object` directly.
-#include "gui/items/CRoleItem.h"
+#include "gui/unused/CRoleItem.h"
 
 #include <algorithm>
 

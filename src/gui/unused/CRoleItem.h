@@ -1,7 +1,6 @@
 #pragma once
 // An owned item as table-based item windows see it: its record, the cells that show it, and the rules to ask
-// before a move, a trade or a sale. Nothing uses it: the bag and the other windows work on `_Object`
-// directly.
+// before a move, a trade or a sale. The bag and the other windows work on `_Object` directly.
 #include <array>
 #include <memory>
 #include <optional>

@@ -1,5 +1,4 @@
-// Nothing uses this strip: the HUD has the one of hud/minichat/.
-#include "gui/chat/ZELGuiMiniChat.h"
+#include "gui/unused/ZELGuiMiniChat.h"
 
 #include "gui/ZELGameGuiManager.h"
 #include "gui/kit/Widgets.h"

@@ -1,5 +1,5 @@
 #pragma once
-// List windows of the older interface. They add no behavior to their base. Nothing uses them.
+// List windows of the older interface. They add no behavior to their base.
 #include "gui/popups/ZELGuiSelectDialog.h"
 
 class ZELGuiShengxiaoDlg : public ZELGuiSelectDialog {

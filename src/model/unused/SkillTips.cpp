@@ -1,4 +1,4 @@
-// Nothing uses this tooltip of a skill: model/skills/SkillDescription.h writes what the skill window shows.
+// A tooltip of a skill. model/skills/SkillDescription.h writes what the skill window shows.
 #include "model/items/ItemUtil.h"
 #include "model/items/tooltips/ItemTips.h"
 #include "model/items/tooltips/TipWriter.h"

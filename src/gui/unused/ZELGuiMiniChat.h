@@ -5,7 +5,7 @@
 #include "engine/engine.h"
 
 // A strip with the three newest chat lines as plain text, for a screen without the HUD's mini chat. A touch
-// opens the chat window. Its owner feeds it the lines. Nothing uses it.
+// opens the chat window. Its owner feeds it the lines.
 class ZELGuiMiniChat : public Layer {
  public:
   static ZELGuiMiniChat* create();

@@ -1,5 +1,4 @@
-// Nothing calls these functions: the server moves these characters. Monsters that fight, carts and companions
-// in a world without a server.
+// Monsters that fight, carts and companions in a world without a server. In the game, the server moves them.
 #include <algorithm>
 #include <cstdlib>
 

@@ -1,5 +1,5 @@
-// The whole description of an item as one text with color marks. Nothing in the client asks for it: popups
-// show the lines of ItemLines.h.
+// The whole description of an item as one text with color marks. Popups show the lines of
+// ItemLines.h instead.
 #include <algorithm>
 #include <cstring>
 

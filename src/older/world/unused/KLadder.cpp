@@ -1,5 +1,4 @@
-// Nothing in the client asks for these rankings; the guide has its own, in windows/guide/RankingStore.h.
-#include "older/world/items/KLadder.h"
+#include "older/world/unused/KLadder.h"
 
 #include <cstring>
 

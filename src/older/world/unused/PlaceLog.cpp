@@ -1,4 +1,4 @@
-// Nothing calls these functions. They log places on the maps, to look for mistakes in scripts that name them.
+// Logs places on the maps, to look for mistakes in scripts that name them.
 #include <algorithm>
 
 #include "core/files/DataFile.h"

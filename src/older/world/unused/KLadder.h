@@ -14,7 +14,8 @@ struct LadderEntry {
 #pragma pack(pop)
 using LadderList = std::array<LadderEntry, 10>;
 
-// The server's rankings: of all players, and of each faction, -1 (none) to 9. Nothing uses it.
+// The server's rankings: of all players, and of each faction, -1 (none) to 9. The guide has its own, in
+// older/windows/guide/RankingStore.h.
 class KLadder {
  public:
   int Init(const void* data, size_t size);  // 0: it has another size, and nothing changes

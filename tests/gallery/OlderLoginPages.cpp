@@ -1,11 +1,11 @@
 // Windows of the older login that its scenes don't open, and pieces of its kit that wait for a window.
 #include "Gallery.h"
 #include "OlderData.h"
-#include "older/windows/kit/uiskill.h"
 #include "older/windows/login/ClientChoices.h"
-#include "older/windows/login/KSelPlayer.h"
-#include "older/windows/login/KuiAccreg.h"
-#include "older/windows/vn/kit/ComboBox.h"
+#include "older/windows/unused/ComboBox.h"
+#include "older/windows/unused/KSelPlayer.h"
+#include "older/windows/unused/KuiAccreg.h"
+#include "older/windows/unused/uiskill.h"
 #include "older/world/shell/Core.h"
 
 namespace {

@@ -6,7 +6,7 @@
 #include "older/windows/hud/KuiProgressbar.h"
 #include "older/windows/kit/AmountBox.h"
 #include "older/windows/options/KuiEscInfo.h"
-#include "older/windows/options/KuiInPutIp.h"
+#include "older/windows/unused/KuiInPutIp.h"
 
 namespace {
 

@@ -4,9 +4,9 @@
 
 #include "older/windows/OlderGame.h"
 #include "older/windows/draw/BatchLable.h"
-#include "older/windows/draw/BatchedPlates.h"
 #include "older/windows/draw/BodyNodes.h"
 #include "older/windows/draw/DirectDrawing.h"
+#include "older/windows/unused/BatchedPlates.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
 #include "older/world/map/CoreDraw.h"

@@ -1,4 +1,4 @@
-#include "older/windows/draw/SceneryNodes.h"
+#include "older/windows/unused/SceneryNodes.h"
 
 #include <gtest/gtest.h>
 

@@ -3,7 +3,7 @@
 
 #include "net/CSocketClient.h"
 #include "older/windows/OlderGame.h"
-#include "older/windows/hud/Joystick.h"
+#include "older/windows/unused/Joystick.h"
 #include "older/world/Recording.h"
 #include "older/world/autoplay/AutoPlayRequests.h"
 #include "older/world/figures/KNpc.h"

@@ -1,4 +1,4 @@
-#include "older/windows/kit/PopupLayer.h"
+#include "older/windows/unused/PopupLayer.h"
 
 #include "older/windows/OlderWindowTest.h"
 

@@ -2,7 +2,7 @@
 
 #include "net/Peer.h"
 #include "net/Waiting.h"
-#include "older/windows/login/AccountRegistration.h"
+#include "older/windows/unused/AccountRegistration.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "older/windows/options/KuiInPutIp.h"
+#include "older/windows/unused/KuiInPutIp.h"
 
 #include "older/windows/OlderWindowTest.h"
 

@@ -1,4 +1,4 @@
-#include "older/windows/vn/kit/ComboBox.h"
+#include "older/windows/unused/ComboBox.h"
 
 #include "older/windows/OlderWindowTest.h"
 

@@ -1,4 +1,4 @@
-#include "older/windows/vn/kit/MenuVN.h"
+#include "older/windows/unused/MenuVN.h"
 
 #include <gtest/gtest.h>
 

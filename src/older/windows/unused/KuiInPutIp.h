@@ -4,7 +4,7 @@
 // Asks for a server's address. Whoever opens it learns which button closed it by the button's tag, and reads
 // the address from here.
 //
-// As a field's delegate it says what to enter; its own fields show that themselves. Nothing uses it.
+// As a field's delegate it says what to enter; its own fields show that themselves.
 class KuiInPutIp : public OlderDialog, public engine::EditBoxDelegate {
  public:
   static constexpr int kOk = 1, kCancel = 2;

@@ -1,7 +1,7 @@
 #pragma once
-#include "older/windows/kit/PopupLayer.h"
+#include "older/windows/unused/PopupLayer.h"
 
-// The general popup with the icon of the character's last skill in its middle. Nothing uses it.
+// The general popup with the icon of the character's last skill in its middle.
 class uiskill : public PopupLayer {
  public:
   static uiskill* create(const std::string& background, bool isSprite) {

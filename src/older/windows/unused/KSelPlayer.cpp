@@ -1,5 +1,4 @@
-// Nothing uses this scene: KuiSelPlayer_new shows the characters.
-#include "older/windows/login/KSelPlayer.h"
+#include "older/windows/unused/KSelPlayer.h"
 
 #include "older/windows/login/ClientChoices.h"
 

@@ -1,5 +1,4 @@
-// Nothing uses these nodes: the map is drawn without them, see DirectDrawing.h.
-#include "older/windows/draw/SceneryNodes.h"
+#include "older/windows/unused/SceneryNodes.h"
 
 #include "older/windows/draw/DirectDrawing.h"
 

@@ -1,5 +1,4 @@
-// Nothing uses this menu.
-#include "older/windows/vn/kit/MenuVN.h"
+#include "older/windows/unused/MenuVN.h"
 
 // ---- A key
 

@@ -1,5 +1,4 @@
-// Nothing uses this window.
-#include "older/windows/maps/KuiAttackSkillsMenu.h"
+#include "older/windows/unused/KuiAttackSkillsMenu.h"
 
 #include "older/windows/maps/OlderMap.h"
 

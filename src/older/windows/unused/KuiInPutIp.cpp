@@ -1,5 +1,4 @@
-// Nothing uses this window.
-#include "older/windows/options/KuiInPutIp.h"
+#include "older/windows/unused/KuiInPutIp.h"
 
 #include "core/text/EncodedText.h"
 #include "core/text/Strings.h"

@@ -1,5 +1,4 @@
-// Nothing uses this popup.
-#include "older/windows/kit/PopupLayer.h"
+#include "older/windows/unused/PopupLayer.h"
 
 #include "older/windows/kit/SprFrame.h"
 

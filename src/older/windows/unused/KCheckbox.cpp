@@ -1,5 +1,4 @@
-// Nothing uses this box.
-#include "older/windows/kit/KCheckbox.h"
+#include "older/windows/unused/KCheckbox.h"
 
 #include <cstdlib>
 

@@ -1,5 +1,5 @@
 #pragma once
-// The current map through a window in the shape of "mask.png". A touch lets the map blink. Nothing uses it.
+// The current map through a window in the shape of "mask.png". A touch lets the map blink.
 #include "older/windows/kit/OlderDialog.h"
 
 class KuiAttackSkillsMenu : public OlderDialog {

@@ -1,5 +1,4 @@
-// Only KuiAccreg uses this, and nothing opens that window.
-#include "older/windows/login/AccountRegistration.h"
+#include "older/windows/unused/AccountRegistration.h"
 
 #include <arpa/inet.h>
 #include <fcntl.h>

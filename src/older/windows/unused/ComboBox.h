@@ -22,7 +22,7 @@ class MyTableView : public ListView {
 
 class ComboBoxTableViewLayer;
 
-// Shows a choice and a button that opens the list of all. `getLabel` is the choice. Nothing uses it.
+// Shows a choice and a button that opens the list of all. `getLabel` is the choice.
 class ComboBox : public Widget {
  public:
   struct Look {

@@ -1,5 +1,4 @@
-// Nothing uses this window.
-#include "older/windows/login/KuiAccreg.h"
+#include "older/windows/unused/KuiAccreg.h"
 
 #include "core/files/dataChecksum.h"
 #include "core/settings/KIniFile.h"

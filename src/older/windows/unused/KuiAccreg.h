@@ -1,8 +1,8 @@
 #pragma once
 #include "older/windows/kit/OlderDialog.h"
-#include "older/windows/login/AccountRegistration.h"
+#include "older/windows/unused/AccountRegistration.h"
 
-// Makes a new account. Its server is named in "data/paklist.ini". Nothing uses it.
+// Makes a new account. Its server is named in "data/paklist.ini".
 class KuiAccreg : public OlderDialog {
  public:
   static KuiAccreg* create() { return make<KuiAccreg>(); }

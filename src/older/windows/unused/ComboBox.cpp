@@ -1,5 +1,4 @@
-// Nothing uses this list.
-#include "older/windows/vn/kit/ComboBox.h"
+#include "older/windows/unused/ComboBox.h"
 
 #include "engine/scene/Touches.h"
 

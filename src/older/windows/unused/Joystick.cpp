@@ -1,5 +1,4 @@
-// Nothing uses this stick: the game has those of Rocker.h.
-#include "older/windows/hud/Joystick.h"
+#include "older/windows/unused/Joystick.h"
 
 #include <cmath>
 #include <numbers>

@@ -1,5 +1,4 @@
-// Nothing uses this layer: Toolbar.cpp has the edition's toolbar.
-#include "older/windows/vn/hud/KUiPlayerBar.h"
+#include "older/windows/unused/KUiPlayerBar.h"
 
 #include "core/UiSound.h"
 #include "older/windows/game/DialogSlot.h"

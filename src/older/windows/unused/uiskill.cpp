@@ -1,5 +1,4 @@
-// Nothing uses this popup.
-#include "older/windows/kit/uiskill.h"
+#include "older/windows/unused/uiskill.h"
 
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/shell/ClientValues.h"

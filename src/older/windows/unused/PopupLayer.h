@@ -5,7 +5,7 @@
 #include "engine/engine.h"
 
 // A general popup: a background, a title, a text, and buttons that all close it. It is laid out when it is
-// shown. Nothing uses it.
+// shown.
 class PopupLayer : public Layer {
  public:
   // `isSprite`: frame 0 of a sprite, else a plain picture. Null without it.

@@ -1,5 +1,4 @@
-// Nothing uses these plates: both editions have those of Plates.cpp.
-#include "older/windows/draw/BatchedPlates.h"
+#include "older/windows/unused/BatchedPlates.h"
 
 #include "older/windows/draw/BatchLable.h"
 #include "older/windows/kit/KuiShowSprite.h"

@@ -2,7 +2,6 @@
 #include "older/windows/draw/Plates.h"
 
 // The plates of the plain edition with all texts in one label, for crowds, in place of Plates.
-// Nothing uses it.
 class BatchedPlates : public Plates {
  public:
   BatchedPlates(Node& names, Node& numbers);

@@ -1,6 +1,6 @@
 #pragma once
-// Ground, buildings and what hangs above heads as nodes that stay and are only moved. Nothing uses it: the
-// game paints them in each frame, together with the figures among them.
+// Ground, buildings and what hangs above heads as nodes that stay and are only moved. The game paints
+// them in each frame instead, together with the figures among them; see DirectDrawing.h.
 #include <array>
 #include <map>
 #include <span>

@@ -3,7 +3,8 @@
 
 #include "engine/engine.h"
 
-// Aims the attack marker at a point around the middle of the screen, and walks there. Nothing uses it.
+// Aims the attack marker at a point around the middle of the screen, and walks there. The game has the
+// sticks of Rocker.h.
 class Joystick : public Node {
  public:
   static Joystick* create(Vec2 center) { return make<Joystick>(center); }

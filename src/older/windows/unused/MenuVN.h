@@ -4,7 +4,7 @@
 #include "engine/engine.h"
 
 // A key of a MenuVN, with one picture for each of its states. It doesn't light up when it is pressed, only
-// when the finger moves on it. Nothing uses it.
+// when the finger moves on it.
 class MenuItemVN : public Button {
  public:
   static MenuItemVN* create(const std::string& normal, const std::string& selected);
@@ -22,7 +22,7 @@ class MenuItemVN : public Button {
   bool m_isSelected = false, m_isBox = false;
 };
 
-// The edition's menu. Its keys keep their places, or `engine::lineUp` gives them some. Nothing uses it.
+// The edition's menu. Its keys keep their places, or `engine::lineUp` gives them some.
 class MenuVN : public Node {
  public:
   static MenuVN* create() { return make<MenuVN>(); }

@@ -4,7 +4,6 @@
 #include <string>
 
 // Asks the registration server for a new account: one line of text to and from it, on a thread of its own.
-// Only KuiAccreg uses it.
 class AccountRegistration {
  public:
   enum Result { Unreachable, NotSent, Silent, Failed, Registered, Exists, Refused, Unclear };

@@ -126,6 +126,9 @@ bool KuiPlayerTrade::init(const KUiPlayerItem& partner, const Style& style) {
   m_entry->setPlaceholder(coreText("Label_Money_4"), olderText(kWhite, 14));
   m_entry->setInput(EditBox::Numeric);
   m_entry->setMaxLength(kLongestAmount);
+  m_entry->whenEdited([this](FieldEvent event) {  // the key that offers an item is no key for the money
+    if (event == FieldEvent::Began) choose(nullptr);
+  });
 
   const auto add = [&](const Key& key, const char* name, std::function<void()> pressed) {
     Button* const button = addButton(key.sprite, key.at, std::move(pressed));

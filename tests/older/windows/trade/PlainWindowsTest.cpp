@@ -115,6 +115,9 @@ TEST(PlainItemWindows, AProtectedItemIsNotTraded) {
   EXPECT_TRUE(game.requests<MoveItemByItself>().empty()) << "the partner has agreed to what lies there";
   game.world().close(slot::kMessageBox);
   game.feed(TradeLocks{});
+  ASSERT_TRUE(game.tap(itemLook::pictureOf(item)) && game.tap("money") && game.tap("ui/btn/fz01.png"));
+  EXPECT_TRUE(game.requests<MoveItemByItself>().empty()) << "who has turned to the money offers no item";
+  game.world().close(slot::kMessageBox);
   for (const int lock : {ItemBinding::kByPlayer, ItemBinding::kNone}) {
     item.LockState = lock;
     ASSERT_TRUE(game.tap(itemLook::pictureOf(item)) && game.tap("ui/btn/fz01.png")) << game.screenTexts();

@@ -6,9 +6,9 @@
 #include "engine/widget/Finder.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/windows/social/ZELGuiWorldConn.h"
-#include "gui/windows/team/ZELGuiTeam.h"
 #include "model/countries/CCountry.h"
 #include "model/quests/ZELTask.h"
+#include "model/social/OwnTeam.h"
 #include "older/world/autoplay/AutoPlay.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/NpcCodes.h"
@@ -97,10 +97,9 @@ Facts knownFacts() {
   facts["ally"] = std::to_string(ally);
   for (const ZELTask::stTaskData& quest : const_cast<ZELMainPlayer&>(own).quests().tasks)
     facts[textf("quest %u", quest.id)] = quest.isReady() ? "ready" : "running";
-  const ZELGuiTeam* const team = ZELGuiTeam::current();
-  facts["team's leader"] = std::to_string(team ? team->leaderId() : 0);
-  if (team)
-    for (const stTeamMember& member : team->members()) facts[textf("team-mate %u", member.tempId)] = "is one";
+  const OwnTeam& team = mainPlayer().team();
+  facts["team's leader"] = std::to_string(team.leaderId);
+  for (const stTeamMember& member : team.members) facts[textf("team-mate %u", member.tempId)] = "is one";
   return facts;
 }
 

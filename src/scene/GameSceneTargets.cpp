@@ -5,7 +5,6 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/ZELGuiTarget.h"
 #include "gui/windows/social/ZELGuiWorldConn.h"
-#include "gui/windows/team/ZELGuiTeam.h"
 #include "model/countries/CCountry.h"
 #include "protocol/Properties.h"
 #include "protocol/Send.h"
@@ -32,7 +31,7 @@ PlayerRelation relationTo(const ZELEntity& other, const ZELMainPlayer& player) {
                           .allyAtWar = countries.IsAllyCountryAndInWar(other.countryId())};
   uint32_t allyId = 0;
   relation.ofAllyCountry = countries.GetAllyCountry(allyId) && allyId != 0 && allyId == other.countryId();
-  relation.inOwnParty = ZELGuiTeam::isTeammate(other.m_tempId);
+  relation.inOwnParty = player.isTeammate(other.m_tempId);
   if (const auto* social = ZELGameGuiManager::getInstance()->window<ZELGuiWorldConn>()) {
     relation.inOwnUnion |= social->FindTongMember(other.m_name);
     relation.inOwnSept |= social->FindSeptMember(other.m_name);
@@ -82,7 +81,7 @@ void ZELGameScene::showAsTarget(ZELEntity& entity) {
                            .previousIsCharacter = previous && previous->m_isCharacter,
                            .previousTempId = previous ? previous->m_tempId : SelectTargetRequest::kNobody});
   if (m_targetFrame) m_targetFrame->setTargetEntity(&entity);
-  m_fallenFriendId = entity.m_dead && ZELGuiTeam::isTeammate(entity.m_tempId) ? entity.m_tempId : 0;
+  m_fallenFriendId = entity.m_dead && m_mainPlayer->isTeammate(entity.m_tempId) ? entity.m_tempId : 0;
   if (m_mainPlayer && isSpared(entity)) m_mainPlayer->breakOffAttack();
 }
 
@@ -171,7 +170,7 @@ ZELEntity* ZELGameScene::pickNextAutoTarget(AutoTargetMode mode) const {
 ZELEntity* ZELGameScene::findBestEnemyPlayer() const {
   const std::vector<ZELEntity*> players = collectAutoTargets(AutoTargetMode::Players);
   const auto best = std::ranges::find_if(players, [this](const ZELEntity* player) {
-    return isCanAttackPlayer(player) && !ZELGuiTeam::isTeammate(player->m_tempId);
+    return isCanAttackPlayer(player) && !m_mainPlayer->isTeammate(player->m_tempId);
   });
   return best == players.end() ? nullptr : *best;
 }

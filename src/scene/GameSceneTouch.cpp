@@ -2,7 +2,6 @@
 #include "engine/scene/Touches.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/ZELGuiMain.h"
-#include "gui/windows/team/ZELGuiTeam.h"
 #include "protocol/Properties.h"
 #include "protocol/Send.h"
 #include "protocol/Skills.h"
@@ -14,10 +13,6 @@
 #include "scene/paths/GridPoint.h"
 
 namespace {
-
-bool isTeammate(const ZELEntity& entity) {
-  return entity.m_isCharacter && ZELGuiTeam::isTeammate(entity.m_tempId);
-}
 
 bool isFoe(const ZELGameScene& scene, const ZELEntity& entity) {
   return !entity.m_isCharacter && entity.isAttackable() && !scene.isSpared(entity);
@@ -31,7 +26,10 @@ ZELEntity* pickEntity(const ZELGameScene& scene, Vec2 point) {
   float bestScore = 0;
   for (const auto& [key, entity] : scene.m_entities) {
     if (entity == scene.m_mainPlayer || entity->m_crowdHidden) continue;
-    if (entity->isDeadOrDying() && !isTeammate(*entity)) continue;  // whom a skill may revive
+    // A skill may revive a teammate.
+    if (entity->isDeadOrDying() &&
+        !(entity->m_isCharacter && scene.m_mainPlayer->isTeammate(entity->m_tempId)))
+      continue;
     const Rect box = entity->getTouchBoundingBox();
     if (box.empty()) continue;
     const float score = std::max(std::abs(2 * (point.x - box.x) / box.width - 1),

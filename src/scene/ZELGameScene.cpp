@@ -14,7 +14,6 @@
 #include "gui/hud/maps/ZELGuiMiniMap.h"
 #include "gui/items/ZELOneKeyEquip.h"
 #include "gui/sound/ZELSoundManager.h"
-#include "gui/windows/mounts/ZELGuiMount.h"
 #include "gui/windows/quests/ZELGuiTaskList.h"
 #include "gui/windows/social/SocialParts.h"
 #include "gui/windows/trade/ZELGuiTrade.h"
@@ -145,9 +144,6 @@ bool ZELGameScene::init(const std::string& characterName) {
   forgetFormerCharacter(characterName);
   ZELGuiTrade::abandon();
   ZELAccelKeyManager::getInstance()->Reset();
-  ZELGuiMount::ClearHorseData();
-  ZELGuiMount::ClearPetData(CompanionKind::Pet);
-  ZELGuiMount::ClearPetData(CompanionKind::Bodyguard);
   GetCartoonPetList()->Release();
   g_myUnionName.clear();
   g_mySeptName.clear();

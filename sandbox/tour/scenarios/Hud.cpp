@@ -5,7 +5,7 @@
 #include "gui/hud/ZELGuiState.h"
 #include "gui/hud/maps/ZELGuiMaxMap.h"
 #include "gui/windows/character/ZELGuiCharacterProperty.h"
-#include "gui/windows/team/ZELGuiTeam.h"
+#include "model/social/OwnTeam.h"
 #include "sandbox/realm/world/Ids.h"
 #include "sandbox/tour/Steps.h"
 #include "scene/ZELGameScene.h"
@@ -131,11 +131,11 @@ void playerMenu(Player& player) {
 void withTeam(Player& player) {
   showEverything(player);
   for (const char* bot : {realm::kPartnerName, "BạchLiên"}) tellAbout(player, "invite-to-team", bot);
-  player.waitUntil("the team is complete", [] { return ZELGuiTeam::current()->members().size() == 3; });
+  player.waitUntil("the team is complete", [] { return mainPlayer().team().members.size() == 3; });
   player.checkpoint("HUD at 21 by 9", "Thiết lập tổ đội");
   const ZELGuiMaxMap& map = openWorldMap(player);
   player.waitUntil("the members' places are known",
-                   [] { return ZELGuiTeam::current()->FindMember(realm::kPartnerName)->x >= 0; });
+                   [] { return mainPlayer().team().FindMember(realm::kPartnerName)->x >= 0; });
   const Vec2 here = map.gridToScreen(ownCell());
   for (int notch = 0; notch < 8; ++notch) player.input.wheel(here, -1);
   player.check("the wheel zooms in", map.zoom() > 3);

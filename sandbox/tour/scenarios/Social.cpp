@@ -1,6 +1,6 @@
 // Friends, adoption, guilds, families and the country page.
 #include "gui/ZELGameGuiManager.h"
-#include "gui/windows/team/ZELGuiTeam.h"
+#include "model/social/OwnTeam.h"
 #include "sandbox/realm/world/Ids.h"
 #include "sandbox/tour/NpcSteps.h"
 #include "scene/ZELGameScene.h"
@@ -39,7 +39,7 @@ void friendMenu(Player& player) {
   player.tap("close");
   choose(player, kPartnersRow, "Mời tổ đội");
   player.checkSoon("the friend joins the team",
-                   [] { return ZELGuiTeam::current()->FindMember(realm::kPartnerName) != nullptr; });
+                   [] { return mainPlayer().team().FindMember(realm::kPartnerName) != nullptr; });
   choose(player, kPartnersRow, "Chat riêng");
   player.checkpoint("chat with a friend", std::string("/") + realm::kPartnerName);
   ZELGameGuiManager::getInstance()->showChatPanel(false);

@@ -12,7 +12,7 @@ namespace {
 const std::string kLeader = "LạcHà", kGuest = "MinhChâu", kBot = realm::kPartnerName;
 constexpr char kSettings[] = "Thiết lập tổ đội";
 
-ZELGuiTeam& team() { return *ZELGuiTeam::current(); }
+OwnTeam& team() { return mainPlayer().team(); }
 
 void openPlayerMenu(Player& player, const std::string& name) {
   tapFigure(player, name);
@@ -40,7 +40,7 @@ void leader(Player& player) {
   player.tap(kSettings);
   player.tap("Phân phối kinh nghiệm theo cấp độ");
 
-  player.waitUntil("the guest is in the team", [] { return team().members().size() == 3; });
+  player.waitUntil("the guest is in the team", [] { return team().members.size() == 3; });
   player.tap(kSettings);
   player.checkpoint("settings", "Vật phẩm luân phiên nhặt");
   player.tap("Vật phẩm luân phiên nhặt");
@@ -61,7 +61,7 @@ void leader(Player& player) {
   player.tap(kSettings);
   player.tap("Rời khỏi đội");
   player.tap("Đồng ý");
-  player.checkSoon("the team has ended", [] { return team().teamId() == 0; });
+  player.checkSoon("the team has ended", [] { return team().teamId == 0; });
   checkAgreement(player);
 }
 
@@ -76,7 +76,7 @@ void guest(Player& player) {
   player.checkpoint("invitation", kLeader + " mời bạn gia nhập đội theo chế độ Thường");
   player.tap("Đồng ý");
   player.see("Đồ luân phiên");
-  player.checkSoon("the guest leads", [] { return team().IsMainPlayerTeamHead(); });
+  player.checkSoon("the guest leads", [] { return ZELGuiTeam::IsMainPlayerTeamHead(); });
   player.picture("team of three");
   tapRow(player, 2);
   player.tap("Đuổi khỏi đội");

@@ -5,8 +5,8 @@
 #include "gui/chat/ZELGuiChat.h"
 #include "gui/kit/DoubleClick.h"
 #include "gui/kit/Widgets.h"
-#include "gui/windows/team/ZELGuiTeam.h"
 #include "model/chat/ChatLines.h"
+#include "model/social/OwnTeam.h"
 #include "protocol/Send.h"
 #include "render/catalogs/ZELFaceInfo.h"
 #include "scene/connection/SocketHook.h"
@@ -187,10 +187,9 @@ void ZELGuiChat::onTyped(FieldEvent event) {
 }
 
 const char* ZELGuiChat::refusalOf(uint32_t channel, const std::string& text) const {
-  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
-  const ZELGuiTeam* const team = ZELGuiTeam::current();
+  ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
   if (text.size() > kMaxChatTextBytes) return "Nội dung đã quá dài!";
-  if (channel == ChatType::Team && (!team || team->members().empty())) return "Bạn chưa có tổ đội.";
+  if (channel == ChatType::Team && (!player || player->team().members.empty())) return "Bạn chưa có tổ đội.";
   if (channel == ChatType::Guild && player && !player->unionId() && g_myUnionName.empty())
     return "Bạn chưa có bang hội.";
   if (channel == ChatType::Family && player && !player->septId() && g_mySeptName.empty())

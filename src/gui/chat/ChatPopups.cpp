@@ -41,7 +41,7 @@ void askForFriendship(const Sender& sender) {
 void inviteToTeam(const Sender& sender) {
   if (sender.name == ownName())
     return ZELGameGuiManager::showToast("Đùa sao, không thể tự tổ đội với chính mình!");
-  ZELGameGuiManager::getInstance()->AddTeam()->ToAddTeamMember(sender.name, TeamMode::Normal);
+  ZELGuiTeam::ToAddTeamMember(sender.name, TeamMode::Normal);
 }
 
 struct MenuEntry {

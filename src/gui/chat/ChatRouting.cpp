@@ -2,10 +2,10 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/chat/ZELGuiChat.h"
 #include "gui/hud/ZELGuiMain.h"
-#include "gui/windows/team/ZELGuiTeam.h"
 #include "model/PlayerOptions.h"
+#include "model/social/OwnTeam.h"
 #include "scene/ZELGameScene.h"
-#include "scene/entities/ZELEntity.h"
+#include "scene/entities/ZELMainPlayer.h"
 
 namespace {
 
@@ -68,7 +68,7 @@ uint32_t ZELGameGuiManager::resolvePlayerTempID(const std::string& name) {
     if (const ZELEntity* character = scene->FindCharacterByName(name)) return character->m_tempId;
   if (const ZELGuiChat* chat = getInstance()->window<ZELGuiChat>())
     if (const uint32_t id = chat->findSenderIDByName(name)) return id;
-  if (ZELGuiTeam* team = ZELGuiTeam::current())
-    if (const stTeamMember* member = team->FindMember(name)) return member->tempId;
+  if (ZELMainPlayer* player = ZELGameScene::getMainPlayer())
+    if (const stTeamMember* member = player->team().FindMember(name)) return member->tempId;
   return 0;
 }

@@ -13,8 +13,10 @@
 #include "gui/kit/Widgets.h"
 #include "gui/sound/ZELSoundManager.h"
 #include "gui/windows/social/ZELGuiWorldConn.h"
-#include "gui/windows/team/ZELGuiTeam.h"
 #include "model/PlayerOptions.h"
+#include "model/social/OwnTeam.h"
+#include "scene/ZELGameScene.h"
+#include "scene/entities/ZELMainPlayer.h"
 
 namespace {
 
@@ -210,7 +212,8 @@ bool ZELGuiChat::isStranger(const std::string& name) const {
   const RelationType relation = social ? social->GetRelationType(name) : RelationType::None;
   if (relation == RelationType::Friend || relation == RelationType::Spouse) return false;
   if (social && (social->FindTongMember(name) || social->FindSeptMember(name))) return false;
-  if (ZELGuiTeam* const team = ZELGuiTeam::current(); team && team->FindMember(name)) return false;
+  if (ZELMainPlayer* const player = ZELGameScene::getMainPlayer(); player && player->team().FindMember(name))
+    return false;
   return std::ranges::none_of(m_messages, [&](const ChatMessage& line) {
     return line.type == ChatType::OwnPrivate && line.senderName == name;
   });

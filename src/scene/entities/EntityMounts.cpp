@@ -1,5 +1,5 @@
 // ZELEntity: what a mount allows, and when its feet glow.
-#include "gui/windows/mounts/ZELGuiMount.h"
+#include "model/mounts/Companions.h"
 #include "res/tables/GameTables.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/Surroundings.h"
@@ -17,10 +17,11 @@ struct OwnHorse {
 };
 
 std::optional<OwnHorse> ownHorse() {
-  const t_HorseData* horse = ZELGuiMount::GetHorseData();
-  if (!horse) return std::nullopt;
-  return OwnHorse{horse->npcId, std::min({horse->attackPercent, horse->defencePercent,
-                                          horse->magicAttackPercent, horse->magicDefencePercent})};
+  ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
+  if (!player || !player->companions().horse) return std::nullopt;
+  const t_HorseData& horse = *player->companions().horse;
+  return OwnHorse{horse.npcId, std::min({horse.attackPercent, horse.defencePercent, horse.magicAttackPercent,
+                                         horse.magicDefencePercent})};
 }
 
 bool hasFootEffectPrivilege(const ZELEntity& owner) {

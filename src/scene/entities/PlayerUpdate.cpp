@@ -3,7 +3,7 @@
 
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "gui/windows/shops/Deals.h"
-#include "gui/windows/team/ZELGuiTeam.h"
+#include "model/social/OwnTeam.h"
 #include "protocol/NpcDialog.h"
 #include "protocol/Send.h"
 #include "protocol/Skills.h"
@@ -38,16 +38,10 @@ int randomOffset(int limit) {
   return static_cast<int>((first - second) / (RAND_MAX + 1.0) * limit);
 }
 
-std::optional<uint32_t> partyLeaderId() {
-  const ZELGuiTeam* team = ZELGuiTeam::current();
-  if (team && team->teamId() != 0 && !team->members().empty()) return team->leaderId();
-  return std::nullopt;
-}
-
 // To be selected and helped, but never attacked by automatic training.
 bool isFriendly(const ZELEntity& entity) {
-  return ZELGameScene::getInstance()->isSpared(entity) ||
-         (entity.m_isCharacter && ZELGuiTeam::isTeammate(entity.m_tempId));
+  const ZELGameScene& scene = *ZELGameScene::getInstance();
+  return scene.isSpared(entity) || (entity.m_isCharacter && scene.m_mainPlayer->isTeammate(entity.m_tempId));
 }
 
 // Also beyond the screen.
@@ -249,9 +243,8 @@ void ZELMainPlayer::noteVainAttempt(const ZELEntity& target) {
 
 bool ZELMainPlayer::followTeamLeaderIfFar() {
   ZELGameScene* scene = ZELGameScene::getInstance();
-  const std::optional<uint32_t> leaderId = partyLeaderId();
-  const ZELEntity* leader =
-      scene && leaderId && *leaderId != m_tempId ? scene->FindCharacterByID(*leaderId) : nullptr;
+  const bool isLed = m_team->teamId != 0 && !m_team->members.empty() && m_team->leaderId != m_tempId;
+  const ZELEntity* leader = scene && isLed ? scene->FindCharacterByID(m_team->leaderId) : nullptr;
   if (!leader) return false;
   const GridPoint cell = GridPoint::of(leader->getMapGrid());
   if (stepsBetween(getMapGrid(), leader->getMapGrid()) <= kLeaderDistanceCells ||

@@ -6,7 +6,10 @@
 #include "gui/windows/social/ZELGuiWorldConn.h"
 #include "model/EventNames.h"
 #include "model/mail/ZELMailManager.h"
+#include "model/mounts/Companions.h"
 #include "model/quests/ZELTask.h"
+#include "model/social/OwnTeam.h"
+#include "model/social/SocialTies.h"
 #include "res/tables/ZELPropertyManager.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/FigurePose.h"
@@ -27,6 +30,9 @@ ZELMainPlayer::ZELMainPlayer()
     : m_items(std::make_unique<ItemMirror>()),
       m_quests(std::make_unique<ZELTask>()),
       m_mail(std::make_shared<ZELMailManager>()),
+      m_social(std::make_unique<SocialTies>()),
+      m_team(std::make_unique<OwnTeam>()),
+      m_companions(std::make_unique<Companions>()),
       m_pacer(std::make_unique<MovePacer>()) {}
 
 ZELMainPlayer::~ZELMainPlayer() = default;
@@ -57,6 +63,8 @@ void ZELMainPlayer::setMainUserData(const t_MainUserData& data) {
 uint32_t ZELMainPlayer::characterId() const { return m_mainUserData.playerId; }
 
 int ZELMainPlayer::pkMode() const { return m_mainUserData.pkMode; }
+
+bool ZELMainPlayer::isTeammate(uint32_t tempId) const { return m_team->FindMember(tempId) != nullptr; }
 
 void ZELMainPlayer::SetPKMode(int mode) {
   m_mainUserData.pkMode = static_cast<uint16_t>(mode);

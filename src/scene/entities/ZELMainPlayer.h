@@ -1,5 +1,6 @@
 #pragma once
-// The player's own character, with what only its owner knows: data, items, skills, quests and mail.
+// The player's own character, with what only its owner knows: data, items, skills, quests, mail, guild, team
+// and mounts.
 #include <memory>
 
 #include "net/Awaited.h"
@@ -13,8 +14,11 @@ class MovePacer;
 class ZELMailManager;
 class ZELTask;
 struct _Object;
+struct Companions;
 struct MovePace;
+struct OwnTeam;
 struct SkillRemoved;
+struct SocialTies;
 struct stAddObjectPropertyUserCmd;
 struct stRefCountObjectPropertyUserCmd;
 struct stSplitObjectPropertyUserCmd;
@@ -46,6 +50,10 @@ class ZELMainPlayer : public ZELEntity {
   int getSex() const { return m_bodyType == 1 ? 0 : 1; }  // 0 male, 1 female
   ZELTask& quests() { return *m_quests; }
   ZELMailManager& mail() { return *m_mail; }
+  SocialTies& social() { return *m_social; }  // guild, family and relations
+  OwnTeam& team() { return *m_team; }
+  Companions& companions() { return *m_companions; }  // horse, pet and bodyguard
+  bool isTeammate(uint32_t tempId) const;
 
   void SetPKMode(int mode);  // a PkAttackMode; also tells the HUD
   int pkMode() const;
@@ -228,6 +236,9 @@ class ZELMainPlayer : public ZELEntity {
   std::unique_ptr<ItemMirror> m_items;
   std::unique_ptr<ZELTask> m_quests;
   std::shared_ptr<ZELMailManager> m_mail;
+  std::unique_ptr<SocialTies> m_social;
+  std::unique_ptr<OwnTeam> m_team;
+  std::unique_ptr<Companions> m_companions;
   std::unique_ptr<MovePacer> m_pacer;
   MountRequest m_mountRequest;
 

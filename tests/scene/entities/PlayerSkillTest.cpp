@@ -231,7 +231,7 @@ TEST_F(PlayerSkill, ATeammateIsStruckOnlyAfterATapOnHimNotWhenChosenToBeHealed) 
   ZELEntity& friendly = addCharacter(kFriend, "An", 10, 11);
   feed(stAddTeamMemberUserCmd{.teamId = 9, .member = {fixedText<32>("An"), false, 1, 100, 100, 50, 50, 1}});
   player().SetPKMode(static_cast<int>(PkAttackMode::All));
-  ZELGuiTeam::current()->ShowMemberMenu(kFriend);
+  ZELGuiTeam::ShowMemberMenu(kFriend);
   ASSERT_TRUE(tap("Chọn mục tiêu")) << screenTexts();
   const auto receiverOf = [&](uint32_t skill) {
     sent.clear();

@@ -3,11 +3,11 @@
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "gui/items/ZELItemUseLogic.h"
 #include "gui/windows/mounts/ZELGuiMount.h"
-#include "gui/windows/team/ZELGuiTeam.h"
 #include "gui/windows/trade/ZELGuiShopDialog.h"
 #include "gui/windows/trade/ZELGuiTrade.h"
 #include "model/items/BagRules.h"
 #include "model/items/ItemUtil.h"
+#include "model/social/OwnTeam.h"
 #include "protocol/Properties.h"
 #include "protocol/Send.h"
 #include "res/tables/ZELPropertyManager.h"
@@ -88,8 +88,8 @@ bool hasLivingCompanion() {
 // The player comes first.
 std::vector<ZELEntity*> whoToSupport(const ZELGameScene& scene, bool withTeam) {
   std::vector<uint32_t> memberIds;
-  if (const ZELGuiTeam* team = withTeam ? ZELGuiTeam::current() : nullptr)
-    for (const stTeamMember& member : team->members()) memberIds.push_back(member.tempId);
+  if (withTeam)
+    for (const stTeamMember& member : scene.m_mainPlayer->team().members) memberIds.push_back(member.tempId);
   std::vector<ZELEntity*> team{scene.m_mainPlayer};
   for (const uint32_t id : memberIds) {
     ZELEntity* const member = id == 0 || scene.isMainPlayer(id) ? nullptr : scene.FindCharacterByID(id);
@@ -102,9 +102,8 @@ std::vector<ZELEntity*> whoToSupport(const ZELGameScene& scene, bool withTeam) {
 
 // The team's list is more up to date about its members than the characters on the map.
 bool isHurt(const ZELEntity& entity) {
-  ZELGuiTeam* const team = ZELGuiTeam::current();
-  const bool isOther = !ZELGameScene::getInstance()->isMainPlayer(entity.m_tempId);
-  const stTeamMember* const member = team && isOther ? team->FindMember(entity.m_tempId) : nullptr;
+  const stTeamMember* const member =
+      entity.IsMainRole() ? nullptr : ZELGameScene::getMainPlayer()->team().FindMember(entity.m_tempId);
   return member ? member->hp < member->maxHp : entity.m_hp < entity.m_maxHp;
 }
 

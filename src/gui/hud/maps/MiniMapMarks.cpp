@@ -3,7 +3,6 @@
 
 #include "gui/hud/maps/MapPictures.h"
 #include "gui/hud/maps/ZELGuiMiniMap.h"
-#include "gui/windows/team/ZELGuiTeam.h"
 #include "model/countries/CCountry.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/Cells.h"
@@ -22,9 +21,9 @@ constexpr int kFunctionTypes[] = {6, 7, 8, 15, 16, 19, 24, 25};
 constexpr std::pair<int, Color4B> kCompanionColors[] = {
     {2, {0, 48, 255}}, {3, {102, 255, 204}}, {4, {255, 51, 204}}, {5, {204, 0, 255}}};
 
-Color4B playerColor(const ZELEntity& other, const ZELEntity* self) {
-  if (ZELGuiTeam::isTeammate(other.m_tempId)) return ZELMapDot::kTeam;
-  const uint32_t country = other.countryId(), own = self ? self->countryId() : 0;
+Color4B playerColor(const ZELEntity& other, const ZELMainPlayer& self) {
+  if (self.isTeammate(other.m_tempId)) return ZELMapDot::kTeam;
+  const uint32_t country = other.countryId(), own = self.countryId();
   if (country == 0 || own == 0 || country == own) return ZELMapDot::kPlayer;
   uint32_t ally = 0;
   return CCountry::Singleton->GetAllyCountry(ally) && ally == country ? ZELMapDot::kAlly
@@ -99,7 +98,7 @@ void ZELGuiMiniMap::drawEntities(ZELGameScene& scene) {
     if (!npc)
       color = kItemColor;
     else if (npc->m_isCharacter)
-      color = playerColor(*npc, scene.m_mainPlayer);
+      color = playerColor(*npc, *scene.m_mainPlayer);
     else if (m_questMarkerA && npc->hasState(State::QuestMarkLast))
       showIcon(icons++, m_questMarkerA, at);
     else if (m_questMarkerB && npc->hasState(State::QuestMarkFirst))

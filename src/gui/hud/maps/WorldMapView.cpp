@@ -4,7 +4,7 @@
 #include "gui/hud/maps/WorldMapData.h"
 #include "gui/hud/maps/ZELGuiMaxMap.h"
 #include "gui/hud/maps/ZELGuiMiniMap.h"
-#include "gui/windows/team/ZELGuiTeam.h"
+#include "model/social/OwnTeam.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/Cells.h"
 #include "scene/entities/ZELMainPlayer.h"
@@ -35,9 +35,7 @@ std::vector<Vec2> remainingRoute(const ZELGameScene& scene) {
 // The other members of the player's team who are on the current map.
 std::vector<ZELGuiMaxMap::NpcRow> teamMembersOn(const ZELGameScene& scene) {
   std::vector<ZELGuiMaxMap::NpcRow> members;
-  const ZELGuiTeam* team = ZELGuiTeam::current();
-  if (!team) return members;
-  for (const stTeamMember& member : team->members())
+  for (const stTeamMember& member : scene.m_mainPlayer->team().members)
     if (!scene.isMainPlayer(member.tempId) && member.state != stTeamMember::State::Offline && member.x >= 0 &&
         member.y >= 0 && member.mapName == scene.m_mapDisplayName)
       members.push_back({member.name, {static_cast<float>(member.x), static_cast<float>(member.y)}});

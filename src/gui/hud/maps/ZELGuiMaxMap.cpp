@@ -87,8 +87,8 @@ void ZELGuiMaxMap::buildFrame() {
 void ZELGuiMaxMap::onEnter() {
   ZELGuiDialog::onEnter();
   const auto askForTeam = [] {
-    if (const ZELGuiTeam* team = ZELGuiTeam::current(); team && team->teamId() != 0)
-      ZELGuiTeam::RequestTeamPosition();
+    ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
+    if (player && player->team().teamId != 0) ZELGuiTeam::RequestTeamPosition();
   };
   askForTeam();
   tasks().every(kTeamRefreshSeconds, "teamPositions", [askForTeam](float) { askForTeam(); });

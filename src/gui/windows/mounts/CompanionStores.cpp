@@ -1,18 +1,13 @@
-// ZELGuiMount: the records of the horse, the pet and the bodyguard.
-#include <optional>
-
-#include "core/Singleton.h"
+// ZELGuiMount: changes of the character's horse, pet and bodyguard.
 #include "gui/ZELGameGuiManager.h"
 #include "gui/windows/mounts/ZELGuiMount.h"
+#include "model/mounts/Companions.h"
+#include "scene/ZELGameScene.h"
+#include "scene/entities/ZELMainPlayer.h"
 
 namespace {
 
-struct CompanionStores {
-  std::optional<t_HorseData> horse;
-  std::optional<t_PetData> pet, bodyguard;
-};
-
-CompanionStores& stores() { return singleton<CompanionStores>(); }
+Companions& stores() { return ZELGameScene::getMainPlayer()->companions(); }
 
 std::optional<t_PetData>* petStore(int kind) {
   if (kind == CompanionKind::Pet) return &stores().pet;

@@ -334,8 +334,7 @@ void ZELGuiNearby::onChat() {
 }
 
 void ZELGuiNearby::onTeam() {
-  if (const std::string* const name = selectedPlayer())
-    windows().AddTeam()->ToAddTeamMember(*name, TeamMode::Normal);
+  if (const std::string* const name = selectedPlayer()) ZELGuiTeam::ToAddTeamMember(*name, TeamMode::Normal);
 }
 
 void ZELGuiNearby::onTrade() {

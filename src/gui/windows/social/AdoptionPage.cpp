@@ -8,7 +8,7 @@ using namespace social;
 
 // The answer names those that still wait.
 void ZELGuiWorldConn::requestWaitingPets() {
-  m_waitingPets.clear();
+  ties().waitingPets.clear();
   send(WaitingCartoonsRequest{});
   refreshAdoptList();
 }
@@ -16,12 +16,13 @@ void ZELGuiWorldConn::sendAdoptCartoon(uint32_t id) { send(AdoptCartoonRequest{.
 void ZELGuiWorldConn::sendReturnCartoon(uint32_t id) { send(ReturnCartoonRequest{.value = id}); }
 
 void ZELGuiWorldConn::OnCartoonWaitingAdd(const stAddWaitingCartoonCmd& pet) {
-  m_waitingPets[+pet.id] = {pet.id, pet.npcId, pet.name.text(), pet.owner.text(), pet.state, pet.termSeconds};
+  ties().waitingPets[+pet.id] = {pet.id,           pet.npcId, pet.name.text(),
+                                 pet.owner.text(), pet.state, pet.termSeconds};
   refreshAdoptList();
 }
 
 void ZELGuiWorldConn::OnCartoonWaitingRemove(const stRemoveWaitingCartoonCmd& pet) {
-  m_waitingPets.erase(+pet.id);
+  ties().waitingPets.erase(+pet.id);
   refreshAdoptList();
 }
 
@@ -29,7 +30,7 @@ void ZELGuiWorldConn::refreshAdoptList() {
   constexpr Color3B kAdoptedColor{120, 230, 120};
   if (!shows(TabType::Friend) || m_friendSubTab != FriendSubTab::Adopt) return;
   std::vector<kit::TableRow> rows;
-  for (const auto& [id, pet] : m_waitingPets) {
+  for (const auto& [id, pet] : ties().waitingPets) {
     const _NpcBase* const kind = ZELTableManager::getInstance()->getNpcBase(pet.npcId);
     rows.push_back({.cells = {pet.owner, kind ? kind->name.text() : "", adoptionTermText(pet.termSeconds)},
                     .color = pet.state == stAddWaitingCartoonCmd::kAdopted ? kAdoptedColor : kOnlineColor});

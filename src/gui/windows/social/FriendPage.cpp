@@ -46,9 +46,7 @@ bool sendRelation(RelationStatus status, RelationType type, const std::string& n
   return send(stRelationStatusCmd{.name = fixedText<32>(name), .type = type, .status = status});
 }
 
-void inviteToTeam(const std::string& name) {
-  ZELGameGuiManager::getInstance()->AddTeam()->ToAddTeamMember(name, TeamMode::Normal);
-}
+void inviteToTeam(const std::string& name) { ZELGuiTeam::ToAddTeamMember(name, TeamMode::Normal); }
 
 // The chat lies below the social window, which has to make way for it.
 void beginPrivateChat(const std::string& name) {
@@ -102,8 +100,8 @@ void ZELGuiWorldConn::buildFriendContent() {
   });
   m_adoptList = addList(
       "waitingPets", {{"Chủ Nhân Bảo Bối", 0.34f}, {"Loại Bảo Bối", 0.33f}, {"Thời Hạn Nhận Nuôi", 0.33f}});
-  whenRowClicked(*m_adoptList, [this](size_t row) {
-    showAdoptMenu(std::next(m_waitingPets.begin(), static_cast<ptrdiff_t>(row))->first);
+  whenRowClicked(*m_adoptList, [](size_t row) {
+    showAdoptMenu(std::next(ties().waitingPets.begin(), static_cast<ptrdiff_t>(row))->first);
   });
 
   const Vec2 center{kMiddle, kBottom + 33}, aside{0.55f * kButtonSize.width, 0};
@@ -133,7 +131,7 @@ void ZELGuiWorldConn::setFriendSubTab(FriendSubTab tab) {
 void ZELGuiWorldConn::refreshRelationList() {
   if (!shows(TabType::Friend) || m_friendSubTab == FriendSubTab::Adopt) return;
   std::vector<kit::TableRow> rows;
-  for (const stRelation* relation : listedRelations(m_relations, listOf(m_friendSubTab).type))
+  for (const stRelation* relation : listedRelations(ties().relations, listOf(m_friendSubTab).type))
     rows.push_back(relationRow(*relation));
   m_relationList->setRows(std::move(rows));
 }
@@ -171,9 +169,9 @@ void ZELGuiWorldConn::removeFromOpenList() {
              [type = list.type](const std::string& name) { sendRelationRemove(type, name); });
 }
 
-RelationType ZELGuiWorldConn::GetRelationType(const std::string& name) const {
-  const auto entry = m_relations.find(name);
-  return entry == m_relations.end() ? RelationType::None : entry->second.type;
+RelationType ZELGuiWorldConn::GetRelationType(const std::string& name) {
+  const auto entry = ties().relations.find(name);
+  return entry == ties().relations.end() ? RelationType::None : entry->second.type;
 }
 
 void ZELGuiWorldConn::sendRelationAdd(RelationType type, const std::string& name) {
@@ -191,9 +189,9 @@ void ZELGuiWorldConn::sendRelationRemove(RelationType type, const std::string& n
 }
 
 void ZELGuiWorldConn::OnRelationList(const stSendRelationListCmd& list, const Message& message) {
-  m_relations.clear();
+  ties().relations.clear();
   for (const stRelation& relation : message.list<stRelation>(sizeof list, list.count))
-    m_relations[relation.name.text()] = relation;
+    ties().relations[relation.name.text()] = relation;
   refreshRelationList();
 }
 
@@ -219,8 +217,8 @@ void ZELGuiWorldConn::OnRelationStatus(const stRelationStatusCmd& record) {
       ZELGameGuiManager::tellPlayer(isProposal ? name + " từ chối lời cầu hôn của bạn."
                                                : "Đối phương từ chối lời mời kết bạn với " + name + ".");
       return;
-    case RelationStatus::Remove: m_relations.erase(name); break;
-    default: applyRelationStatus(m_relations, record); break;
+    case RelationStatus::Remove: ties().relations.erase(name); break;
+    default: applyRelationStatus(ties().relations, record); break;
   }
   refreshRelationList();
 }

@@ -67,7 +67,7 @@ void ZELGuiWorldConn::OnGroupLeft(GroupKind kind) {
 }
 
 void ZELGuiWorldConn::OnUnionMyPower(const stReturnUnionMemberInfoCmd& record) {
-  m_union.power = record.power[0];
+  ties().guild.power = record.power[0];
   refreshGroupUI(GroupKind::Guild);
 }
 

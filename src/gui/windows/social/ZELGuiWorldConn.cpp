@@ -93,6 +93,8 @@ void ZELGuiWorldConn::setActiveTab(TabType tab) {
 
 void ZELGuiWorldConn::refreshCurrentTabUI() { refreshGroupUI(shownKind()); }
 
+SocialTies& ZELGuiWorldConn::ties() { return ZELGameScene::getMainPlayer()->social(); }
+
 std::string ZELGuiWorldConn::mainPlayerName() {
   const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
   return player ? player->m_name : "";

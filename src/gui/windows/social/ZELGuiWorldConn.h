@@ -1,13 +1,12 @@
 #pragma once
-// The social window: friends, family, guild and country. It is created once and also holds the player's
-// guild, family, relations and waiting pets, whether it is visible or not. Each page has its own source file.
+// The social window: friends, family, guild and country. It is created once. Each page has its own source
+// file.
 #include <array>
 #include <functional>
-#include <map>
 #include <string>
 
 #include "engine/engine.h"
-#include "model/social/SocialRules.h"
+#include "model/social/SocialTies.h"
 #include "protocol/Adoption.h"
 
 namespace kit {
@@ -20,13 +19,6 @@ class ZELGuiWorldConn : public Layer {
   enum class TabType { Friend, Sept, Union, Mentorship, Country };
   enum class FriendSubTab { Friends, Enemies, Blacklist, Adopt };
 
-  struct WaitingPet {
-    uint32_t id = 0, npcId = 0;
-    std::string name, owner;
-    uint8_t state = 0;
-    uint32_t termSeconds = 0;
-  };
-
   static ZELGuiWorldConn* create() { return make<ZELGuiWorldConn>(); }
   bool init();
   static void toggle(TabType);  // hides the window if it shows this tab
@@ -37,11 +29,11 @@ class ZELGuiWorldConn : public Layer {
   void refreshCurrentTabUI();
 
   // ---- Queries
-  bool FindTongMember(const std::string& name) const { return m_union.hasMember(name); }
-  bool FindSeptMember(const std::string& name) const { return m_sept.hasMember(name); }
-  bool isMainPlayerUnionMaster() const { return m_union.isLedBy(mainPlayerName()); }
-  bool isMainPlayerSeptMaster() const { return m_sept.isLedBy(mainPlayerName()); }
-  RelationType GetRelationType(const std::string& name) const;  // `None` without an entry
+  static bool FindTongMember(const std::string& name) { return ties().guild.hasMember(name); }
+  static bool FindSeptMember(const std::string& name) { return ties().family.hasMember(name); }
+  static bool isMainPlayerUnionMaster() { return ties().guild.isLedBy(mainPlayerName()); }
+  static bool isMainPlayerSeptMaster() { return ties().family.isLedBy(mainPlayerName()); }
+  static RelationType GetRelationType(const std::string& name);  // `None` without an entry
 
   // ---- Requests that other windows send too
   static void RequestCreateUnion() { requestFounding(GroupKind::Guild); }
@@ -78,13 +70,14 @@ class ZELGuiWorldConn : public Layer {
  private:
   static constexpr size_t kOfficeCount = 7;
 
+  static SocialTies& ties();  // of the player's character
   static std::string mainPlayerName();
   void buildPanel();
   // A page is redrawn only while it is shown, and whenever it is opened.
   bool shows(TabType tab) const { return isVisible() && m_activeTab == tab; }
 
   // Guild and family page
-  Group& group(GroupKind kind) { return kind == GroupKind::Guild ? m_union : m_sept; }
+  static Group& group(GroupKind kind) { return ties().group(kind); }
   GroupKind shownKind() const { return m_activeTab == TabType::Union ? GroupKind::Guild : GroupKind::Family; }
   void buildGroupContent();
   void refreshGroupUI(GroupKind);
@@ -116,9 +109,6 @@ class ZELGuiWorldConn : public Layer {
   void enterCountryPage();
   void refreshCountryUI();
 
-  Group m_union{GroupKind::Guild}, m_sept{GroupKind::Family};
-  Relations m_relations;
-  std::map<uint32_t, WaitingPet> m_waitingPets;  // by id
   TabType m_activeTab = TabType::Union;
   FriendSubTab m_friendSubTab = FriendSubTab::Friends;
 

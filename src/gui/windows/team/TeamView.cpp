@@ -66,6 +66,12 @@ void showTeamMenu(const std::string& title, const std::vector<kit::MenuEntry>& e
   kit::showMenu(title, entries, 1, style);
 }
 
+std::string modeText(const OwnTeam& team) {
+  if (team.teamMode != TeamMode::Normal) return team.teamMode == TeamMode::Honor ? "Vinh Dự" : "-";
+  return std::string(team.expMode == 0 ? "KN theo cấp" : "KN đặc biệt") +
+         (team.itemMode == 0 ? " • Đồ tự do" : " • Đồ luân phiên");
+}
+
 // A menu may outlive the team object.
 std::function<void()> onTeam(std::function<void(ZELGuiTeam&)> action) {
   return [action = std::move(action)] {
@@ -153,16 +159,17 @@ void ZELGuiTeam::RebuildUI() {
   scheduleTick(false);
   ListView* const list = getTeamListView();
   if (list) list->clear();
-  m_list = m_members.empty() ? nullptr : list;
+  const OwnTeam::Members& members = team().members;
+  m_list = members.empty() ? nullptr : list;
   if (!list) return;
   const ZELGameScene& scene = *ZELGameScene::getInstance();
-  if (m_members.empty()) return scene.m_taskList->setActiveTab(ZELGuiTaskList::TabType::Tasks);
+  if (members.empty()) return scene.m_taskList->setActiveTab(ZELGuiTaskList::TabType::Tasks);
 
   addHeaderRow(*list);
-  for (const stTeamMember& member : m_members) {
+  for (const stTeamMember& member : members) {
     if (scene.isMainPlayer(member.tempId)) continue;
     MemberRow* const row = make<MemberRow>(list->size().width, member.tempId);
-    row->whenClicked(onTeam([id = member.tempId](ZELGuiTeam& team) { team.ShowMemberMenu(id); }));
+    row->whenClicked([id = member.tempId] { ShowMemberMenu(id); });
     list->append(row);
   }
   scene.m_taskList->setActiveTab(ZELGuiTaskList::TabType::Team);
@@ -176,7 +183,7 @@ void ZELGuiTeam::addHeaderRow(ListView& list) {
   Node& content = layOutRow(*row, list.size().width, 30);
   kit::addLabel(content, "Thiết lập tổ đội", rowText(9.5f, {255, 230, 80}), {5, 28}, {0, 1});
   m_modeLabel = kit::addFittedLabel(content, "", rowText(8, {200, 220, 200}), {5, 2}, kRowWidth - 10, {0, 0});
-  row->whenClicked(onTeam(&ZELGuiTeam::ShowSettingsMenu));
+  row->whenClicked(ShowSettingsMenu);
   list.append(row);
 }
 
@@ -188,22 +195,17 @@ void ZELGuiTeam::scheduleTick(bool on) {
     m_list->tasks().cancel(kTickKey);
 }
 
-std::string ZELGuiTeam::modeText() const {
-  if (m_teamMode != TeamMode::Normal) return m_teamMode == TeamMode::Honor ? "Vinh Dự" : "-";
-  return std::string(m_expMode == 0 ? "KN theo cấp" : "KN đặc biệt") +
-         (m_itemMode == 0 ? " • Đồ tự do" : " • Đồ luân phiên");
-}
-
 void ZELGuiTeam::UpdateUI() {
-  if (m_members.empty()) return;
+  OwnTeam& own = team();
+  if (own.members.empty()) return;
   if (m_list.get() != getTeamListView()) return RebuildUI();
   if (!m_list) return;
-  if (m_modeLabel) m_modeLabel->setText(modeText());
+  if (m_modeLabel) m_modeLabel->setText(modeText(own));
   for (int index = 0; index < m_list->rows(); ++index) {
     auto* const row = dynamic_cast<MemberRow*>(m_list->row(index));
-    if (stTeamMember* const member = row ? FindMember(row->tempId) : nullptr) {
+    if (stTeamMember* const member = row ? own.FindMember(row->tempId) : nullptr) {
       FrameRefreashTeamerStatus(*member);
-      row->show(*member, m_teamId != 0 && member->tempId == m_leaderId);
+      row->show(*member, own.teamId != 0 && member->tempId == own.leaderId);
     }
   }
 }
@@ -211,7 +213,7 @@ void ZELGuiTeam::UpdateUI() {
 void ZELGuiTeam::ShowSettingsMenu() {
   const bool maySet = maySetSharing();
   const bool autoAccept = option::kAutoJoinTeam.get();
-  const auto toggleAutoAccept = [autoAccept](ZELGuiTeam&) {
+  const auto toggleAutoAccept = [autoAccept] {
     SetAutoJoinTeam(!autoAccept);
     ZELGameGuiManager::tellPlayer(!autoAccept ? "Đã BẬT tự động nhận lời mời tổ đội."
                                               : "Đã TẮT tự động nhận lời mời tổ đội.");
@@ -219,23 +221,22 @@ void ZELGuiTeam::ShowSettingsMenu() {
   showTeamMenu(
       "Tổ đội",
       {
-          {"Rời khỏi đội", onTeam(&ZELGuiTeam::LeaveTeam), !m_members.empty()},
+          {"Rời khỏi đội", LeaveTeam, !team().members.empty()},
           {"Phân phối kinh nghiệm theo cấp độ", onTeam([](ZELGuiTeam& team) { team.SetExpAssign(0); }),
            maySet},
           {"Phân phối kinh nghiệm đặc biệt", onTeam([](ZELGuiTeam& team) { team.SetExpAssign(1); }), maySet},
           {"Vật phẩm tự do nhặt", onTeam([](ZELGuiTeam& team) { team.SetPickupItemAssing(0); }), maySet},
           {"Vật phẩm luân phiên nhặt", onTeam([](ZELGuiTeam& team) { team.SetPickupItemAssing(1); }), maySet},
-          {autoAccept ? "Tự động nhận lời mời: BẬT" : "Tự động nhận lời mời: TẮT", onTeam(toggleAutoAccept)},
+          {autoAccept ? "Tự động nhận lời mời: BẬT" : "Tự động nhận lời mời: TẮT", toggleAutoAccept},
       });
 }
 
 void ZELGuiTeam::ShowMemberMenu(uint32_t tempId) {
-  const stTeamMember* const member = FindMember(tempId);
+  const stTeamMember* const member = team().FindMember(tempId);
   if (!member) return;
   const bool leads = IsMainPlayerTeamHead();
   const auto expel = [tempId, name = member->name] {
-    askToConfirm("Đuổi " + name + " khỏi đội?",
-                 onTeam([tempId](ZELGuiTeam& team) { team.KickMember(tempId); }));
+    askToConfirm("Đuổi " + name + " khỏi đội?", [tempId] { KickMember(tempId); });
   };
   const auto befriend = [](ZELEntity& entity) {
     ZELGuiWorldConn::sendRelationQuestion(RelationType::Friend, entity.m_name);
@@ -243,8 +244,7 @@ void ZELGuiTeam::ShowMemberMenu(uint32_t tempId) {
   showTeamMenu(member->name, {
                                  {"Chọn mục tiêu", onEntity(tempId, selectIfOnScreen)},
                                  {"Đuổi khỏi đội", expel, leads},
-                                 {"Chuyển trưởng nhóm",
-                                  onTeam([tempId](ZELGuiTeam& team) { team.ChangeLeader(tempId); }), leads},
+                                 {"Chuyển trưởng nhóm", [tempId] { ChangeLeader(tempId); }, leads},
                                  {"Kết bạn", onEntity(tempId, befriend)},
                              });
 }

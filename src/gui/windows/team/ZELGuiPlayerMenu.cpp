@@ -107,7 +107,7 @@ void ZELGuiPlayerMenu::onInviteTeam() const {
   if (!isInSight()) return ZELGameGuiManager::tellPlayer("Người chơi này không ở gần đây!");
   if (ZELGameScene::getInstance()->isMainPlayer(m_targetId))
     return ZELGameGuiManager::tellPlayer("Đùa sao, không thể tự tổ đội với chính mình!");
-  windows().AddTeam()->ToAddTeamMember(m_targetName, TeamMode::Normal);
+  ZELGuiTeam::ToAddTeamMember(m_targetName, TeamMode::Normal);
   closeCurrent();
 }
 

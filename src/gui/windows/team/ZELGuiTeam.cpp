@@ -38,34 +38,14 @@ ZELGuiTeam* ZELGuiTeam::current() {
   return manager ? manager->window<ZELGuiTeam>() : nullptr;
 }
 
-bool ZELGuiTeam::isTeammate(uint32_t tempId) { return current() && current()->FindMember(tempId); }
+OwnTeam& ZELGuiTeam::team() { return ZELGameScene::getMainPlayer()->team(); }
 
-// ---- State
-
-ZELGuiTeam::Members::iterator ZELGuiTeam::FindMemberIt(uint32_t tempId) {
-  return std::ranges::find(m_members, tempId, &stTeamMember::tempId);
+bool ZELGuiTeam::IsMainPlayerTeamHead() {
+  return team().teamId != 0 && ownId() != 0 && ownId() == team().leaderId;
 }
 
-ZELGuiTeam::Members::iterator ZELGuiTeam::FindMemberIt(std::string_view name) {
-  return std::ranges::find(m_members, name, &stTeamMember::name);
-}
-
-stTeamMember* ZELGuiTeam::FindMember(uint32_t tempId) {
-  const auto found = FindMemberIt(tempId);
-  return found == m_members.end() ? nullptr : &*found;
-}
-
-stTeamMember* ZELGuiTeam::FindMember(std::string_view name) {
-  const auto found = FindMemberIt(name);
-  return found == m_members.end() ? nullptr : &*found;
-}
-
-bool ZELGuiTeam::IsMainPlayerTeamHead() const {
-  return m_teamId != 0 && ownId() != 0 && ownId() == m_leaderId;
-}
-
-bool ZELGuiTeam::maySetSharing() const {
-  return !m_members.empty() && IsMainPlayerTeamHead() && m_teamMode == TeamMode::Normal;
+bool ZELGuiTeam::maySetSharing() {
+  return !team().members.empty() && IsMainPlayerTeamHead() && team().teamMode == TeamMode::Normal;
 }
 
 ZELEntity* ZELGuiTeam::FindCharacterByName(std::string_view name, uint32_t tempId) {
@@ -74,10 +54,10 @@ ZELEntity* ZELGuiTeam::FindCharacterByName(std::string_view name, uint32_t tempI
   return named ? named : entityWithId(tempId);
 }
 
-int ZELGuiTeam::GetTeamMemberAmongRange(int cells) const {
+int ZELGuiTeam::GetTeamMemberAmongRange(int cells) {
   const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
-  if (m_teamId == 0 || !player) return 0;
-  return static_cast<int>(std::ranges::count_if(m_members, [&](const stTeamMember& member) {
+  if (!player || team().teamId == 0) return 0;
+  return static_cast<int>(std::ranges::count_if(team().members, [&](const stTeamMember& member) {
     const ZELEntity* const entity = entityWithId(member.tempId);
     if (!entity) return false;
     const Vec2 way = entity->getMapGrid() - player->getMapGrid();
@@ -105,9 +85,10 @@ void ZELGuiTeam::FrameRefreashTeamerStatus(stTeamMember& member) {
 
 void ZELGuiTeam::AddTeamMember(const stAddTeamMemberUserCmd& message) {
   const TeamMemberData& data = message.member;
-  m_teamId = message.teamId;
-  stTeamMember* member = FindMember(data.name.view());
-  if (!member) member = &m_members.emplace_back(stTeamMember{.name = data.name.text()});
+  OwnTeam& own = team();
+  own.teamId = message.teamId;
+  stTeamMember* member = own.FindMember(data.name.view());
+  if (!member) member = &own.members.emplace_back(stTeamMember{.name = data.name.text()});
   member->tempId = data.tempId;
   member->maxHp = data.maxHp;
   member->hp = data.hp;
@@ -115,38 +96,41 @@ void ZELGuiTeam::AddTeamMember(const stAddTeamMemberUserCmd& message) {
   member->mp = data.mp;
   member->face = data.face;
   member->state = stTeamMember::State::OutOfSight;
-  if (data.isLeader) m_leaderId = data.tempId;
+  if (data.isLeader) own.leaderId = data.tempId;
   // Not every server names the mode of a team that the player returns to.
-  if (m_teamMode == TeamMode::None) m_teamMode = TeamMode::Normal;
+  if (own.teamMode == TeamMode::None) own.teamMode = TeamMode::Normal;
   RebuildUI();
 }
 
 void ZELGuiTeam::RemoveTeamMember(uint32_t tempId) {
-  stTeamMember* const member = FindMember(tempId);
+  stTeamMember* const member = team().FindMember(tempId);
   if (!member) return;
   windows().AddClientSystemMessage(textf("%s đã rời đội", member->name.c_str()));
-  std::swap(*member, m_members.back());
-  m_members.pop_back();
-  if (tempId == ownId() || m_members.size() <= 1)
+  OwnTeam::Members& members = team().members;
+  std::swap(*member, members.back());
+  members.pop_back();
+  if (tempId == ownId() || members.size() <= 1)
     BreakTeam();
   else
     RebuildUI();
 }
 
 void ZELGuiTeam::BreakTeam() {
-  m_members.clear();
-  m_teamId = m_leaderId = 0;
-  m_teamMode = TeamMode::None;
+  OwnTeam& own = team();
+  own.members.clear();
+  own.teamId = own.leaderId = 0;
+  own.teamMode = TeamMode::None;
   RebuildUI();
 }
 
 void ZELGuiTeam::OnTeamerOffLine(const stTeamMemberOfflineUserCmd& message) {
-  if (stTeamMember* const member = FindMember(+message.value)) member->state = stTeamMember::State::Offline;
+  if (stTeamMember* const member = team().FindMember(+message.value))
+    member->state = stTeamMember::State::Offline;
   UpdateUI();
 }
 
 void ZELGuiTeam::RefreshTeamMember(const stFreshTeamMemberUserCmd& message) {
-  stTeamMember* const member = FindMember(+message.tempId);
+  stTeamMember* const member = team().FindMember(+message.tempId);
   if (!member) return;
   member->maxHp = message.maxHp;
   member->hp = message.hp;
@@ -163,7 +147,7 @@ void ZELGuiTeam::takeMode(uint32_t& mode, uint8_t value) {
 
 void ZELGuiTeam::SetTeamPosition(const stReturnTeamMemberPosition& list, const Message& message) {
   for (const auto& entry : message.list<stReturnTeamMemberPosition::Entry>(sizeof list, list.count)) {
-    if (stTeamMember* const member = FindMember(entry.name.view())) {
+    if (stTeamMember* const member = team().FindMember(entry.name.view())) {
       member->mapName = entry.mapName.text();
       member->x = entry.x;
       member->y = entry.y;
@@ -175,7 +159,7 @@ void ZELGuiTeam::SetTeamPosition(const stReturnTeamMemberPosition& list, const M
 
 // An invitation must not change the mode of a team that exists.
 void ZELGuiTeam::proposeMode(uint32_t mode) {
-  if (m_teamId == 0) m_teamMode = mode;
+  if (team().teamId == 0) team().teamMode = mode;
 }
 
 void ZELGuiTeam::onInvitation(const TeamInvitation& invitation) {
@@ -215,7 +199,7 @@ void ZELGuiTeam::ToAddTeamMember(const std::string& name, uint32_t mode) {
   if (name.empty()) return;
   proposeMode(mode);
   const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
-  if (FindMember(name))
+  if (team().FindMember(name))
     windows().AddMessageBox(kHasTeam);
   else if (player && player->m_name == name)
     windows().AddMessageBox("Đùa sao, không thể tự tổ đội với chính mình!");
@@ -224,7 +208,7 @@ void ZELGuiTeam::ToAddTeamMember(const std::string& name, uint32_t mode) {
 }
 
 void ZELGuiTeam::ToAddTeamMember(uint32_t tempId, uint32_t mode) {
-  if (FindMember(tempId))
+  if (team().FindMember(tempId))
     windows().AddMessageBox(kHasTeam);
   else if (const ZELEntity* const entity = entityWithId(tempId))
     ToAddTeamMember(entity->m_name, mode);
@@ -233,22 +217,22 @@ void ZELGuiTeam::ToAddTeamMember(uint32_t tempId, uint32_t mode) {
 // ---- Other requests
 
 void ZELGuiTeam::LeaveTeam() {
-  if (m_members.empty()) return;
-  const auto leave = [teamId = m_teamId] {
-    if (current() && current()->m_teamId != 0 && ownId() != 0)
+  if (team().members.empty()) return;
+  const auto leave = [teamId = team().teamId] {
+    if (team().teamId != 0 && ownId() != 0)
       send(RemoveTeamMemberMessage{.teamId = teamId, .tempId = ownId()});
   };
   askToConfirm("Bạn thực sự muốn rời đội?", leave);
 }
 
-void ZELGuiTeam::KickMember(uint32_t tempId) const {
+void ZELGuiTeam::KickMember(uint32_t tempId) {
   if (IsMainPlayerTeamHead())
-    send(RemoveTeamMemberMessage{.teamId = m_teamId, .tempId = tempId});
+    send(RemoveTeamMemberMessage{.teamId = team().teamId, .tempId = tempId});
   else
     ZELGameGuiManager::tellPlayer("Bạn không phải đội trưởng, không có quyền trục xuất!");
 }
 
-void ZELGuiTeam::ChangeLeader(uint32_t tempId) const {
+void ZELGuiTeam::ChangeLeader(uint32_t tempId) {
   if (IsMainPlayerTeamHead())
     send(ChangeTeamLeaderRequest{.value = tempId});
   else

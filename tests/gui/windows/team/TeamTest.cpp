@@ -17,7 +17,7 @@ std::string nameField(std::string name) { return toHex(name.append(32 - name.siz
 
 class TeamTest : public GameTest {
  protected:
-  static ZELGuiTeam& team() { return *ZELGuiTeam::current(); }
+  OwnTeam& team() { return player().team(); }
   void add(uint32_t id, const char* name, bool leads = false, uint32_t hp = 40) {
     feed(stAddTeamMemberUserCmd{.teamId = 9, .member = {fixedText<32>(name), leads, id, 100, hp, 50, 50, 1}});
   }
@@ -39,8 +39,8 @@ TEST_F(TeamTest, ListsTheOthersAndUpdatesAKnownName) {
   EXPECT_EQ(ZELGuiTeam::getTeamListView()->rows(), 2) << "the header and Lan";
   EXPECT_TRUE(sees("40/100"));
   add(kHoa, "Lan", true, 70);
-  EXPECT_EQ(team().members().size(), 2u);
-  EXPECT_EQ(team().leaderId(), kHoa);
+  EXPECT_EQ(team().members.size(), 2u);
+  EXPECT_EQ(team().leaderId, kHoa);
   EXPECT_TRUE(sees("Lan (ĐT)"));
   feedBytes(fromHex("0e13 00000000 08020000 c8000000 0f000000 0900 0800"));
   EXPECT_TRUE(sees("15/200"));
@@ -64,9 +64,9 @@ TEST_F(TeamTest, EndsWhenOneMemberIsLeft) {
   leadTeam();
   add(kHoa, "Hoa");
   feed(RemoveTeamMemberMessage{.tempId = kLan});
-  EXPECT_EQ(team().teamId(), 9u);
+  EXPECT_EQ(team().teamId, 9u);
   feed(RemoveTeamMemberMessage{.tempId = kHoa});
-  EXPECT_EQ(team().teamId(), 0u);
+  EXPECT_EQ(team().teamId, 0u);
   EXPECT_EQ(ZELGuiTeam::getTeamListView()->rows(), 0);
   EXPECT_EQ(scene().m_taskList->activeTab, ZELGuiTaskList::TabType::Tasks) << "no empty page";
   test.run(1);
@@ -104,9 +104,9 @@ TEST_F(TeamTest, AnInvitationLeavesTheModeOfARunningTeam) {
   ASSERT_TRUE(tap("Tự động nhận lời mời: TẮT"));
   invitation("Hoa", 1);
   EXPECT_EQ(lastSentHex(), answerHex("Hoa", "01 01000000"));
-  team().ToAddTeamMember("Cúc", 1);
+  ZELGuiTeam::ToAddTeamMember("Cúc", 1);
   EXPECT_EQ(lastSentHex(), hex("0e16 00000000" + nameField("Cúc") + "01000000"));
-  EXPECT_EQ(team().teamMode(), 0u);
+  EXPECT_EQ(team().teamMode, 0u);
 }
 
 TEST_F(TeamTest, OnlyTheLeaderOfANormalTeamSetsTheSharing) {
@@ -117,13 +117,13 @@ TEST_F(TeamTest, OnlyTheLeaderOfANormalTeamSetsTheSharing) {
   EXPECT_TRUE(sees("KN đặc biệt • Đồ tự do"));
   sent.clear();
   feed(stTeamModeUserCmd{.value = 1});
-  team().SetPickupItemAssing(1);
+  ZELGuiTeam::current()->SetPickupItemAssing(1);
   EXPECT_TRUE(sees("Vinh Dự"));
   feed(stTeamModeUserCmd{.value = 0});
   add(kLan, "Lan", true);
-  team().SetPickupItemAssing(1);
-  team().KickMember(kLan);
-  team().ChangeLeader(kOwnId);
+  ZELGuiTeam::current()->SetPickupItemAssing(1);
+  ZELGuiTeam::KickMember(kLan);
+  ZELGuiTeam::ChangeLeader(kOwnId);
   EXPECT_TRUE(sent.empty());
 }
 
@@ -153,7 +153,7 @@ TEST_F(TeamTest, AMemberBeyondTheScreenIsNoTarget) {
   ZELEntity& lan = addCharacter(kLan, "Lan", 3, 3);
   for (const bool onScreen : {true, false}) {
     lan.setPosition(scene().m_mainPlayer->position() + Vec2{onScreen ? 100.f : 3000.f, 0});
-    team().ShowMemberMenu(kLan);
+    ZELGuiTeam::ShowMemberMenu(kLan);
     ASSERT_TRUE(tap("Chọn mục tiêu"));
     EXPECT_EQ(scene().getSelectedTarget(), onScreen ? &lan : nullptr);
     EXPECT_EQ(player().m_attackTargetId, 0u) << "a running attack must not turn against her";
@@ -163,10 +163,10 @@ TEST_F(TeamTest, AMemberBeyondTheScreenIsNoTarget) {
 
 TEST_F(TeamTest, LeavingATeamThatHasEndedSendsNothing) {
   leadTeam();
-  team().LeaveTeam();
+  ZELGuiTeam::LeaveTeam();
   ASSERT_TRUE(tap("Đồng ý"));
   EXPECT_EQ(lastSentHex(), hex("0e04 00000000 09000000 64000000"));
-  team().LeaveTeam();
+  ZELGuiTeam::LeaveTeam();
   feed(TeamDissolved{});
   ASSERT_TRUE(tap("Đồng ý"));
   EXPECT_EQ(allSent<RemoveTeamMemberMessage>().size(), 1u);

@@ -1,0 +1,20 @@
+#pragma once
+#include <map>
+
+#include "model/social/SocialRules.h"
+
+struct WaitingPet {
+  uint32_t id = 0, npcId = 0;
+  std::string name, owner;
+  uint8_t state = 0;
+  uint32_t termSeconds = 0;
+};
+
+// Whom the player's character belongs to or knows, as the server last said.
+struct SocialTies {
+  Group guild{GroupKind::Guild}, family{GroupKind::Family};
+  Relations relations;
+  std::map<uint32_t, WaitingPet> waitingPets;  // other players' pets that wait for adoption, by id
+
+  Group& group(GroupKind kind) { return kind == GroupKind::Guild ? guild : family; }
+};

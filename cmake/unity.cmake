@@ -7,7 +7,7 @@ set(alone
   "gui/(hud/controls/CenterMessages|items/ZELOneKeyEquip|loading/ZELLoadingTips|popups/ZELTimerDisplayMgr).cpp"
   "gui/settings/|scene/entities/(CCharacter|PlayerCasting|SkillRules).cpp"
   "older/world/(items/(generator/KLibOfBPT|ItemRules|MagicDesc)|map/ShellMap|objects/KObjSet|sound/KMapMusic).cpp"
-  "older/world/(player/(KPlayerSet|KPlayerTeam|ShellGuild|ShellPlayer)|skills/(MissleTemplates|SkillLines)).cpp"
+  "older/world/(player/(KPlayerSet|KPlayerTeam|KPlayerTong|ShellGuild|ShellPlayer)|skills/(MissleTemplates|SkillLines)).cpp"
   "older/windows/login/Klogin_f.cpp")
 list(JOIN alone | alone)
 

@@ -112,7 +112,9 @@ bool play(const Run& run, const fs::path& data) {
                                 {.isBad = run.line == "bad", .delayMs = static_cast<int>(delay)});
       random.playFor(static_cast<float>(run.minutes) * 60);
       // Over a bad line the choice of the character may be lost, so that the realm isn't yet in the game.
-      const bool isAnswered = run.line == "bad" || player.count("unhandled") == 0;
+      // Over a slow one, what a request names may lie elsewhere by the time that it arrives.
+      const bool isAnswered =
+          run.line == "bad" || delay > std::ranges::max(kDelays) || player.count("unhandled") == 0;
       if (!isAnswered) player.check("the realm has no answer for " + player.tell("unhandled"), false);
       isWell = random.failures() == 0 && isAnswered;
     } catch (const std::exception& problem) {

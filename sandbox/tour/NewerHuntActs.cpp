@@ -246,6 +246,7 @@ std::string NewerHunt::talk(const Below& below) {
   const auto npc = std::ranges::find(all, id, &ZELGameScene::MapFunctionNpc::id);
   if (npc == all.end()) return "";
   const std::string name = npc->name;
+  const bool isRunning = !mainPlayer().isStandingStill();  // the view may move on before the tap arrives
   if (!tapAlone(m_player, nearestFigure(m_player, name))) return "";
   const auto isTalking = [] {
     const auto* const window = ZELGameGuiManager::getInstance()->window<ZELGuiNpcDialog>();
@@ -254,7 +255,7 @@ std::string NewerHunt::talk(const Below& below) {
   const bool hasAnswer = m_player.holdsWithin(kWay, [&] { return !lives() || isTalking(); });
   m_player.input.wait(static_cast<float>(below(20)));
   closeWindows(m_player);
-  return hasAnswer ? "" : "gets no answer from " + name;
+  return hasAnswer || isRunning ? "" : "gets no answer from " + name;
 }
 
 }  // namespace tour

@@ -122,7 +122,7 @@ TRAITS = (("Danh vọng", 95, 405), ("Phúc duyên", 226, 405), ("Cấp", 95, 38
           ("Chiêu phải", 104, 172), ("Chính xác", 76, 148), ("Ph. thủ", 76, 128), ("Tốc chạy", 76, 107), ("Tốc đánh", 76, 86),
           ("Điểm dư", 76, 67), ("Kháng vật lý", 216, 148), ("Kháng băng", 216, 128), ("Kháng lôi", 216, 107),
           ("Kháng hỏa", 216, 86), ("Kháng độc", 216, 66), ("PK", 540, 418))
-SEEN_TRAITS = (("Trùng sinh", 76, 438), ("Danh", 42, 401), ("Vận", 42, 377), ("Phúc duyên", 236, 401), ("PK", 236, 378))
+SEEN_TRAITS = (("Trùng sinh", 76, 438), ("Danh", 36, 401), ("Vận", 36, 377), ("Phúc duyên", 236, 401), ("PK", 236, 378))
 
 
 def captions(rows, size):

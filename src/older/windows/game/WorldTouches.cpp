@@ -5,6 +5,7 @@
 #include "older/windows/draw/Plates.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/world/figures/KNpc.h"
+#include "older/world/figures/KNpcAI.h"
 #include "older/world/figures/KNpcSet.h"
 #include "older/world/map/KSubWorld.h"
 #include "older/world/objects/KObj.h"
@@ -20,6 +21,11 @@ namespace {
 constexpr int kAnyone = 31;  // all relations
 constexpr int kTicksBetweenMoves = 5;
 constexpr float kTapReach = 20;  // who moves further has changed his mind
+
+bool isNearPlayer(int npc) {
+  return npc > 0 && Npc[npc].m_Kind == NpcKind::kPlayer &&
+         NpcSet->GetDistance(npc, Player[1].m_nNpcIndex) <= KNpcAI::kNearFriend;
+}
 
 }  // namespace
 
@@ -133,7 +139,7 @@ void WorldTouches::goFor(const Aim& aim) {
     if (aim.npc) g_pCoreShell->LockSomeoneAction(Npc[*aim.npc].m_ID == npcId ? *aim.npc : 0);
     if (aim.object)
       g_pCoreShell->LockObjectAction(Object_[*aim.object].m_WorldID == objectId ? *aim.object : 0);
-    if (!way) return true;
+    if (!way || isNearPlayer(aim.npc.value_or(0))) return true;  // he would cover a player beside him
     // Somebody who taps right after a step is sent on a moment later. Whom he has chosen he follows anyway.
     if (Player[1].m_nTickCount < kTicksBetweenMoves) return aim.npc.value_or(0) > 0;
     const ViewPoint at = way->onScreen();

@@ -23,6 +23,7 @@ class KNpcAI {
   int m_AttackPause = 0, m_AttackCount = 0;
 
   // The local player
+  static constexpr int kNearFriend = 47;  // map units; he goes no closer to somebody whom he follows
   void ProcessPlayer();
   void FollowPeople(int target);
   void FollowObject(int object);

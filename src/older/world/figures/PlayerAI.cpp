@@ -29,7 +29,7 @@
 
 namespace {
 
-constexpr int kBesideFriend = 30, kNearFriend = 47, kRunsFrom = 100;  // map units
+constexpr int kBesideFriend = 30, kRunsFrom = 100;  // map units
 constexpr int64_t kAnswered = 1000;  // ms in which one press too many on the pick-up key needs no answer
 
 Global<AskedSwitch> horseRequest;

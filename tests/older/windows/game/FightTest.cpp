@@ -536,6 +536,16 @@ TEST_P(FightTest, ADoubleClickOnAPlayerShowsHim) {
   EXPECT_EQ(game.sees("chosen player"), !isPlain());
 }
 
+TEST_P(FightTest, HeDoesNotWalkOntoAPlayerBesideHim) {
+  game.meet({.dx = -30});
+  game.run(1);
+  game.sent.clear();
+  tap(-30, 0);
+  game.run(0.5f);
+  EXPECT_TRUE(game.sees("chosen player")) << game.screenTexts();
+  EXPECT_TRUE(game.requests<::Run>().empty() && game.requests<Walk>().empty());
+}
+
 // Who runs by clicking quickly may hit somebody by accident.
 TEST_P(FightTest, TheNextQuickClickClosesTheMenuOfWhomItHasMet) {
   game.meet({.id = 300, .dx = 60, .dy = 60});

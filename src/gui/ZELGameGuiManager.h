@@ -307,3 +307,5 @@ class ZELGameGuiManager {
   bool m_portableShopPending = false;
   int64_t m_portableShopAskedMs = 0;
 };
+
+inline ZELGameGuiManager& windows() { return *ZELGameGuiManager::getInstance(); }

@@ -26,8 +26,6 @@
 
 namespace {
 
-ZELGameGuiManager& windows() { return *ZELGameGuiManager::getInstance(); }
-
 template <class... Records>
 bool isAnyOf(const Message& message) {
   return ((message.parameter() == Records::kId.parameter) || ...);

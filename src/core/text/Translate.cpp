@@ -4,6 +4,8 @@
 
 #include <string_view>
 
+#include "engine/base/Text.h"
+
 int32_t _clientlanguage = kChinese;
 
 namespace {
@@ -40,27 +42,9 @@ std::string fromGB2312(const char* text) { return convertText(text, "gb2312", "u
 std::string fromTCVN3(const std::string& text) { return convertText(text, "TCVN", "utf-8"); }
 
 // The length of the valid multi-byte UTF-8 letter at the front, or 0.
-size_t wellFormedLetter(std::string_view rest) {
-  const uint8_t lead = rest[0];
-  size_t length = 0;
-  uint8_t low = 0x80, high = 0xBF;  // of the second byte
-  if (lead >= 0xC2 && lead <= 0xDF) {
-    length = 2;
-  } else if (lead >= 0xE0 && lead <= 0xEF) {
-    length = 3;
-    if (lead == 0xE0) low = 0xA0;
-    if (lead == 0xED) high = 0x9F;
-  } else if (lead >= 0xF0 && lead <= 0xF4) {
-    length = 4;
-    if (lead == 0xF0) low = 0x90;
-    if (lead == 0xF4) high = 0x8F;
-  }
-  if (length == 0 || rest.size() < length) return 0;
-  const uint8_t second = rest[1];
-  if (second < low || second > high) return 0;
-  for (size_t i = 2; i < length; ++i)
-    if ((rest[i] & 0xC0) != 0x80) return 0;
-  return length;
+size_t wellFormedLetter(std::string_view text) {
+  std::string_view rest = text;
+  return engine::nextLetter(rest) >= 0x80 ? text.size() - rest.size() : 0;
 }
 
 bool isUtf8(std::string_view text) {

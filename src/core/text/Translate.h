@@ -12,7 +12,7 @@ inline constexpr int32_t kChinese = 1;
 // Takes iconv names: "utf-8", "gb2312", "TCVN", "cp1252". Fails if the result exceeds 2 * size + 2 bytes.
 std::string convertText(const std::string& text, const char* from, const char* to);
 
-std::string translate(const char* text);
+std::string translate(const char* text);              // returns the text as it is
 std::string translateUTF8ToTCVN3(const char* text);   // appends a space, except for Chinese data
 std::string translate_UTF8ToTCVN3(const char* text);  // language 1: GB2312 to UTF-8, as in all below
 std::string translateChinaToUTF8(const char* text);

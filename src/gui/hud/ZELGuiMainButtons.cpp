@@ -17,8 +17,6 @@
 
 namespace {
 
-ZELGameGuiManager& windows() { return *ZELGameGuiManager::getInstance(); }
-
 void toggleMailbox() { windows().AddRecvMailDlg(!windows().IsRecvMailDlgVisible()); }
 void openPortableShop() { windows().OpenPortableShop(); }
 

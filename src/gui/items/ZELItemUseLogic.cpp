@@ -27,8 +27,6 @@ struct Use {
   ZELMainPlayer& player;
 };
 
-ZELGameGuiManager& gui() { return *ZELGameGuiManager::getInstance(); }
-
 bool plainUse(const Use& use) {
   sendUseItem(use.item.thisId);
   return true;
@@ -54,7 +52,7 @@ bool useRaceCard(const Use& use) {
 }
 
 bool openAttributeReset(const Use& use) {
-  if (ZELGuiClearPointDlg* window = gui().AddClearPointDlg()) window->setItemId(use.item.thisId);
+  if (ZELGuiClearPointDlg* window = windows().AddClearPointDlg()) window->setItemId(use.item.thisId);
   return true;
 }
 
@@ -87,7 +85,7 @@ bool askForPointReset(const Use& use) {
     return false;
   }
   const bool attributes = kAttributeResetIds.contains(baseId);
-  gui().AddMessageBox(
+  windows().AddMessageBox(
       attributes ? "Bạn có thật sự muốn tẩy lại điểm thuộc tính không?"
                  : "Bạn có thật sự muốn tẩy lại điểm kỹ năng không?",
       [baseId, attributes](int button) {
@@ -102,7 +100,7 @@ bool askForPointReset(const Use& use) {
 }
 
 bool openTreasureChest(const Use& use) {
-  if (gui().window<ZELGuiCowrybox>())
+  if (windows().window<ZELGuiCowrybox>())
     ZELGameGuiManager::tellPlayer("Không thể mở hai rương báu cùng lúc!");
   else
     send(OpenTreasureBoxRequest{.baseId = use.item.baseId, .thisId = use.item.thisId});
@@ -130,7 +128,7 @@ bool readSkillBook(const Use& use) {
   const bool fits =
       !skill || skill->school == kSpecialSchool || school == kSpecialSchool || skill->school == school;
   if (hasSchool && fits) return plainUse(use);
-  gui().AddMessageBox(wrongSchoolText(hasSchool ? static_cast<int>(school) : 0));
+  windows().AddMessageBox(wrongSchoolText(hasSchool ? static_cast<int>(school) : 0));
   return false;
 }
 

@@ -18,7 +18,6 @@
 
 namespace {
 
-ZELGameGuiManager& windows() { return *ZELGameGuiManager::getInstance(); }
 CCountry& countries() { return *CCountry::Singleton; }
 
 // Calls a member of the window, if that exists.

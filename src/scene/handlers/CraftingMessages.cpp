@@ -9,11 +9,9 @@
 
 namespace {
 
-ZELGameGuiManager& gui() { return *ZELGameGuiManager::getInstance(); }
-
 void openTreasureWheel(const stGetCowBoxInitCmd& prizes) {
-  if (gui().window<ZELGuiCowrybox>()) return;
-  if (ZELGuiCowrybox* const wheel = gui().AddCowrybox()) wheel->AddItem(prizes);
+  if (windows().window<ZELGuiCowrybox>()) return;
+  if (ZELGuiCowrybox* const wheel = windows().AddCowrybox()) wheel->AddItem(prizes);
 }
 
 const Handler kTreasureBoxHandlers[] = {on<stGetCowBoxInitCmd>(openTreasureWheel)};
@@ -21,7 +19,7 @@ const Handler kTreasureBoxHandlers[] = {on<stGetCowBoxInitCmd>(openTreasureWheel
 }  // namespace
 
 void onGuessingWheel(const stFoundItemPropertyUserCmd& record) {
-  if (auto* const window = gui().window<ZELGuiNpcMake>()) window->DisMake(record);
+  if (auto* const window = windows().window<ZELGuiNpcMake>()) window->DisMake(record);
 }
 
 void onMakeResult(const stResponsePropertyUserCmd& response) {
@@ -29,7 +27,7 @@ void onMakeResult(const stResponsePropertyUserCmd& response) {
     case MakeKind::Craft:
     case MakeKind::Socket:
     case MakeKind::Modify:
-      if (auto* const window = gui().window<ZELGuiNpcMake>()) {
+      if (auto* const window = windows().window<ZELGuiNpcMake>()) {
         window->Response(response);
       } else if (!response.text.view().empty()) {  // closed before the answer
         ZELGameGuiManager::tellPlayer(response.text.text());

@@ -15,12 +15,10 @@
 namespace bag {
 namespace {
 
-ZELGameGuiManager& gui() { return *ZELGameGuiManager::getInstance(); }
-
 // Null unless the window is open and visible.
 template <class Window>
 Window* shown() {
-  Window* const window = gui().window<Window>();
+  Window* const window = windows().window<Window>();
   return window && window->parent() && window->isVisible() ? window : nullptr;
 }
 
@@ -41,16 +39,16 @@ OpenWindows openWindowsFor(const _Object& item) {
 }
 
 std::vector<ZELGuiPackage*> collectOpenSubBagWindows() {
-  std::vector<ZELGuiPackage*> windows;
+  std::vector<ZELGuiPackage*> found;
   const auto add = [&](ZELGuiPackage* window) {
-    if (window && window->parent() && window->isVisible() && std::ranges::count(windows, window) == 0)
-      windows.push_back(window);
+    if (window && window->parent() && window->isVisible() && std::ranges::count(found, window) == 0)
+      found.push_back(window);
   };
   for (Node* scene : {ZELGameGuiManager::gameScene(), static_cast<Node*>(app().scenes.running())})
     if (scene)
       for (Node* child : scene->children()) add(dynamic_cast<ZELGuiPackage*>(child));
-  for (const int slot : {0, 1}) add(gui().window<ZELGuiPackage>(slot));
-  return windows;
+  for (const int slot : {0, 1}) add(windows().window<ZELGuiPackage>(slot));
+  return found;
 }
 
 void repairAtShop(const _Object& item) {
@@ -81,14 +79,14 @@ void storeInChest(const _Object& item) {
 }
 
 void putIntoRacePanel(const _Object& item) {
-  ZELGuiBikeDlg* panel = gui().AddBike();
+  ZELGuiBikeDlg* panel = windows().AddBike();
   if (!panel) return ZELGameGuiManager::showToast("Chưa mở được bảng đua xe đạp!");
   if (!panel->AssignItem(item)) ZELGameGuiManager::showToast("Cả hai ô đạo cụ đã có thẻ rồi!");
 }
 
 void toggleOwnStall() {
   if (auto* const stall = shown<ZELGuiShopDialog>()) return stall->setVisible(false);
-  gui().AddShop(true);
+  windows().AddShop(true);
 }
 
 void openTradeMoneyInput() {

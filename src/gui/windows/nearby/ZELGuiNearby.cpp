@@ -38,8 +38,6 @@ struct PageLook {
 constexpr PageLook kPages[] = {{"Người chơi", "Quan hệ", 348, 196, 0.55f, {230, 235, 255}},
                                {"NPC", "Toạ độ", 316, 164, 0.6f, {200, 220, 255}}};
 
-ZELGameGuiManager& windows() { return *ZELGameGuiManager::getInstance(); }
-
 Sprite* addStretched(Node& parent, const char* picture, Vec2 center, Size size, int z) {
   Sprite* const sprite = parent.add(Sprite::create(picture), center, z);
   sprite->setSlices(true);

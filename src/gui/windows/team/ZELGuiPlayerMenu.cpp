@@ -16,12 +16,6 @@
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
 
-namespace {
-
-ZELGameGuiManager& windows() { return *ZELGameGuiManager::getInstance(); }
-
-}  // namespace
-
 ZELGuiPlayerMenu* ZELGuiPlayerMenu::show(Node* parent, const ZELEntity* entity) {
   if (!parent || !entity) return nullptr;
   closeCurrent();

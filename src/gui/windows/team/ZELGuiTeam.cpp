@@ -14,8 +14,6 @@ namespace {
 constexpr char kYesOrNo[] = "Đồng ý|1|Enter|Hủy|2|Esc";
 constexpr char kHasTeam[] = "Người chơi này đã có đội!";
 
-ZELGameGuiManager& windows() { return *ZELGameGuiManager::getInstance(); }
-
 uint32_t ownId() {
   const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
   return player ? player->m_tempId : 0;

@@ -25,7 +25,6 @@ namespace {
 
 constexpr char kNotice[] = "Thông báo";
 
-KPlayer& player() { return Player[1]; }
 KItemList& items() { return Player[1].m_ItemList; }
 
 bool refuse(const std::string& text, const char* title = "") {

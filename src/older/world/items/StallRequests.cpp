@@ -17,8 +17,6 @@
 
 namespace {
 
-KPlayer& player() { return Player[1]; }
-
 constexpr MessageStyle kShopStyle{.kind = 1, .subKind = 1, .third = 1};
 
 bool canSellHere() {

@@ -11,8 +11,6 @@
 
 namespace {
 
-KPlayer& player() { return Player[1]; }
-
 constexpr size_t kMostMembers = 20;
 
 using Entries = std::vector<KTongMemberItem>;

@@ -23,7 +23,6 @@
 
 namespace {
 
-KPlayer& player() { return Player[1]; }
 KItemList& items() { return Player[1].m_ItemList; }
 
 constexpr size_t kIntroductionBytes = 516;

@@ -12,8 +12,6 @@
 
 namespace {
 
-KPlayer& player() { return Player[1]; }
-
 void SyncCurPlayer(const OwnCharacter& character) { player().SyncCurPlayer(character); }
 
 // ---- Life, mana, stamina and the place in a team

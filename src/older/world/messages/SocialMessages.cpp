@@ -15,7 +15,6 @@
 
 namespace {
 
-KPlayer& player() { return Player[1]; }
 KPlayerTeam& team() { return Player[1].m_cTeam; }
 KTeam& group() { return g_Team[0]; }
 

@@ -15,7 +15,6 @@
 
 namespace {
 
-KPlayer& player() { return Player[1]; }
 KTeam& team() { return g_Team[0]; }
 
 constexpr MessageStyle kTeamNews{.kind = 3, .subKind = 9, .third = 3};

@@ -19,8 +19,6 @@
 
 namespace {
 
-KPlayer& player() { return Player[1]; }
-
 // ---- Trade
 
 void s2cTradeChangeState(const TradeStateChanged& changed) { player().s2cTradeChangeState(changed); }

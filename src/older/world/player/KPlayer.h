@@ -311,3 +311,5 @@ class KPlayer : public PlayerAttributes,
   void noteFullBag(KObj&, const char* text);
   void pickUpItem(KObj&, bool collected);
 };
+
+inline KPlayer& player() { return Player[1]; }  // the local one

@@ -20,7 +20,6 @@
 
 namespace {
 
-KPlayer& player() { return Player[1]; }
 KNpc& own() { return Player[1].npc(); }
 
 // ---- Requests

@@ -21,8 +21,6 @@
 
 namespace {
 
-KPlayer& player() { return Player[1]; }
-
 constexpr char kTaskScript[] = "\\Ui\\FsNewTaskWindow.lua";
 
 // ---- Dialogs

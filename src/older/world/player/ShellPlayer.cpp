@@ -19,8 +19,6 @@
 
 namespace {
 
-KPlayer& player() { return Player[1]; }
-
 enum MoveMode : int { kAsChosen = 0, kWalk = 1, kRun = 2 };
 
 bool runs(int mode) { return mode == kRun || (mode == kAsChosen && player().m_bRunMode); }

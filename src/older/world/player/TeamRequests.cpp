@@ -7,8 +7,6 @@
 
 namespace {
 
-KPlayer& player() { return Player[1]; }
-
 void create(const request::CreateTeam&) { player().ApplyCreateTeam(); }
 void leave(const request::LeaveTeam&) { KPlayer::LeaveTeam(); }
 bool open(const request::OpenTeam& wanted) { return player().ApplyTeamOpenClose(wanted.open) != 0; }

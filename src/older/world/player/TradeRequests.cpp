@@ -12,8 +12,6 @@
 
 namespace {
 
-KPlayer& player() { return Player[1]; }
-
 bool askToTrade(const request::AskToTrade& wanted) {
   if (!Npc->isSlot(wanted.npc) || player().CheckTrading()) return false;
   if (Npc[wanted.npc].m_IsStall) {

@@ -18,8 +18,6 @@ using script::text;
 constexpr size_t kLongestContent = 4095, kLongestCallback = 31;
 constexpr int kMostOptions = 16;
 
-KPlayer& player() { return Player[1]; }
-
 std::string bytesOf(int32_t value) { return {reinterpret_cast<const char*>(&value), sizeof value}; }
 
 void show(PLAYER_SCRIPTACTION_SYNC action, const std::string& content) {

@@ -22,7 +22,6 @@ using script::number;
 using script::result;
 using script::text;
 
-KPlayer& player() { return Player[1]; }
 KInventory& bag() { return player().m_ItemList.m_Room[0]; }
 
 // ---- The character

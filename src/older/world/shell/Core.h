@@ -12,7 +12,7 @@
 void g_InitCore();     // the texts, the clock and the connection to the account server
 void g_ReleaseCore();  // closes the map; a new one can be entered without another start
 
-// Texts by key; a missing key gives "". Convert them with `translate` before the player sees them.
+// Texts by key; a missing key gives "".
 extern std::map<std::string, std::string> strCoreInfo;
 extern Global<std::map<std::string, std::string>> strNpcInfo;  // the names of characters and monsters to show
 

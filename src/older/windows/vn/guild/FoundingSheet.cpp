@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "older/windows/guild/KuiTongCreateSheet.h"
 #include "older/windows/vn/game/KgameWorldVN.h"
 
@@ -24,9 +22,8 @@ void KgameWorldVN::OpenCreatTongSheet() {
                                .codePage = "TCVN",
                                .isName =
                                    [](const std::string& typed, const std::string&) {
-                                     constexpr int kLeast = 8, kMost = 16;  // letters
-                                     const auto letters = std::ranges::count_if(
-                                         typed, [](char byte) { return (byte & 0xC0) != 0x80; });
+                                     constexpr size_t kLeast = 8, kMost = 16;  // letters
+                                     const size_t letters = countLetters(typed);
                                      return letters >= kLeast && letters <= kMost;
                                    },
                                .refusal = "Warning"}));

@@ -23,9 +23,6 @@ constexpr int kPage = 20;
 
 KPlayerTong& guild() { return Player[1].m_cTong; }
 uint32_t guildId() { return g_FileName2Id(guild().GetTongName().c_str()); }
-int lettersIn(const std::string& text) {
-  return static_cast<int>(std::count_if(text.begin(), text.end(), [](char c) { return (c & 0xC0) != 0x80; }));
-}
 
 using namespace panelSize;
 // Camp and order.
@@ -161,7 +158,7 @@ bool KuiTongNameVN::init(Kind kind, const KTongMemberItem& member) {
        .cancelAt = kCancel,
        .send = [kind, member](int, const std::string& text) {
          constexpr int kLeast = 6, kMost = 12;  // letters
-         if (lettersIn(text) < kLeast || lettersIn(text) > kMost) {
+         if (countLetters(text) < kLeast || countLetters(text) > kMost) {
            showBox(textf("Danh hiệu phải có từ %d đến %d ký tự.", kLeast, kMost));
            return false;
          }

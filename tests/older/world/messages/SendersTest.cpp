@@ -1,9 +1,25 @@
 // Requests whose numbers could easily change places.
 #include "older/world/items/ItemRequests.h"
 #include "older/world/items/OwnItemsTest.h"
+#include "older/world/items/StallRequests.h"
 #include "older/world/messages/Senders.h"
 #include "older/world/player/AutoPlaySettings.h"
+#include "older/world/player/ChatRequests.h"
+#include "older/world/player/GuildRequests.h"
+#include "older/world/player/PlayerRequests.h"
+#include "older/world/player/ServiceRequests.h"
+#include "older/world/player/TeamRequests.h"
+#include "older/world/player/TradeRequests.h"
+#include "protocol/older/Friends.h"
+#include "protocol/older/GuildRequests.h"
+#include "protocol/older/ItemViews.h"
 #include "protocol/older/PlayerItems.h"
+#include "protocol/older/PlayerValues.h"
+#include "protocol/older/Requests.h"
+#include "protocol/older/Scripts.h"
+#include "protocol/older/Teams.h"
+#include "protocol/older/Trades.h"
+#include "protocol/older/Windows.h"
 
 namespace {
 
@@ -38,6 +54,44 @@ TEST_F(OwnItemsTest, RequestsHaveTheirNumbersInOrder) {
   }
   SendClientCmdQueryLadder(38);
   EXPECT_TRUE(sent.empty()) << "there are 37 rankings";
+}
+
+TEST_F(OwnItemsTest, EachRequestOfAWindowHasItsOwnMessage) {
+  Npc[2].m_ID = 300;
+  const int item = put(potion(1), 0, 0);
+  const auto friendly = [](uint8_t action) {
+    return olderBytes(FriendRequest{.action = action, .group = 255, .name = fixedText<64>("Lan")});
+  };
+  const auto sentBy = [this](const auto& request) {
+    ask(request);
+    return newlySent();
+  };
+  const std::pair<std::vector<std::string>, std::string> cases[] = {
+      {sentBy(request::CreateTeam{}), olderBytes(CreateTeam{})},
+      {sentBy(request::AddFriend{"Lan"}), friendly(FriendAction::kApply)},
+      {sentBy(request::BlockPlayer{"Lan"}), friendly(FriendAction::kBlock)},
+      {sentBy(request::RemoveFriend{"Lan"}),
+       olderBytes(EraseFriendRequest{.action = FriendAction::kErase, .name = fixedText<64>("Lan")})},
+      {sentBy(request::SetPkMode{2}), olderBytes(SetPkMode{.value = 2})},
+      {sentBy(request::ViewGear{2}), olderBytes(AskEquipment{.npc = 300})},
+      {sentBy(request::AskToTrade{2}), olderBytes(AskTrade{.value = 300})},
+      {sentBy(request::AnswerTrade{300, true}), olderBytes(AnswerTradeRequest{.accept = 1, .npc = 300})},
+      {sentBy(request::AskStallCount{300}), olderBytes(AskItemCount{.value = 300})},
+      {sentBy(request::SetQuickItem{item, 2}),
+       olderBytes(SetQuickItem{.item = Item[item].ServerId, .value = 2})},
+      {sentBy(request::SetStoragePassword{111}), olderBytes(ResetStorageCode{.value = 111})},
+      {sentBy(request::LockStorage{}), olderBytes(LockStorage{.value = 1})},
+      {sentBy(request::LinkItem{{.id = 7, .name = "Lan"}}),
+       olderBytes(LinkItem{.text = fixedText<64>("Lan"), .item = 7})},
+      {sentBy(request::PlayOffline{}), olderBytes(PlayOffline{})},
+      {sentBy(request::GmCommand{"who"}), olderBytes(GmCommand{.text = fixedText<128>("who")})},
+      {sentBy(request::FinishProgress{{.id = 3}}), olderBytes(AnswerProgress{.request = 3})},
+      {sentBy(request::FoundGuild{1, "Lan"}), olderBytes(FoundGuild{{}, 1, fixedText<64>("Lan")})},
+      {sentBy(request::AnswerGuildApplicant{300, "Lan", true}), olderBytes(AnswerApplicant{{}, 300, 1})},
+      {sentBy(request::AnswerGuildInvitation{300, "Lan", true}),
+       olderBytes(AnswerGuildInvitation{{}, 300, 1})},
+  };
+  for (const auto& [requests, bytes] : cases) EXPECT_EQ(requests, std::vector<std::string>{bytes});
 }
 
 TEST_F(OwnItemsTest, OnlyDifferentItemsAreMadeIntoOne) {

@@ -2,6 +2,7 @@
 #include "older/world/Entry.h"
 #include "older/world/WorldTest.h"
 #include "older/world/figures/KNpc.h"
+#include "older/world/player/GuildRequests.h"
 #include "older/world/player/GuildRights.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/player/KPlayerSet.h"
@@ -104,9 +105,10 @@ TEST_F(GuildTest, LeadersStayAndPayForAnotherCamp) {
     join(own);
     EXPECT_EQ(guild().ApplyLeave(), own < 2) << int{own};
     PlayerSet->m_TongCreate.campFee = 1000;
-    EXPECT_EQ(guild().SetTongCamp(2), own >= 2) << int{own};
+    EXPECT_EQ(ask(request::ChangeGuildCamp{2}), own >= 2) << int{own};
+    EXPECT_EQ(ask(request::ChangeGuildAnnouncement{"Chào"}), own >= 2) << int{own};
     PlayerSet->m_TongCreate.campFee = 1001;
-    EXPECT_FALSE(guild().SetTongCamp(2)) << int{own};
+    EXPECT_FALSE(ask(request::ChangeGuildCamp{2})) << int{own};
   }
 }
 

@@ -69,8 +69,8 @@ TEST_F(PeopleTest, AFullTeamStaysClosed) {
   folder.write("settings/npc/player/level_add.txt", "series\ta\r\nmetal\t5\r\n");
   for (const std::vector<uint32_t>& members : {std::vector<uint32_t>{300}, {300, 301}}) {
     team(OlderEntry::kOwnId, members);
-    EXPECT_EQ(player.ApplyTeamOpenClose(1), members.size() < 2) << members.size();
-    EXPECT_EQ(player.ApplyTeamOpenClose(0), 1);
+    EXPECT_EQ(ask(request::OpenTeam{true}), members.size() < 2) << members.size();
+    EXPECT_TRUE(ask(request::OpenTeam{false}));
   }
 }
 

@@ -6,6 +6,7 @@
 #include "older/world/figures/KNpc.h"
 #include "older/world/items/KItem.h"
 #include "older/world/map/KSubWorldSet.h"
+#include "older/world/player/DialogState.h"
 #include "older/world/player/FriendStore.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/player/PlayerRequests.h"
@@ -135,6 +136,9 @@ TEST_F(PlayerRulesTest, ValuesGoWhereTheyBelong) {
   feed(MeridiansChanged{.values = {5, 6, 7, 8, 9, 10, 11, 12}});
   EXPECT_EQ(player.m_cTask.GetSaveVal(3501), 5);
   EXPECT_EQ(player.m_cTask.GetSaveVal(3508), 12);
+  feed(RankingEntryReceived{.header = {'T'}, .entry = {2}, .index = 1});
+  EXPECT_EQ(shell.ask(query::BattleReport{}).title.text(), "T");
+  EXPECT_EQ(shell.ask(query::BattleTopEntry{1}).side, 2);
   feed(StoragePassword{.unlocked = 0, .hasPassword = 1});
   EXPECT_EQ(player.m_nChestPwState, 1);
   EXPECT_EQ(player.m_cChestPwLock, 0);
@@ -149,6 +153,9 @@ TEST_F(PlayerRulesTest, AnswersGoToWhoAsked) {
   ask(0, "Xem gì?|Bản đồ|Túi");  // a script of the client
   shell.ask(request::ChooseAnswer{1});
   EXPECT_EQ(sent.size(), 1u);
+  g_bUISpeakActiveWithServer = 1;
+  shell.ask(request::CloseAnswers{});
+  EXPECT_EQ(sent.back(), olderBytes(PLAYER_SELECTUI_COMMAND{.option = 0}));
 }
 
 TEST_F(PlayerRulesTest, WhoHasMountedMeanwhileIsToldWhyHeDoesNotSitDown) {

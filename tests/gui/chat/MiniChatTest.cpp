@@ -57,6 +57,12 @@ TEST_F(MiniChatTest, ShowsTheNewestLinesOfItsTab) {
   EXPECT_EQ(app().store.number("minichat_tab_idx", 0), 3);
   receive(ChatType::Nearby, "", "dòng thứ 61");
   EXPECT_FALSE(sees("[Tổ đội] đội"));
+
+  ASSERT_TRUE(tap("miniChatTab0"));
+  receive(ChatType::System, "", "một\nhai\nba\nbốn");
+  test.run(0.3f);
+  const engine::Node& last = *find("bốn");
+  EXPECT_GE(last.toWorld({0, 2}).y, find("miniChatBg")->toWorld({0, 0}).y) << "four rows fit";
 }
 
 TEST_F(MiniChatTest, WhatSomebodySaysOutlastsLootAndReconnects) {

@@ -228,7 +228,7 @@ void MiniChat::refreshMiniChatLabels() {
       continue;
     }
     // Of a line that is too tall, the end is missing and not the beginning.
-    line->node->setPosition({4, placed ? y : std::min(y, kHeight - kMargin - line->height)});
+    line->node->setPosition({4, placed ? y : std::min(y, kHeight - line->height)});
     y += line->height + 1;
     placed = true;
   }

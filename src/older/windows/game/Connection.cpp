@@ -46,7 +46,7 @@ KuiWarnInfo* KgameWorld::relinkBox() const {
 }
 
 void KgameWorld::enterAgain() {
-  // What he has tried while there was no connection doesn't end his automatic play.
+  // What the player tried while there was no connection doesn't end automatic play.
   _clientOperation = false;
   const bool hadStall = NpcSet->GetNPCBaiTan(Player[1].m_nNpcIndex) == 1,
              wasTrading = Player[1].CheckTrading(),
@@ -58,17 +58,9 @@ void KgameWorld::enterAgain() {
   close(slot::kTextInput);    // the server no longer waits for their answers
   close(slot::kProgress);
   KPlayer& player = Player[1];
-  const auto enteredAt = player.m_enteredAt;  // the time online goes on, and with it the awards
-  const auto awards = player.m_nAwardValue;
-  const bool hasCheckedAutoPlay = player.m_bIsHasCheckedAutoPlay;  // he may have switched it off since
-  const int runMode = player.m_bRunMode;
-  const ItemNotes itemNotes = player.m_itemNotes;
+  const PlayerSession session = player;
   g_ReleaseCore();
-  player.m_enteredAt = enteredAt;
-  player.m_nAwardValue = awards;
-  player.m_bIsHasCheckedAutoPlay = hasCheckedAutoPlay;
-  player.m_bRunMode = runMode;
-  player.m_itemNotes = itemNotes;
+  static_cast<PlayerSession&>(player) = session;
   m_loop->beginEntry(wantsTrade, hadStall);
   if (wasTrading) tellPlayer("Giao dịch đã kết thúc khi kết nối lại. Hãy xem lại hành trang.");
 }

@@ -24,8 +24,6 @@ struct AutoPlayValues {
     int skill = 0, kind = 0, value = 0, task = 0;
   };
 
-  bool m_bIsHasCheckedAutoPlay = false;  // it starts by itself once in each stay, if the player wants that
-
   // In use
   int m_nAutoMoveCount = 0;     // ticks on the way to the same place; see KNpcFindPath.cpp
   uint8_t m_AutoSpareGold = 0;  // 28: golden monsters leave it alone; sent to the server, as the next one

@@ -24,31 +24,10 @@ void KPlayer::Release() {
   static_cast<PlayerStanding&>(*this) = {};
   static_cast<PlayerRanking&>(*this) = {};
   static_cast<AutoPlayValues&>(*this) = {};
-  __open_autoact = false;
-  m_bFindPathState = 0;
-  m_nLeftSkill = m_nLeftListIdx = m_nRightSkill = m_nRightListIdx = 0;
-  m_bMouseDown = {};
-  m_nSelectedNpc = m_nSelectedObj = m_nSelectedObj2 = m_nLastSelectNpc = 0;
-  m_bRunMode = 1;
-  m_nTickCount = 5;
-  m_hasSatDown = false;
-  m_orders.forgetAll();
-  m_startedWays = {};
-  m_itemNotes = {};
-  m_bImmedBuff = 0;
-  m_nExtPoint = 0;
-  m_dwExtGameTime = 0;
-  m_dwPlayerID = 0;
-  m_nNpcIndex = 0;
-  m_nNetConnectIdx = -1;
-  m_cNormalDataValue = m_cChestPwLock = 0;
-  m_nSyncMinValue4 = 0;
-  m_nRoleValues = {0, -1};
-  m_nChatLinkItem = 0;
+  static_cast<PlayerConnection&>(*this) = {};
+  static_cast<PlayerSession&>(*this) = {};
   m_enteredAt = g_SubWorldSet->GetGameTime();
-  m_nAwardValue = {};
-  m_MenuState.Release();
-  m_Trade.Release();
+  __open_autoact = false;
 }
 
 // The quick items go first: the server is asked to forget those of which none is left.

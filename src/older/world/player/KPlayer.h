@@ -68,6 +68,47 @@ struct PlayerStanding {  // what the character has reached, as the server sends 
   int m_nSyncValue1 = 0, m_nSyncValue2 = 0;
 };
 
+// What begins anew with each connection.
+struct PlayerConnection {
+  uint32_t m_dwPlayerID = 0;  // of the character's name, for scripts
+  int m_nNpcIndex = 0;        // 1 to 499 once the character is known
+  int m_nNetConnectIdx = -1;
+
+  // Input
+  int m_nLeftSkill = 0, m_nLeftListIdx = 0;
+  int m_nRightSkill = 0, m_nRightListIdx = 0;
+  std::array<int, 2> m_bMouseDown{};
+  uint8_t m_bFindPathState = 0;
+  int m_nSelectedNpc = 0, m_nSelectedObj = 0, m_nSelectedObj2 = 0;
+  int m_nLastSelectNpc = 0;   // stays when the selection ends
+  int m_nTickCount = 5;       // since the last move; a new one needs 5
+  bool m_hasSatDown = false;  // as far as the server has been told
+  PlayerOrders m_orders;
+  StartedWays m_startedWays;
+  uint8_t m_bImmedBuff = 0;
+
+  KPlayerMenuState m_MenuState;
+  KTrade m_Trade;
+
+  // Values of the server that the windows show
+  int m_nExtPoint = 0;
+  uint32_t m_dwExtGameTime = 0;
+  int m_nSyncMinValue4 = 0;
+  uint8_t m_cNormalDataValue = 0;
+  std::array<int, 2> m_nRoleValues{0, -1};
+  int m_nChatLinkItem = 0;
+  uint8_t m_cChestPwLock = 0;  // 1: the storage's password was entered
+};
+
+// What lasts until the player leaves the game. Connecting again keeps it.
+struct PlayerSession {
+  uint32_t m_enteredAt = 0;            // ticks of the game's time; the time online counts from here
+  std::array<int, 4> m_nAwardValue{};  // minutes online at which each award was last taken
+  int m_bRunMode = 1;
+  bool m_bIsHasCheckedAutoPlay = false;  // it starts by itself once in each session, if the player wants that
+  ItemNotes m_itemNotes;
+};
+
 struct DialogOption {
   std::string function, parameter;
 };
@@ -76,6 +117,8 @@ struct DialogOption {
 class KPlayer : public PlayerAttributes,
                 public PlayerStanding,
                 public PlayerRanking,
+                public PlayerConnection,
+                public PlayerSession,
                 public AutoPlayValues,
                 public AutoPlayTables {
  public:
@@ -86,39 +129,21 @@ class KPlayer : public PlayerAttributes,
 
   // Identity
   int m_nPlayerIndex = 0;
-  uint32_t m_dwPlayerID = 0;  // of its name, for scripts
-  int m_nNpcIndex = 0;        // 1 to 499 once the character is known
-  int m_nNetConnectIdx = -1;
   KIndexNode m_RegionNode;
 
   // Input
-  int m_nLeftSkill = 0, m_nLeftListIdx = 0;
-  int m_nRightSkill = 0, m_nRightListIdx = 0;
-  std::array<int, 2> m_bMouseDown{};
-  uint8_t m_bFindPathState = 0;
-  int m_nSelectedNpc = 0, m_nSelectedObj = 0, m_nSelectedObj2 = 0;
-  int m_nLastSelectNpc = 0;  // stays when the selection ends
-  int m_bRunMode = 1;
-  int m_nTickCount = 5;       // since the last move; a new one needs 5
-  bool m_hasSatDown = false;  // as far as the server has been told
-  Deadline m_lateWays;        // until then the server may still answer what he asked before he sat down
-  PlayerOrders m_orders;
-  StartedWays m_startedWays;
+  Deadline m_lateWays;   // until then the server may still answer a way asked for before sitting down
   Deadline m_arranging;  // until the server is likely to have moved what lies in the bag
   struct ItemToUse {
     uint32_t id;
     std::string name;
   };
   std::vector<ItemToUse> m_itemsToUse;  // as soon as the bag is arranged
-  uint8_t m_bImmedBuff = 0;
 
   // Members
   KItemList m_ItemList;
-  ItemNotes m_itemNotes;
   std::array<uint64_t, 3> m_nItemRef{};  // name ids of the quick items
   std::array<int, 5> m_nShopState{};     // the open shop first
-  KPlayerMenuState m_MenuState;
-  KTrade m_Trade;
   KPlayerTeam m_cTeam;
   KPlayerFaction m_cFaction;
   KPlayerTong m_cTong;
@@ -126,20 +151,12 @@ class KPlayer : public PlayerAttributes,
   int m_nSelectCount = 0;
 
   // Values of the server that the windows show
-  int m_nExtPoint = 0;
-  uint32_t m_dwExtGameTime = 0;
   int m_nRoomInfo = 0;
-  int m_nSyncMinValue1 = 0, m_nSyncMinValue2 = 0, m_nSyncMinValue4 = 0;
+  int m_nSyncMinValue1 = 0, m_nSyncMinValue2 = 0;
   uint8_t m_cSyncMinValue3 = 0;
   int m_nGuildKind = -1;
   int m_nSkillAttackRating = 0;  // of the skill that GetEchoDamage was last asked about
-  uint8_t m_cNormalDataValue = 0;
-  std::array<int, 2> m_nRoleValues{0, -1};
-  int m_nChatLinkItem = 0;
-  uint32_t m_enteredAt = 0;            // ticks of the game's time; the time online counts from here
-  std::array<int, 4> m_nAwardValue{};  // minutes online at which each award was last taken
-  int m_nChestPwState = 0;             // 0: the storage has no password
-  uint8_t m_cChestPwLock = 0;          // 1: its password was entered
+  int m_nChestPwState = 0;       // 0: the storage has no password
   bool isStorageLocked() const { return m_nChestPwState != 0 && m_cChestPwLock == 0; }
 
   // The record
@@ -158,7 +175,7 @@ class KPlayer : public PlayerAttributes,
   void Walk(int direction, int distance);
   void confirmStanding();               // after an interrupted sitting; a seller sits down again
   void setOff(bool run, int x, int y);  // at once; the server is told
-  void goOnAfterwards();                // after a blow, or when the server puts him back
+  void goOnAfterwards();                // after a blow, or when the server puts the character back
   void setFindPathState(bool on, bool send);
 
   // Attributes and levels

@@ -14,8 +14,8 @@ double scrollGuild(int memberCount) {
   std::vector<GroupMember> members;
   for (int i = 0; i < memberCount; ++i)
     members.push_back({.name = "HiệpKhách" + std::to_string(i), .title = "Hộ pháp", .family = "Họ Lạc"});
-  window->OnGroupBaseInfo(GroupKind::Guild, {.name = "Thiên Địa"});
-  window->OnGroupAllMember(GroupKind::Guild, members);
+  ZELGuiWorldConn::OnGroupBaseInfo(GroupKind::Guild, {.name = "Thiên Địa"});
+  ZELGuiWorldConn::OnGroupAllMember(GroupKind::Guild, members);
   window->show(ZELGuiWorldConn::TabType::Union);
   kit::Table& list = *window->find<kit::Table>("members");
   return bench::fastest([&] {

@@ -5,10 +5,10 @@
 #include "engine/base/Text.h"
 #include "engine/widget/Finder.h"
 #include "gui/ZELGameGuiManager.h"
-#include "gui/windows/social/ZELGuiWorldConn.h"
 #include "model/countries/CCountry.h"
 #include "model/quests/ZELTask.h"
 #include "model/social/OwnTeam.h"
+#include "model/social/SocialTies.h"
 #include "older/world/autoplay/AutoPlay.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/NpcCodes.h"
@@ -34,13 +34,13 @@ using realm::Facts;
 
 constexpr float kPatience = 20;  // seconds; longer than an answer takes on a line that pauses again and again
 
-// The window only answers for a name. The realm names everybody.
+// Only those whom the realm names, too.
 void addRelations(Facts& known, const Facts& wanted) {
   constexpr std::string_view kRelation = "relation to ";
-  const auto* const window = ZELGameGuiManager::getInstance()->window<ZELGuiWorldConn>();
+  const SocialTies& ties = mainPlayer().social();
   for (const auto& [fact, value] : wanted)
-    if (window && fact.starts_with(kRelation))
-      known[fact] = std::to_string(static_cast<int>(window->GetRelationType(fact.substr(kRelation.size()))));
+    if (fact.starts_with(kRelation))
+      known[fact] = std::to_string(static_cast<int>(ties.GetRelationType(fact.substr(kRelation.size()))));
 }
 
 std::string valueIn(const Facts& facts, const std::string& name) {

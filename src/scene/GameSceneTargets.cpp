@@ -2,10 +2,9 @@
 #include <algorithm>
 #include <tuple>
 
-#include "gui/ZELGameGuiManager.h"
 #include "gui/hud/ZELGuiTarget.h"
-#include "gui/windows/social/ZELGuiWorldConn.h"
 #include "model/countries/CCountry.h"
+#include "model/social/SocialTies.h"
 #include "protocol/Properties.h"
 #include "protocol/Send.h"
 #include "scene/PkRules.h"
@@ -21,7 +20,7 @@ bool isOtherLivingPlayer(const ZELEntity* entity, const ZELMainPlayer* player) {
   return entity && player && entity != player && entity->m_isCharacter && !entity->m_dead;
 }
 
-PlayerRelation relationTo(const ZELEntity& other, const ZELMainPlayer& player) {
+PlayerRelation relationTo(const ZELEntity& other, ZELMainPlayer& player) {
   const CCountry& countries = *CCountry::Singleton;
   PlayerRelation relation{.ownCountry = player.countryId(),
                           .country = other.countryId(),
@@ -32,10 +31,8 @@ PlayerRelation relationTo(const ZELEntity& other, const ZELMainPlayer& player) {
   uint32_t allyId = 0;
   relation.ofAllyCountry = countries.GetAllyCountry(allyId) && allyId != 0 && allyId == other.countryId();
   relation.inOwnParty = player.isTeammate(other.m_tempId);
-  if (const auto* social = ZELGameGuiManager::getInstance()->window<ZELGuiWorldConn>()) {
-    relation.inOwnUnion |= social->FindTongMember(other.m_name);
-    relation.inOwnSept |= social->FindSeptMember(other.m_name);
-  }
+  relation.inOwnUnion |= player.social().FindTongMember(other.m_name);
+  relation.inOwnSept |= player.social().FindSeptMember(other.m_name);
   return relation;
 }
 

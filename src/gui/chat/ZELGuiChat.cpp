@@ -12,9 +12,9 @@
 #include "gui/kit/NewestLast.h"
 #include "gui/kit/Widgets.h"
 #include "gui/sound/ZELSoundManager.h"
-#include "gui/windows/social/ZELGuiWorldConn.h"
 #include "model/PlayerOptions.h"
 #include "model/social/OwnTeam.h"
+#include "model/social/SocialTies.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
 
@@ -35,8 +35,8 @@ void playIfNewClip(const ChatMessage& line) {
   int seconds = 0;
   if (!ZELSoundManager::isSoundEnabled() || option::kVoiceVolume.get() == 0) return;
   if (!ZELVoiceMessage::parseToken(line.text, id, seconds)) return;
-  const auto* const social = ZELGameGuiManager::getInstance()->window<ZELGuiWorldConn>();
-  if (social && social->GetRelationType(line.senderName) == RelationType::Blacklist) return;
+  ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
+  if (player && player->social().GetRelationType(line.senderName) == RelationType::Blacklist) return;
   ZELVoiceMessage& voice = *ZELVoiceMessage::getInstance();
   if (voice.isEnabled() && !voice.isMuted(line.senderName) && !voice.isHeard(id) && !voice.isPlaying())
     voice.play(id, {}, seconds);
@@ -208,12 +208,13 @@ void ZELGuiChat::beginPrivateChat(const std::string& name) {
 }
 
 bool ZELGuiChat::isStranger(const std::string& name) const {
-  const auto* const social = ZELGameGuiManager::getInstance()->window<ZELGuiWorldConn>();
-  const RelationType relation = social ? social->GetRelationType(name) : RelationType::None;
-  if (relation == RelationType::Friend || relation == RelationType::Spouse) return false;
-  if (social && (social->FindTongMember(name) || social->FindSeptMember(name))) return false;
-  if (ZELMainPlayer* const player = ZELGameScene::getMainPlayer(); player && player->team().FindMember(name))
-    return false;
+  if (ZELMainPlayer* const player = ZELGameScene::getMainPlayer()) {
+    const SocialTies& ties = player->social();
+    const RelationType relation = ties.GetRelationType(name);
+    if (relation == RelationType::Friend || relation == RelationType::Spouse) return false;
+    if (ties.FindTongMember(name) || ties.FindSeptMember(name) || player->team().FindMember(name))
+      return false;
+  }
   return std::ranges::none_of(m_messages, [&](const ChatMessage& line) {
     return line.type == ChatType::OwnPrivate && line.senderName == name;
   });

@@ -17,4 +17,10 @@ struct SocialTies {
   std::map<uint32_t, WaitingPet> waitingPets;  // other players' pets that wait for adoption, by id
 
   Group& group(GroupKind kind) { return kind == GroupKind::Guild ? guild : family; }
+  bool FindTongMember(const std::string& name) const { return guild.hasMember(name); }
+  bool FindSeptMember(const std::string& name) const { return family.hasMember(name); }
+  RelationType GetRelationType(const std::string& name) const {
+    const auto entry = relations.find(name);
+    return entry == relations.end() ? RelationType::None : entry->second.type;
+  }
 };

@@ -3,7 +3,6 @@
 
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/ZELGuiMain.h"
-#include "gui/windows/social/ZELGuiWorldConn.h"
 #include "model/EventNames.h"
 #include "model/mail/ZELMailManager.h"
 #include "model/mounts/Companions.h"
@@ -123,10 +122,7 @@ void ZELMainPlayer::refreshAnimation() {
 std::string ZELMainPlayer::trimmedCaption() const { return officeTitle(m_userData); }
 bool ZELMainPlayer::IsEmperor() const { return hasImperialTitle(m_userData); }
 bool ZELMainPlayer::IsKing() const { return hasRoyalTitle(m_userData); }
-bool ZELMainPlayer::IsSeptLeader() const {
-  const auto* social = ZELGameGuiManager::getInstance()->window<ZELGuiWorldConn>();
-  return social && social->isMainPlayerSeptMaster();
-}
+bool ZELMainPlayer::IsSeptLeader() const { return m_social->family.isLedBy(m_name); }
 bool ZELMainPlayer::IsYuanshuai() const { return trimmedCaption().ends_with("Nguyên soái"); }
 bool ZELMainPlayer::IsZaixiang() const { return trimmedCaption().ends_with("Tể tướng"); }
 bool ZELMainPlayer::IsDiplomat() const { return trimmedCaption().ends_with("Ngự sử đại phu"); }

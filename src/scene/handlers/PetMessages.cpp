@@ -1,5 +1,4 @@
 // Command 29: horse, pet and bodyguard. Command 37: cartoon pets.
-#include "gui/ZELGameGuiManager.h"
 #include "gui/popups/Question.h"
 #include "gui/windows/mounts/ZELGuiMount.h"
 #include "gui/windows/social/ZELGuiWorldConn.h"
@@ -38,13 +37,8 @@ const Handler kCartoonHandlers[] = {
     on<stAddCartoonCmd>([](const stAddCartoonCmd& added) { GetCartoonPetList()->AddCartoon(added); }),
     on<stRemoveCartoonCmd>(
         [](const stRemoveCartoonCmd& removed) { GetCartoonPetList()->RemoveCartoon(removed); }),
-    on<stAddWaitingCartoonCmd>([](const stAddWaitingCartoonCmd& added) {
-      if (auto* social = ZELGameGuiManager::getInstance()->AddWorldConn()) social->OnCartoonWaitingAdd(added);
-    }),
-    on<stRemoveWaitingCartoonCmd>([](const stRemoveWaitingCartoonCmd& removed) {
-      if (auto* social = ZELGameGuiManager::getInstance()->AddWorldConn())
-        social->OnCartoonWaitingRemove(removed);
-    }),
+    on<stAddWaitingCartoonCmd>(ZELGuiWorldConn::OnCartoonWaitingAdd),
+    on<stRemoveWaitingCartoonCmd>(ZELGuiWorldConn::OnCartoonWaitingRemove),
     on<stHpExpCartoonCmd>(
         [](const stHpExpCartoonCmd& values) { GetCartoonPetList()->UpdateCartoonPet(values); }),
     on<CartoonNotice>([](const CartoonNotice&) {}),

@@ -1,4 +1,4 @@
-// Guild, family and relation messages. They feed the social window, which the first of them creates.
+// Guild, family and relation messages.
 #include "gui/ZELGameGuiManager.h"
 #include "gui/windows/npc/ZELGuiNpcDialog.h"
 #include "gui/windows/social/ZELGuiApplyConn.h"
@@ -16,7 +16,7 @@
 namespace {
 
 using Social = ZELGuiWorldConn;
-using SocialHandlers = std::vector<HandlerOf<Social>>;
+using Handlers = std::vector<Handler>;
 
 // The records and functions that differ between the twins.
 struct Guild {
@@ -41,115 +41,100 @@ struct Family {
 };
 
 template <class G>
-void takeInfo(Social& social, const typename G::Info& record) {
+void takeInfo(const typename G::Info& record) {
   const GroupInfo info = groupInfoOf(record);
-  social.OnGroupBaseInfo(G::kKind, info);
+  Social::OnGroupBaseInfo(G::kKind, info);
   *G::kOwnName = info.name;
   if (ZELGameScene::getMainPlayer()) app().events.emit(events::kRefreshUnionSept);
 }
 
 template <class G>
-void takeMembers(Social& social, const GroupMemberList& list, const Message& message) {
+void takeMembers(const GroupMemberList& list, const Message& message) {
   std::vector<GroupMember> members;
   for (const auto& row : message.list<typename G::Member>(sizeof list, list.count))
     members.push_back(groupMemberOf(row));
-  social.OnGroupAllMember(G::kKind, members);
+  Social::OnGroupAllMember(G::kKind, members);
 }
 
 template <class G>
-void takeChange(Social& social, const typename G::Change& change) {
-  social.OnGroupMemberBroadcast(G::kKind, change.kind, groupMemberOf(change));
+void takeChange(const typename G::Change& change) {
+  Social::OnGroupMemberBroadcast(G::kKind, change.kind, groupMemberOf(change));
 }
 
 template <class G>
-void leave(Social& social, const GroupSignal&) {
-  social.OnGroupLeft(G::kKind);
+void leave(const GroupSignal&) {
+  Social::OnGroupLeft(G::kKind);
   G::kOwnName->clear();
 }
 
 template <class G>
-void takeCandidates(Social&, const GroupCandidateList& list, const Message& message) {
+void takeCandidates(const GroupCandidateList& list, const Message& message) {
   if (auto* const ballot = openWindow<ZELGuiBallot>())
     ballot->OnVoteList(G::kKind, message.list<GroupCandidate>(sizeof list, list.count), !list.append);
 }
 
 template <class G>
-void takeVote(Social&, const GroupVote& vote) {
+void takeVote(const GroupVote& vote) {
   if (auto* const ballot = openWindow<ZELGuiBallot>()) ballot->OnVoteResult(G::kKind, vote);
 }
 
 template <class G>
-void takeRanking(Social&, const CountryRanking&, const Message& message) {
+void takeRanking(const CountryRanking&, const Message& message) {
   if (auto* const dialog = openWindow<ZELGuiNpcDialog>()) (dialog->*G::kShowRanking)(message);
   Social::OnGroupRankResult(G::kKind, message);
 }
 
 template <class G>
-void takeDirectory(Social&, const GroupDirectory& list, const Message& message) {
+void takeDirectory(const GroupDirectory& list, const Message& message) {
   if (auto* const applications = openWindow<ZELGuiApplyConn>())
     applications->OnGroupList(G::kKind, list, message);
 }
 
 template <class G>
-void takeName(Social&, const typename G::Name& answer) {
+void takeName(const typename G::Name& answer) {
   if (ZELGameScene* const scene = ZELGameScene::getInstance())
     (scene->*G::kSetName)(answer.id, answer.name.text());
 }
 
-void takeMemberPower(Social&, const stUnionMemberPower& record) {
+void takeMemberPower(const stUnionMemberPower& record) {
   if (record.op == stUnionMemberPower::Answer) Social::OnUnionMemberPowerRespond(record);
 }
 
 template <class G>
-SocialHandlers groupHandlers(SocialHandlers own = {}) {
+Handlers groupHandlers(Handlers own = {}) {
   const GroupMessages& ids = traitsOf(G::kKind).messages;
   own.insert(
       own.end(),
-      {on<GroupSignal, Social>([](Social& social, const auto&) { social.OnGroupStatusCheck(G::kKind); },
-                               ids.found),
-       on<GroupSignal, Social>([](Social& social, const auto&) { social.OnGroupCreated(G::kKind); },
-                               ids.created),
-       on<GroupNote, Social>([](Social& social, const auto& note) { social.OnGroupNote(G::kKind, note); },
-                             ids.note),
-       on<GroupInvitation, Social>(
-           [](Social&, const auto& record) { Social::OnGroupAddMemberQuestion(G::kKind, record); },
-           ids.invitation),
-       on<GroupApplication, Social>(
-           [](Social&, const auto& record) { Social::OnGroupJoinRequest(G::kKind, record); },
-           ids.application),
-       on<typename G::Info, Social>(takeInfo<G>), on<typename G::Change, Social>(takeChange<G>),
-       on<typename G::Name, Social>(takeName<G>), on<GroupMemberList, Social>(takeMembers<G>, ids.members),
-       on<GroupSignal, Social>(leave<G>, ids.leave),
-       on<GroupCandidateList, Social>(takeCandidates<G>, ids.candidates),
-       on<GroupVote, Social>(takeVote<G>, ids.vote), on<CountryRanking, Social>(takeRanking<G>, ids.ranking),
-       on<GroupDirectory, Social>(takeDirectory<G>, ids.directory)});
+      {on<GroupSignal>([](const auto&) { Social::OnGroupStatusCheck(G::kKind); }, ids.found),
+       on<GroupSignal>([](const auto&) { Social::OnGroupCreated(G::kKind); }, ids.created),
+       on<GroupNote>([](const auto& note) { Social::OnGroupNote(G::kKind, note); }, ids.note),
+       on<GroupInvitation>([](const auto& record) { Social::OnGroupAddMemberQuestion(G::kKind, record); },
+                           ids.invitation),
+       on<GroupApplication>([](const auto& record) { Social::OnGroupJoinRequest(G::kKind, record); },
+                            ids.application),
+       on<typename G::Info>(takeInfo<G>), on<typename G::Change>(takeChange<G>),
+       on<typename G::Name>(takeName<G>), on<GroupMemberList>(takeMembers<G>, ids.members),
+       on<GroupSignal>(leave<G>, ids.leave), on<GroupCandidateList>(takeCandidates<G>, ids.candidates),
+       on<GroupVote>(takeVote<G>, ids.vote), on<CountryRanking>(takeRanking<G>, ids.ranking),
+       on<GroupDirectory>(takeDirectory<G>, ids.directory)});
   return own;
-}
-
-// A message that is too short is dropped, but counts as handled.
-bool parse(const SocialHandlers& handlers, const Message& message) {
-  ZELGameGuiManager* const gui = ZELGameGuiManager::existingInstance();
-  if (!gui) return false;
-  return dispatch(handlers, message, *gui->AddWorldConn()) ||
-         std::ranges::find(handlers, idOf(message), &HandlerOf<Social>::id) != handlers.end();
 }
 
 }  // namespace
 
 bool ParseUnionMessage(const Message& message) {
-  static const SocialHandlers kHandlers =
-      groupHandlers<Guild>({on<stReturnUnionMemberInfoCmd, Social>(&Social::OnUnionMyPower),
-                            on<stUnionMemberPower, Social>(takeMemberPower)});
-  return parse(kHandlers, message);
+  static const Handlers kHandlers = groupHandlers<Guild>(
+      {on<stReturnUnionMemberInfoCmd>(Social::OnUnionMyPower), on<stUnionMemberPower>(takeMemberPower)});
+  return dispatch(kHandlers, message);
 }
 
 bool ParseSeptMessage(const Message& message) {
-  static const SocialHandlers kHandlers = groupHandlers<Family>();
-  return parse(kHandlers, message);
+  static const Handlers kHandlers = groupHandlers<Family>();
+  return dispatch(kHandlers, message);
 }
 
 bool ParseRelationMessage(const Message& message) {
-  static const SocialHandlers kHandlers{on<stSendRelationListCmd, Social>(&Social::OnRelationList),
-                                        on<stRelationStatusCmd, Social>(&Social::OnRelationStatus)};
-  return parse(kHandlers, message);
+  static const Handlers kHandlers{on<stSendRelationListCmd>(Social::OnRelationList),
+                                  on<stRelationStatusCmd>(Social::OnRelationStatus)};
+  return dispatch(kHandlers, message);
 }

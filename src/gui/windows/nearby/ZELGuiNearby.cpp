@@ -57,8 +57,7 @@ void addCell(Node& row, const std::string& text, float from, float to, Color3B c
 }
 
 const char* relationText(const std::string& name) {
-  const ZELGuiWorldConn* const social = windows().window<ZELGuiWorldConn>();
-  switch (social ? social->GetRelationType(name) : RelationType::None) {
+  switch (ZELGameScene::getMainPlayer()->social().GetRelationType(name)) {
     case RelationType::Spouse: return "Phu thê";
     case RelationType::Friend: return "Hảo hữu";
     case RelationType::Blacklist: return "Sổ đen";

@@ -28,14 +28,15 @@ void ZELGuiWorldConn::OnCartoonWaitingRemove(const stRemoveWaitingCartoonCmd& pe
 
 void ZELGuiWorldConn::refreshAdoptList() {
   constexpr Color3B kAdoptedColor{120, 230, 120};
-  if (!shows(TabType::Friend) || m_friendSubTab != FriendSubTab::Adopt) return;
+  const ZELGuiWorldConn* const window = showing(TabType::Friend);
+  if (!window || window->m_friendSubTab != FriendSubTab::Adopt) return;
   std::vector<kit::TableRow> rows;
   for (const auto& [id, pet] : ties().waitingPets) {
     const _NpcBase* const kind = ZELTableManager::getInstance()->getNpcBase(pet.npcId);
     rows.push_back({.cells = {pet.owner, kind ? kind->name.text() : "", adoptionTermText(pet.termSeconds)},
                     .color = pet.state == stAddWaitingCartoonCmd::kAdopted ? kAdoptedColor : kOnlineColor});
   }
-  m_adoptList->setRows(std::move(rows));
+  window->m_adoptList->setRows(std::move(rows));
 }
 
 void ZELGuiWorldConn::showAdoptMenu(uint32_t petId) {

@@ -123,7 +123,7 @@ void ZELGuiWorldConn::enterCountryPage() {
 }
 
 void ZELGuiWorldConn::refreshCountryUI() {
-  if (!shows(TabType::Country)) return;
+  if (!showing(TabType::Country)) return;
   const CCountry& country = *CCountry::Singleton;
   uint32_t stars = 0;
   country.GetCountryStar(playerCountry(), stars);

@@ -96,7 +96,7 @@ void ZELGuiWorldConn::buildFriendContent() {
   m_relationList->setEmptyText("Chưa có ai trong danh sách");
   whenRowClicked(*m_relationList, [this](size_t row) {
     const std::string name = m_relationList->rows()[row].cells.front().text;
-    showRelationMenu(name, GetRelationType(name));
+    showRelationMenu(name, ties().GetRelationType(name));
   });
   m_adoptList = addList(
       "waitingPets", {{"Chủ Nhân Bảo Bối", 0.34f}, {"Loại Bảo Bối", 0.33f}, {"Thời Hạn Nhận Nuôi", 0.33f}});
@@ -129,11 +129,12 @@ void ZELGuiWorldConn::setFriendSubTab(FriendSubTab tab) {
 }
 
 void ZELGuiWorldConn::refreshRelationList() {
-  if (!shows(TabType::Friend) || m_friendSubTab == FriendSubTab::Adopt) return;
+  const ZELGuiWorldConn* const window = showing(TabType::Friend);
+  if (!window || window->m_friendSubTab == FriendSubTab::Adopt) return;
   std::vector<kit::TableRow> rows;
-  for (const stRelation* relation : listedRelations(ties().relations, listOf(m_friendSubTab).type))
+  for (const stRelation* relation : listedRelations(ties().relations, listOf(window->m_friendSubTab).type))
     rows.push_back(relationRow(*relation));
-  m_relationList->setRows(std::move(rows));
+  window->m_relationList->setRows(std::move(rows));
 }
 
 void ZELGuiWorldConn::showRelationMenu(const std::string& name, RelationType type) {
@@ -167,11 +168,6 @@ void ZELGuiWorldConn::removeFromOpenList() {
   const RelationList& list = listOf(m_friendSubTab);
   promptName(list.removeTitle, "",
              [type = list.type](const std::string& name) { sendRelationRemove(type, name); });
-}
-
-RelationType ZELGuiWorldConn::GetRelationType(const std::string& name) {
-  const auto entry = ties().relations.find(name);
-  return entry == ties().relations.end() ? RelationType::None : entry->second.type;
 }
 
 void ZELGuiWorldConn::sendRelationAdd(RelationType type, const std::string& name) {

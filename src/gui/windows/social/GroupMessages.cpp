@@ -12,8 +12,7 @@ using namespace social;
 void ZELGuiWorldConn::requestFounding(GroupKind kind) { send(GroupSignal{}, traitsOf(kind).messages.found); }
 
 void ZELGuiWorldConn::sendInvite(GroupKind kind, const std::string& name) {
-  const std::string& groupName = ZELGameGuiManager::getInstance()->AddWorldConn()->group(kind).info.name;
-  send(GroupInvitation{.name = fixedText<32>(name), .groupName = fixedText<32>(groupName)},
+  send(GroupInvitation{.name = fixedText<32>(name), .groupName = fixedText<32>(group(kind).info.name)},
        traitsOf(kind).messages.invitation);
   ZELGameGuiManager::tellPlayer(traitsOf(kind).inviteSent);
 }
@@ -95,8 +94,7 @@ void ZELGuiWorldConn::OnGroupJoinRequest(GroupKind kind, const GroupApplication&
   const std::string applicant = application.name.text();
   askToAgree(textf(traits.application, applicant.c_str()), [kind, applicant](bool agreed) {
     if (!agreed) return;
-    const std::string& group = ZELGameGuiManager::getInstance()->AddWorldConn()->group(kind).info.name;
-    send(GroupInvitation{.name = fixedText<32>(applicant), .groupName = fixedText<32>(group)},
+    send(GroupInvitation{.name = fixedText<32>(applicant), .groupName = fixedText<32>(group(kind).info.name)},
          traitsOf(kind).messages.invitation);
   });
 }

@@ -42,8 +42,8 @@ kit::TableRow memberRow(const Group& group, const GroupMember& member) {
 }
 
 bool leadsGroup(GroupKind kind) {
-  const ZELGuiWorldConn& window = *ZELGameGuiManager::getInstance()->AddWorldConn();
-  return kind == GroupKind::Guild ? window.isMainPlayerUnionMaster() : window.isMainPlayerSeptMaster();
+  return kind == GroupKind::Guild ? ZELGuiWorldConn::isMainPlayerUnionMaster()
+                                  : ZELGuiWorldConn::isMainPlayerSeptMaster();
 }
 
 // A leader can only disband the group, with the same request. An election may make the player one, or no
@@ -113,7 +113,12 @@ void ZELGuiWorldConn::buildGroupContent() {
 }
 
 void ZELGuiWorldConn::refreshGroupUI(GroupKind kind) {
-  if (!shows(kind == GroupKind::Guild ? TabType::Union : TabType::Sept)) return;
+  if (ZELGuiWorldConn* const window = showing(kind == GroupKind::Guild ? TabType::Union : TabType::Sept))
+    window->refreshCurrentTabUI();
+}
+
+void ZELGuiWorldConn::refreshCurrentTabUI() {
+  const GroupKind kind = shownKind();
   const Group& shown = group(kind);
   m_noGroupView->setVisible(!shown.joined());
   m_groupView->setVisible(shown.joined());

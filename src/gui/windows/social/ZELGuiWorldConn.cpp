@@ -51,11 +51,10 @@ void ZELGuiWorldConn::buildPanel() {
 }
 
 void ZELGuiWorldConn::toggle(TabType tab) {
-  ZELGuiWorldConn* const window = ZELGameGuiManager::getInstance()->AddWorldConn();
-  if (window->shows(tab))
+  if (ZELGuiWorldConn* const window = showing(tab))
     window->hide();
   else
-    window->show(tab);
+    ZELGameGuiManager::getInstance()->AddWorldConn()->show(tab);
 }
 
 void ZELGuiWorldConn::show(TabType tab) {
@@ -81,7 +80,7 @@ void ZELGuiWorldConn::setActiveTab(TabType tab) {
     case TabType::Friend: setFriendSubTab(m_friendSubTab); break;
     case TabType::Sept:
     case TabType::Union:
-      refreshCurrentTabUI();
+      refreshGroupUI(shownKind());
       m_memberList->scrollTo(0);
       break;
     case TabType::Mentorship:
@@ -91,7 +90,10 @@ void ZELGuiWorldConn::setActiveTab(TabType tab) {
   }
 }
 
-void ZELGuiWorldConn::refreshCurrentTabUI() { refreshGroupUI(shownKind()); }
+ZELGuiWorldConn* ZELGuiWorldConn::showing(TabType tab) {
+  auto* const window = ZELGameGuiManager::getInstance()->window<ZELGuiWorldConn>();
+  return window && window->isVisible() && window->m_activeTab == tab ? window : nullptr;
+}
 
 SocialTies& ZELGuiWorldConn::ties() { return ZELGameScene::getMainPlayer()->social(); }
 

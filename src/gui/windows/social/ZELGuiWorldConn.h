@@ -29,11 +29,8 @@ class ZELGuiWorldConn : public Layer {
   void refreshCurrentTabUI();
 
   // ---- Queries
-  static bool FindTongMember(const std::string& name) { return ties().guild.hasMember(name); }
-  static bool FindSeptMember(const std::string& name) { return ties().family.hasMember(name); }
   static bool isMainPlayerUnionMaster() { return ties().guild.isLedBy(mainPlayerName()); }
   static bool isMainPlayerSeptMaster() { return ties().family.isLedBy(mainPlayerName()); }
-  static RelationType GetRelationType(const std::string& name);  // `None` without an entry
 
   // ---- Requests that other windows send too
   static void RequestCreateUnion() { requestFounding(GroupKind::Guild); }
@@ -42,25 +39,25 @@ class ZELGuiWorldConn : public Layer {
   static void sendRelationQuestion(RelationType, const std::string& name);
   static void sendRelationRemove(RelationType, const std::string& name);
 
-  // ---- The server's messages about guild and family (GroupMessages.cpp)
-  void OnGroupStatusCheck(GroupKind);
-  void OnGroupCreated(GroupKind);
-  void OnGroupBaseInfo(GroupKind, GroupInfo);
-  void OnGroupAllMember(GroupKind, const std::vector<GroupMember>&);
-  void OnGroupMemberBroadcast(GroupKind, MemberChange, const GroupMember&);
-  void OnGroupNote(GroupKind, const GroupNote&);
-  void OnGroupLeft(GroupKind);
-  void OnUnionMyPower(const stReturnUnionMemberInfoCmd&);
+  // ---- The server's messages, which need no window: those about guild and family (GroupMessages.cpp)
+  static void OnGroupStatusCheck(GroupKind);
+  static void OnGroupCreated(GroupKind);
+  static void OnGroupBaseInfo(GroupKind, GroupInfo);
+  static void OnGroupAllMember(GroupKind, const std::vector<GroupMember>&);
+  static void OnGroupMemberBroadcast(GroupKind, MemberChange, const GroupMember&);
+  static void OnGroupNote(GroupKind, const GroupNote&);
+  static void OnGroupLeft(GroupKind);
+  static void OnUnionMyPower(const stReturnUnionMemberInfoCmd&);
   static void OnUnionMemberPowerRespond(const stUnionMemberPower&);
   static void OnGroupAddMemberQuestion(GroupKind, const GroupInvitation&);
   static void OnGroupJoinRequest(GroupKind, const GroupApplication&);
   static void OnGroupRankResult(GroupKind, const Message&);
 
-  // ---- The server's other messages
-  void OnRelationList(const stSendRelationListCmd&, const Message&);
-  void OnRelationStatus(const stRelationStatusCmd&);
-  void OnCartoonWaitingAdd(const stAddWaitingCartoonCmd&);
-  void OnCartoonWaitingRemove(const stRemoveWaitingCartoonCmd&);
+  // ---- ... and the others
+  static void OnRelationList(const stSendRelationListCmd&, const Message&);
+  static void OnRelationStatus(const stRelationStatusCmd&);
+  static void OnCartoonWaitingAdd(const stAddWaitingCartoonCmd&);
+  static void OnCartoonWaitingRemove(const stRemoveWaitingCartoonCmd&);
   void OnCountryDataChanged() { refreshCountryUI(); }  // call it after changing `CCountry`
 
   // Nothing calls these.
@@ -73,14 +70,14 @@ class ZELGuiWorldConn : public Layer {
   static SocialTies& ties();  // of the player's character
   static std::string mainPlayerName();
   void buildPanel();
-  // A page is redrawn only while it is shown, and whenever it is opened.
-  bool shows(TabType tab) const { return isVisible() && m_activeTab == tab; }
+  // The window while it shows this tab, else null. A page is redrawn only then, and whenever it is opened.
+  static ZELGuiWorldConn* showing(TabType);
 
   // Guild and family page
   static Group& group(GroupKind kind) { return ties().group(kind); }
   GroupKind shownKind() const { return m_activeTab == TabType::Union ? GroupKind::Guild : GroupKind::Family; }
   void buildGroupContent();
-  void refreshGroupUI(GroupKind);
+  static void refreshGroupUI(GroupKind);
   void refreshMemberList();
   void editGroupNote(GroupKind);  // does nothing for those who may not
   void showSettingsMenu();
@@ -91,11 +88,11 @@ class ZELGuiWorldConn : public Layer {
 
   // Friends page
   void buildFriendContent();
-  void refreshRelationList();
+  static void refreshRelationList();
   void showRelationMenu(const std::string& name, RelationType);
   void addToOpenList();
   void removeFromOpenList();
-  void refreshAdoptList();
+  static void refreshAdoptList();
   static void showAdoptMenu(uint32_t petId);
   void requestWaitingPets();
   static void sendAdoptCartoon(uint32_t id);

@@ -105,17 +105,17 @@ TEST_F(SocialWindowTest, ShowsTheFamilyAndKnowsItsHead) {
   EXPECT_TRUE(player().IsSeptLeader());
   feedBytes(head("1b0c"));
   EXPECT_EQ(g_mySeptName, "");
-  EXPECT_FALSE(window().FindSeptMember("An"));
+  EXPECT_FALSE(player().social().FindSeptMember("An"));
 }
 
 TEST_F(SocialWindowTest, MembersComeAndAnExpelledPlayerHasNoGuildMates) {
   openGuild("Mai");
-  EXPECT_TRUE(window().FindTongMember("Mai"));
+  EXPECT_TRUE(player().social().FindTongMember("Mai"));
   feedBytes(head("150a") + fromHex("00") + field("An") + field("Quân sư") + fromHex("0100 0000 07000000") +
             field("Họ An") + fromHex("01"));
   EXPECT_TRUE(rowsOf("members").starts_with("|Họ An|An|Quân sư|Tộc Trưởng|7|\n")) << rowsOf("members");
   feedBytes(head("150a") + fromHex("02") + field(kOwnName) + field("", 73));
-  EXPECT_FALSE(window().FindTongMember("Mai"));
+  EXPECT_FALSE(player().social().FindTongMember("Mai"));
   EXPECT_TRUE(sees("Bạn chưa có Bang hội."));
 }
 
@@ -267,8 +267,8 @@ TEST_F(SocialWindowTest, RelationsAreListedByKind) {
     return field(name) + fromHex(type + "c800 0000 01 0000 f4010000 63000000") + field("Thiên Địa");
   };
   feedBytes(head("1901") + fromHex("0300") + relation("Mai", "00") + relation("Tặc", "03"));
-  EXPECT_EQ(window().GetRelationType("Tặc"), RelationType::Blacklist);
-  EXPECT_EQ(window().GetRelationType("mai"), RelationType::None);
+  EXPECT_EQ(player().social().GetRelationType("Tặc"), RelationType::Blacklist);
+  EXPECT_EQ(player().social().GetRelationType("mai"), RelationType::None);
   window().show(Tab::Friend);
   EXPECT_EQ(rowsOf("relations"), "Mai|#99|Thiên Địa|Hiệp sĩ|Bách niên hảo hợp(2000)|\n");
   tapAll({"#99", "Xóa", "Đồng ý"});

@@ -23,8 +23,10 @@ constexpr int kTicksBetweenMoves = 5;
 constexpr float kTapReach = 20;  // who moves further has changed his mind
 
 bool isNearPlayer(int npc) {
-  return npc > 0 && Npc[npc].m_Kind == NpcKind::kPlayer &&
-         NpcSet->GetDistance(npc, Player[1].m_nNpcIndex) <= KNpcAI::kNearFriend;
+  const KNpc& other = Npc[npc];
+  const int near = other.m_IsStall ? other.m_DialogRadius : KNpcAI::kNearFriend;
+  return npc > 0 && other.m_Kind == NpcKind::kPlayer &&
+         NpcSet->GetDistance(npc, Player[1].m_nNpcIndex) <= near;
 }
 
 }  // namespace

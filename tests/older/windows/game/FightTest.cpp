@@ -538,11 +538,16 @@ TEST_P(FightTest, ADoubleClickOnAPlayerShowsHim) {
 
 TEST_P(FightTest, HeDoesNotWalkOntoAPlayerBesideHim) {
   game.meet({.dx = -30});
+  game.meet({.id = 301, .dx = -70, .dy = 30});
+  Npc[NpcSet->SearchID(301)].m_IsStall = 1;
   game.run(1);
   game.sent.clear();
   tap(-30, 0);
   game.run(0.5f);
   EXPECT_TRUE(game.sees("chosen player")) << game.screenTexts();
+  tap(-70, 30);
+  game.run(0.5f);
+  EXPECT_EQ(game.requests<AskStall>().size(), 1u);
   EXPECT_TRUE(game.requests<::Run>().empty() && game.requests<Walk>().empty());
 }
 

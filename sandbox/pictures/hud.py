@@ -207,13 +207,15 @@ def draw_plate(c, width, height, face="dark"):
 
 @kind("round-sign")
 def draw_round_sign(c, width, height, sign, disc="dark"):
-    """A small round key in the middle of the picture: plus, minus or fold."""
+    """A small round key in the middle of the picture: plus, minus, fold or bin."""
     with c.moved(width / 2, height / 2, height / 24):
         gilded_disc(c, 0, 0, 12, DISCS[disc], gold=1.2)
         lines = {"plus": (((-5, 0), (5, 0)), ((0, -5), (0, 5))), "minus": (((-5, 0), (5, 0)),),
-                 "fold": (((-2, -5), (3, 0), (-2, 5)),)}[sign]
+                 "fold": (((-2, -5), (3, 0), (-2, 5)),),
+                 "bin": (((-5.5, -4), (5.5, -4)), ((-1.5, -6.5), (1.5, -6.5)),
+                         ((-4, -1), (-3, 6), (3, 6), (4, -1)))}[sign]
         for points in lines:
-            c.line(polygon(*points, closed=False), "#FFE28C", 2.6)
+            c.line(polygon(*points, closed=False), "#FFE28C", 1.8 if sign == "bin" else 2.6)
 
 
 @kind("target-frame")

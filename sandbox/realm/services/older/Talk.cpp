@@ -35,7 +35,7 @@ constexpr Greeting kGreetings[] = {
     {olderTemplate::kStorekeeper,
      "Gửi đồ ở đây thì cứ yên tâm. Từ cấp 80, ngươi có thêm ba hộp và một túi đồng hành."},
     {olderTemplate::kGuildSteward,
-     "Lập bang hay giải tán bang thì tìm ta. Ở đây chưa có lãnh địa, tuyên chiến và đại thần."},
+     "Lập bang, rời bang hay giải tán bang thì tìm ta. Ở đây chưa có lãnh địa, tuyên chiến và đại thần."},
     {olderTemplate::kMaster, "Lên cấp thì mở Võ công mà cộng điểm, rồi ra Đông Giao mà luyện."},
     {olderTemplate::kGuard, "Ngoài cổng có thú dữ, hãy cẩn thận."},
 };

@@ -65,7 +65,7 @@ TEST_F(MiniChatTest, ShowsTheNewestLinesOfItsTab) {
   EXPECT_GE(last.toWorld({0, 2}).y, find("miniChatBg")->toWorld({0, 0}).y) << "four rows fit";
 }
 
-TEST_F(MiniChatTest, WhatSomebodySaysOutlastsLootAndReconnects) {
+TEST_F(MiniChatTest, PrivateLinesOutlastLootAndReconnects) {
   receive(ChatType::Private, "Lan", "đi phụ bản không?");
   const auto hunt = [&] {
     for (int i = 0; i < 10; ++i) receive(ChatType::System, "", textf("Bạn nhận được %d đồng", i), 12 + i % 7);
@@ -78,6 +78,11 @@ TEST_F(MiniChatTest, WhatSomebodySaysOutlastsLootAndReconnects) {
   test.run(61);
   hunt();
   EXPECT_TRUE(sees("nhận được 9 đồng")) << screenTexts();
+
+  receive(ChatType::World, "Mai", "ai rảnh ghé quán trà\nở đầu chợ nhé!");
+  receive(ChatType::System, "", "Bạn nhận được vật phẩm\nNanh lợn rừng", 12);
+  test.run(0.3f);
+  EXPECT_TRUE(sees("Nanh lợn rừng")) << "the world always talks";
 }
 
 TEST_F(MiniChatTest, OpensTheChatOnItsTab) {

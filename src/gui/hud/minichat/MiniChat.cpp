@@ -198,14 +198,15 @@ bool MiniChat::miniChatMessageVisible(const MiniChatMessage& line) const {
 }
 
 // From the newest line upwards. The newest is shown even if it is taller than the box. A hunt brings several
-// gains a second, so for a minute they leave room for what somebody has said last.
+// gains a second, so for a minute they leave room for the last private line. Other channels are never quiet.
 void MiniChat::refreshMiniChatLabels() {
   constexpr int64_t kKeptMs = 60'000;
   const int64_t since = app().clock.steadyMs() - kKeptMs;
   float y = kMargin, kept = 0;
   bool placed = false, full = false;
   const auto said = std::find_if(m_lines.rbegin(), m_lines.rend(), [&](const MiniChatMessage& line) {
-    return !line.senderName.empty() && line.arrivedMs > since && miniChatMessageVisible(line);
+    return ZELGuiChat::matchesTab(line.type, ChatType::Private) && line.arrivedMs > since &&
+           miniChatMessageVisible(line);
   });
   if (said != m_lines.rend()) {
     if (!said->node) layOut(*said);

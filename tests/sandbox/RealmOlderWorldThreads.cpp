@@ -711,6 +711,17 @@ TEST_F(RealmOlderWorld, WhoOffersTooMuchMedicineIsTold) {
   EXPECT_EQ(kLine.of(king), "PhongVân chỉ nhận thêm được 3 bình thuốc!");
 }
 
+TEST_F(RealmOlderWorld, TwoWhoAskEachOtherReadNoRefusal) {
+  const Connected line(veteran);
+  kLine.of(king).clear();
+  king.request(AskTrade{.value = veteran.id});
+  veteran.request(AskTrade{.value = king.id});
+  veteran.request(AnswerTradeRequest{.accept = 1, .npc = static_cast<int32_t>(king.id)});
+  base.runTimers();  // the bot accepts, too
+  EXPECT_EQ(tradePartner(king), &veteran);
+  EXPECT_EQ(kLine.of(king), "");
+}
+
 TEST_F(RealmOlderWorld, OneGetsThePieceThatTheShopHasShown) {
   constexpr uint8_t kMask = 4;
   king.sheet.xu = 1000;

@@ -49,6 +49,7 @@ void answer(OlderPlayer& player, const AnswerTradeRequest& answer) {
   }
   constexpr uint16_t kRefused = 12;
   if (!answer.accept) return asker->send(ServerText{.number = kRefused, .parameter = player.id});
+  if (tradePartner(player) == asker) return;  // each has asked the other one, and both agree
   // Who asked may have opened a stall or laid out a gift since then.
   const auto isBusy = [](const OlderPlayer& one) {
     return tradePartner(one) || !one.stall.empty() ||

@@ -4,6 +4,7 @@
 
 GuildRoles rolesOf(const GuildView& view) {
   GuildRoles roles{};
+  if (view.ownFigure < 0) return roles;
   const auto allow = [&roles](GuildRole role, bool allowed = true) {
     roles[static_cast<size_t>(role)] |= allowed;
   };

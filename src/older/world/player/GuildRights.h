@@ -31,7 +31,7 @@ inline constexpr size_t kAppoint = 0, kCamp = 1, kTitles = 2, kKick = 3, kAnnoun
 }
 
 struct GuildView {
-  int ownFigure = 0;  // of TongFigure
+  int ownFigure = 0;  // of TongFigure; -1: in no guild
   std::array<uint8_t, 10> rights{};
   int selectedFigure = -1;  // of the selected member; -1: none
   bool isOwnGuild = true;

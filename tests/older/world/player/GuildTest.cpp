@@ -22,6 +22,8 @@ TEST(GuildRightsTest, FollowRankAndRights) {
   } cases[] = {
       {{.ownFigure = 0}, GuildRole::Leave, true, "a member leaves"},
       {{.ownFigure = 3}, GuildRole::Leave, false, "the master can't"},
+      {{.ownFigure = -1, .isOwnGuild = false}, GuildRole::Leave, false, "he has no guild"},
+      {{.ownFigure = -1, .isOwnGuild = false}, GuildRole::DeclareWar, false, "he has no guild"},
       {{.ownFigure = 2, .rights = kAll, .selectedFigure = 0}, GuildRole::Kick, true, ""},
       {{.ownFigure = 2, .rights = kAll, .selectedFigure = 2}, GuildRole::Kick, false, "an equal"},
       {{.ownFigure = 3, .rights = kNone, .selectedFigure = 2},

@@ -169,7 +169,7 @@ uint32_t KuiTongInfoVN::guildId() const { return g_FileName2Id(m_guild.name.c_st
 
 void KuiTongInfoVN::LoadTongFunc() {
   const bool isOwn = guild().IsInTong() && m_guild.name == guild().GetTongName();
-  const GuildRoles roles = rolesOf({.ownFigure = guild().m_nFigure,
+  const GuildRoles roles = rolesOf({.ownFigure = guild().IsInTong() ? guild().m_nFigure : -1,
                                     .rights = m_rights,
                                     .selectedFigure = selected() ? selected()->figure : -1,
                                     .isOwnGuild = isOwn});

@@ -100,7 +100,7 @@ std::string nameOf(const Figure& figure) {
 }
 
 void tellOfDefeat(Player& loser, Figure& winner) {
-  systemLine(loser, "Bạn đã bị " + nameOf(winner) + " đánh bại.");
+  notice(loser, "Bạn đã bại dưới tay " + nameOf(winner) + ".");  // clients hide "đánh bại" from the chat
   if (!winner.isPlayer()) return;
   systemLine(static_cast<Player&>(winner), "Bạn đã đánh bại " + loser.name() + ".");
   events::defeated(loser, static_cast<Player&>(winner));

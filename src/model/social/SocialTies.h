@@ -13,14 +13,14 @@ struct WaitingPet {
 // Whom the player's character belongs to or knows, as the server last said.
 struct SocialTies {
   Group guild{GroupKind::Guild}, family{GroupKind::Family};
-  Relations relations;
-  std::map<uint32_t, WaitingPet> waitingPets;  // other players' pets that wait for adoption, by id
+  Relations m_relations;
+  std::map<uint32_t, WaitingPet> m_waitingPets;  // other players' pets that wait for adoption, by id
 
   Group& group(GroupKind kind) { return kind == GroupKind::Guild ? guild : family; }
   bool FindTongMember(const std::string& name) const { return guild.hasMember(name); }
   bool FindSeptMember(const std::string& name) const { return family.hasMember(name); }
   RelationType GetRelationType(const std::string& name) const {
-    const auto entry = relations.find(name);
-    return entry == relations.end() ? RelationType::None : entry->second.type;
+    const auto entry = m_relations.find(name);
+    return entry == m_relations.end() ? RelationType::None : entry->second.type;
   }
 };

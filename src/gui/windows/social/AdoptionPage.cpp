@@ -8,7 +8,7 @@ using namespace social;
 
 // The answer names those that still wait.
 void ZELGuiWorldConn::requestWaitingPets() {
-  ties().waitingPets.clear();
+  ties().m_waitingPets.clear();
   send(WaitingCartoonsRequest{});
   refreshAdoptList();
 }
@@ -16,13 +16,13 @@ void ZELGuiWorldConn::sendAdoptCartoon(uint32_t id) { send(AdoptCartoonRequest{.
 void ZELGuiWorldConn::sendReturnCartoon(uint32_t id) { send(ReturnCartoonRequest{.value = id}); }
 
 void ZELGuiWorldConn::OnCartoonWaitingAdd(const stAddWaitingCartoonCmd& pet) {
-  ties().waitingPets[+pet.id] = {pet.id,           pet.npcId, pet.name.text(),
-                                 pet.owner.text(), pet.state, pet.termSeconds};
+  WaitingPet& waiting = ties().m_waitingPets[+pet.id];
+  waiting = {pet.id, pet.npcId, pet.name.text(), pet.owner.text(), pet.state, pet.termSeconds};
   refreshAdoptList();
 }
 
 void ZELGuiWorldConn::OnCartoonWaitingRemove(const stRemoveWaitingCartoonCmd& pet) {
-  ties().waitingPets.erase(+pet.id);
+  ties().m_waitingPets.erase(+pet.id);
   refreshAdoptList();
 }
 
@@ -31,7 +31,7 @@ void ZELGuiWorldConn::refreshAdoptList() {
   const ZELGuiWorldConn* const window = showing(TabType::Friend);
   if (!window || window->m_friendSubTab != FriendSubTab::Adopt) return;
   std::vector<kit::TableRow> rows;
-  for (const auto& [id, pet] : ties().waitingPets) {
+  for (const auto& [id, pet] : ties().m_waitingPets) {
     const _NpcBase* const kind = ZELTableManager::getInstance()->getNpcBase(pet.npcId);
     rows.push_back({.cells = {pet.owner, kind ? kind->name.text() : "", adoptionTermText(pet.termSeconds)},
                     .color = pet.state == stAddWaitingCartoonCmd::kAdopted ? kAdoptedColor : kOnlineColor});

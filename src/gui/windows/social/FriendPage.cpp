@@ -101,7 +101,7 @@ void ZELGuiWorldConn::buildFriendContent() {
   m_adoptList = addList(
       "waitingPets", {{"Chủ Nhân Bảo Bối", 0.34f}, {"Loại Bảo Bối", 0.33f}, {"Thời Hạn Nhận Nuôi", 0.33f}});
   whenRowClicked(*m_adoptList, [](size_t row) {
-    showAdoptMenu(std::next(ties().waitingPets.begin(), static_cast<ptrdiff_t>(row))->first);
+    showAdoptMenu(std::next(ties().m_waitingPets.begin(), static_cast<ptrdiff_t>(row))->first);
   });
 
   const Vec2 center{kMiddle, kBottom + 33}, aside{0.55f * kButtonSize.width, 0};
@@ -132,7 +132,7 @@ void ZELGuiWorldConn::refreshRelationList() {
   const ZELGuiWorldConn* const window = showing(TabType::Friend);
   if (!window || window->m_friendSubTab == FriendSubTab::Adopt) return;
   std::vector<kit::TableRow> rows;
-  for (const stRelation* relation : listedRelations(ties().relations, listOf(window->m_friendSubTab).type))
+  for (const stRelation* relation : listedRelations(ties().m_relations, listOf(window->m_friendSubTab).type))
     rows.push_back(relationRow(*relation));
   window->m_relationList->setRows(std::move(rows));
 }
@@ -185,9 +185,9 @@ void ZELGuiWorldConn::sendRelationRemove(RelationType type, const std::string& n
 }
 
 void ZELGuiWorldConn::OnRelationList(const stSendRelationListCmd& list, const Message& message) {
-  ties().relations.clear();
+  ties().m_relations.clear();
   for (const stRelation& relation : message.list<stRelation>(sizeof list, list.count))
-    ties().relations[relation.name.text()] = relation;
+    ties().m_relations[relation.name.text()] = relation;
   refreshRelationList();
 }
 
@@ -213,8 +213,8 @@ void ZELGuiWorldConn::OnRelationStatus(const stRelationStatusCmd& record) {
       ZELGameGuiManager::tellPlayer(isProposal ? name + " từ chối lời cầu hôn của bạn."
                                                : "Đối phương từ chối lời mời kết bạn với " + name + ".");
       return;
-    case RelationStatus::Remove: ties().relations.erase(name); break;
-    default: applyRelationStatus(ties().relations, record); break;
+    case RelationStatus::Remove: ties().m_relations.erase(name); break;
+    default: applyRelationStatus(ties().m_relations, record); break;
   }
   refreshRelationList();
 }

@@ -14,10 +14,7 @@ namespace {
 constexpr char kYesOrNo[] = "Đồng ý|1|Enter|Hủy|2|Esc";
 constexpr char kHasTeam[] = "Người chơi này đã có đội!";
 
-uint32_t ownId() {
-  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
-  return player ? player->m_tempId : 0;
-}
+uint32_t ownId() { return ZELGameScene::getMainPlayer()->m_tempId; }
 
 ZELEntity* entityWithId(uint32_t tempId) {
   const ZELGameScene* const scene = ZELGameScene::getInstance();
@@ -53,12 +50,11 @@ ZELEntity* ZELGuiTeam::FindCharacterByName(std::string_view name, uint32_t tempI
 }
 
 int ZELGuiTeam::GetTeamMemberAmongRange(int cells) {
-  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
-  if (!player || team().teamId == 0) return 0;
+  if (team().teamId == 0) return 0;
   return static_cast<int>(std::ranges::count_if(team().members, [&](const stTeamMember& member) {
     const ZELEntity* const entity = entityWithId(member.tempId);
     if (!entity) return false;
-    const Vec2 way = entity->getMapGrid() - player->getMapGrid();
+    const Vec2 way = entity->getMapGrid() - ZELGameScene::getMainPlayer()->getMapGrid();
     return std::max(std::abs(way.x), std::abs(way.y)) <= static_cast<float>(cells);
   }));
 }
@@ -196,10 +192,9 @@ void ZELGuiTeam::AnswerTeam(bool accept, uint32_t mode) const {
 void ZELGuiTeam::ToAddTeamMember(const std::string& name, uint32_t mode) {
   if (name.empty()) return;
   proposeMode(mode);
-  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
   if (team().FindMember(name))
     windows().AddMessageBox(kHasTeam);
-  else if (player && player->m_name == name)
+  else if (ZELGameScene::getMainPlayer()->m_name == name)
     windows().AddMessageBox("Đùa sao, không thể tự tổ đội với chính mình!");
   else if (send(TeamInvitation{.name = fixedText<32>(name), .mode = mode}))
     ZELGameGuiManager::tellPlayer("Đang chờ đối phương chấp nhận lời mời!");

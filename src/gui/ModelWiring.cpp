@@ -2,8 +2,8 @@
 
 #include "gui/ZELGameGuiManager.h"
 #include "gui/kit/ZELGuiNumPad.h"
-#include "gui/sound/ZELSoundManager.h"
 #include "model/ModelHooks.h"
+#include "render/sound/ZELSoundManager.h"
 
 void connectModelsToGui() {
   ModelHooks& hooks = modelHooks();

@@ -5,9 +5,9 @@
 
 #include "gui/kit/DoubleClick.h"
 #include "gui/kit/Widgets.h"
-#include "gui/sound/ZELSoundManager.h"
 #include "login/Backdrop.h"
 #include "login/ZELLoginScene.h"
+#include "render/sound/ZELSoundManager.h"
 #include "res/sprites/ZELPakManager.h"
 #include "scene/ZELGameScene.h"
 #include "scene/connection/ZELAutoReconnect.h"

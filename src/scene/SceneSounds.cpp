@@ -4,9 +4,9 @@
 #include <utility>
 
 #include "core/Random.h"
-#include "gui/sound/ZELSoundManager.h"
 #include "model/PlayerOptions.h"
 #include "render/map/MapFile.h"
+#include "render/sound/ZELSoundManager.h"
 
 namespace {
 

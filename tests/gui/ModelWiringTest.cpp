@@ -1,5 +1,5 @@
-#include "gui/sound/ZELSoundManager.h"
 #include "model/ModelHooks.h"
+#include "render/sound/ZELSoundManager.h"
 #include "support/GameTest.h"
 
 namespace {

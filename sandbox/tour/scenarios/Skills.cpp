@@ -1,6 +1,6 @@
 // The skill window, and the window of the horse and the companions.
-#include "gui/hud/ZELAccelKeyManager.h"
 #include "gui/windows/mounts/ZELGuiMount.h"
+#include "model/character/ZELAccelKeyManager.h"
 #include "model/mounts/CCartoonPet.h"
 #include "res/tables/ZELTableManager.h"
 #include "sandbox/realm/world/Ids.h"

@@ -11,10 +11,10 @@
 #include "gui/hud/ZELGuiMain.h"
 #include "gui/kit/NewestLast.h"
 #include "gui/kit/Widgets.h"
-#include "gui/sound/ZELSoundManager.h"
 #include "model/PlayerOptions.h"
 #include "model/social/OwnTeam.h"
 #include "model/social/SocialTies.h"
+#include "render/sound/ZELSoundManager.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
 

@@ -6,9 +6,9 @@
 #include "core/settings/Json.h"
 #include "core/settings/Settings.h"
 #include "gui/chat/OwnName.h"
-#include "gui/sound/ZELSoundManager.h"
 #include "model/PlayerOptions.h"
 #include "protocol/Chat.h"
+#include "render/sound/ZELSoundManager.h"
 
 namespace {
 

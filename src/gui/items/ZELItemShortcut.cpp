@@ -2,9 +2,9 @@
 #include "gui/items/ZELItemShortcut.h"
 
 #include "gui/ZELGameGuiManager.h"
-#include "gui/hud/ZELAccelKeyManager.h"
 #include "gui/items/PlayerItems.h"
 #include "gui/items/ZELItemUseLogic.h"
+#include "model/character/ZELAccelKeyManager.h"
 #include "model/items/IdSet.h"
 #include "model/items/ItemUtil.h"
 #include "res/sprites/ZELPakManager.h"

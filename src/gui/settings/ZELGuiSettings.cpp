@@ -8,10 +8,10 @@
 #include "gui/items/ItemPopup.h"
 #include "gui/kit/Widgets.h"
 #include "gui/settings/SettingsWidgets.h"
-#include "gui/sound/ZELSoundManager.h"
 #include "model/safety/ZELSafetyUser.h"
 #include "render/effects/ZELMagicEffect.h"
 #include "render/map/ZELMapLayer.h"
+#include "render/sound/ZELSoundManager.h"
 #include "scene/ZELGameScene.h"
 
 using namespace settings;

@@ -5,11 +5,11 @@
 #include "core/Singleton.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/items/PlayerItems.h"
-#include "gui/sound/ZELSoundManager.h"
 #include "model/items/ItemPrices.h"
 #include "model/items/ItemUtil.h"
 #include "model/items/KindSets.h"
 #include "model/items/tooltips/ItemTips.h"
+#include "render/sound/ZELSoundManager.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
 

@@ -1,9 +1,9 @@
 // ZELEntity: the sounds that go with its animations.
 #include <cstdlib>
 
-#include "gui/sound/ZELSoundManager.h"
 #include "protocol/ItemKinds.h"
 #include "render/map/ZELMapLayer.h"
+#include "render/sound/ZELSoundManager.h"
 #include "res/tables/GameTables.h"
 #include "scene/entities/FigurePose.h"
 #include "scene/entities/PartAnimation.h"

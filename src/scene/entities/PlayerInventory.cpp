@@ -3,9 +3,9 @@
 
 #include "core/Singleton.h"
 #include "gui/ZELGameGuiManager.h"
-#include "gui/sound/ZELSoundManager.h"
 #include "model/EventNames.h"
 #include "model/items/ItemRequests.h"
+#include "render/sound/ZELSoundManager.h"
 #include "res/tables/GameTables.h"
 #include "scene/entities/ItemMirror.h"
 #include "scene/entities/PlayerNotices.h"

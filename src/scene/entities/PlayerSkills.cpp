@@ -1,7 +1,7 @@
 // ZELMainPlayer: the list of learned skills.
-#include "gui/hud/ZELAccelKeyManager.h"
 #include "gui/hud/ZELGuiMain.h"
 #include "model/EventNames.h"
+#include "model/character/ZELAccelKeyManager.h"
 #include "protocol/Skills.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/SkillRules.h"

@@ -2,9 +2,9 @@
 
 #include <cstdlib>
 
-#include "gui/sound/ZELSoundManager.h"
 #include "model/items/ItemUtil.h"
 #include "protocol/ItemKinds.h"
+#include "render/sound/ZELSoundManager.h"
 #include "res/sprites/ZELPakManager.h"
 #include "res/tables/GameTables.h"
 #include "scene/entities/Surroundings.h"

@@ -3,12 +3,12 @@
 
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/HotkeySlot.h"
-#include "gui/hud/ZELAccelKeyManager.h"
 #include "gui/hud/ZELGuiMain.h"
 #include "gui/items/ZELItemShortcut.h"
 #include "gui/items/ZELOneKeyEquip.h"
 #include "gui/windows/character/ZELGuiCharacterProperty.h"
 #include "gui/windows/skills/ZELGuiSkillTree.h"
+#include "model/character/ZELAccelKeyManager.h"
 #include "protocol/CharacterSheet.h"
 #include "protocol/Items.h"
 #include "protocol/Properties.h"

@@ -11,8 +11,8 @@
 #include "engine/widget/Finder.h"
 #include "gui/chat/ZELVoiceMessage.h"
 #include "gui/chat/ZELVoiceRecorder.h"
-#include "gui/sound/ZELSoundManager.h"
 #include "model/PlayerOptions.h"
+#include "render/sound/ZELSoundManager.h"
 #include "scene/entities/ZELMainPlayer.h"
 
 namespace {

@@ -1,8 +1,8 @@
 #include "ItemGameTest.h"
-#include "gui/hud/ZELAccelKeyManager.h"
 #include "gui/items/ZELItemShortcut.h"
 #include "gui/items/ZELItemUseLogic.h"
 #include "gui/kit/Widgets.h"
+#include "model/character/ZELAccelKeyManager.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
 

@@ -7,10 +7,10 @@
 #include "gui/kit/DoubleClick.h"
 #include "gui/kit/Usable.h"
 #include "gui/kit/Widgets.h"
-#include "gui/sound/ZELSoundManager.h"
 #include "model/items/ItemUtil.h"
 #include "protocol/Items.h"
 #include "protocol/Send.h"
+#include "render/sound/ZELSoundManager.h"
 #include "res/sprites/ZELPakManager.h"
 
 namespace {

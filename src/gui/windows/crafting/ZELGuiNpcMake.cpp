@@ -6,13 +6,13 @@
 #include "gui/items/ItemPopup.h"
 #include "gui/items/PlayerItems.h"
 #include "gui/kit/Usable.h"
-#include "gui/sound/ZELSoundManager.h"
 #include "gui/windows/crafting/CraftEffects.h"
 #include "gui/windows/shops/Deals.h"
 #include "model/countries/CCountry.h"
 #include "model/crafting/CraftTexts.h"
 #include "model/items/ItemUtil.h"
 #include "protocol/Send.h"
+#include "render/sound/ZELSoundManager.h"
 
 namespace {
 

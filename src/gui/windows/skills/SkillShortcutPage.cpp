@@ -1,10 +1,10 @@
 // ZELGuiSkillTree: the page "Phím tắt", which puts the chosen skill on one of the HUD's skill buttons.
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/HudParts.h"
-#include "gui/hud/ZELAccelKeyManager.h"
 #include "gui/hud/ZELGuiMain.h"
 #include "gui/kit/Widgets.h"
 #include "gui/windows/skills/ZELGuiSkillTree.h"
+#include "model/character/ZELAccelKeyManager.h"
 #include "protocol/Send.h"
 #include "res/tables/ZELTableManager.h"
 #include "scene/ZELGameScene.h"

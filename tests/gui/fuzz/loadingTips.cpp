@@ -1,14 +1,8 @@
-// The sound tables and the feed of loading tips.
-#include "gui/sound/SoundTables.h"
+// The feed of loading tips.
 #include "gui/loading/ZELLoadingTips.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* bytes, size_t length) {
   const std::string_view text(reinterpret_cast<const char*>(bytes), length);
-  parseSoundIni(text);
-  parseSceneSounds(text);
-  parseGroundSounds(text);
-  parseAnimationSounds(text);
-  parseMapMusic(text, "town");
   for (const auto& tip : ZELLoadingTips::parseFeed(text)) ZELLoadingTips::localNameForUrl(tip.imageUrl);
   return 0;
 }

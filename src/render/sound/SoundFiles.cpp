@@ -1,4 +1,4 @@
-#include "gui/sound/SoundFiles.h"
+#include "render/sound/SoundFiles.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "core/Singleton.h"
-#include "gui/sound/ZELSoundManager.h"
 #include "model/PlayerOptions.h"
+#include "render/sound/ZELSoundManager.h"
 #include "res/DataFolder.h"
 
 namespace {

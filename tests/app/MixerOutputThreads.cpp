@@ -13,7 +13,7 @@
 #include "engine/backend/sound/Samples.h"
 #include "engine/backend/sound/SdlAudio.h"
 #include "engine/system/Folder.h"
-#include "gui/sound/ZELSoundManager.h"
+#include "render/sound/ZELSoundManager.h"
 #include "res/ResFile.h"
 
 namespace {

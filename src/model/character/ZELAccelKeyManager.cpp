@@ -1,4 +1,4 @@
-#include "gui/hud/ZELAccelKeyManager.h"
+#include "model/character/ZELAccelKeyManager.h"
 
 #include <algorithm>
 

@@ -1,9 +1,9 @@
-#include "gui/sound/ZELSoundManager.h"
+#include "render/sound/ZELSoundManager.h"
 
 #include "core/Singleton.h"
-#include "gui/sound/BackMusic.h"
-#include "gui/sound/SoundFiles.h"
 #include "model/PlayerOptions.h"
+#include "render/sound/BackMusic.h"
+#include "render/sound/SoundFiles.h"
 #include "res/ResFile.h"
 
 namespace {

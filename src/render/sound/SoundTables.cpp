@@ -1,4 +1,4 @@
-#include "gui/sound/SoundTables.h"
+#include "render/sound/SoundTables.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,11 +1,11 @@
-#include "gui/sound/BackMusic.h"
+#include "render/sound/BackMusic.h"
 
 #include <chrono>
 #include <future>
 
 #include "core/files/Paths.h"
 #include "engine/base/Async.h"
-#include "gui/sound/SoundFiles.h"
+#include "render/sound/SoundFiles.h"
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/engine.h"
-#include "gui/sound/SoundTables.h"
+#include "render/sound/SoundTables.h"
 
 class BackMusic;
 class SoundFiles;

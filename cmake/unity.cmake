@@ -5,7 +5,7 @@ set(alone
   "(scene/handlers|older/world/messages|older/world/scripts)/|Requests.cpp"  # each has a table `kHandlers` or `kRows`
   "engine/backend/image/Tga.cpp|lua4/(.*Library|Pattern).cpp"
   "gui/(hud/controls/CenterMessages|items/ZELOneKeyEquip|loading/ZELLoadingTips|popups/ZELTimerDisplayMgr).cpp"
-  "gui/settings/|scene/entities/(CCharacter|PlayerCasting|SkillRules).cpp"
+  "gui/settings/|scene/entities/(PlayerCasting|SkillRules).cpp"
   "older/world/(items/(generator/KLibOfBPT|ItemRules|MagicDesc)|map/ShellMap|objects/KObjSet|sound/KMapMusic).cpp"
   "older/world/(player/(KPlayerSet|KPlayerTeam|KPlayerTong|ShellGuild|ShellPlayer)|skills/(MissleTemplates|SkillLines)).cpp"
   "older/windows/login/Klogin_f.cpp")

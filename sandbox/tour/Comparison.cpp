@@ -4,7 +4,6 @@
 
 #include "engine/base/Text.h"
 #include "engine/widget/Finder.h"
-#include "gui/ZELGameGuiManager.h"
 #include "model/countries/CCountry.h"
 #include "model/quests/ZELTask.h"
 #include "model/social/OwnTeam.h"

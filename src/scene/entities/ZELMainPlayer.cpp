@@ -1,7 +1,6 @@
 // ZELMainPlayer: creation, character data, look, offices and the mount request.
 #include "scene/entities/ZELMainPlayer.h"
 
-#include "gui/ZELGameGuiManager.h"
 #include "gui/hud/ZELGuiMain.h"
 #include "model/EventNames.h"
 #include "model/mail/ZELMailManager.h"

@@ -39,7 +39,7 @@ class ZELGuiWorldConn : public Layer {
   static void sendRelationQuestion(RelationType, const std::string& name);
   static void sendRelationRemove(RelationType, const std::string& name);
 
-  // ---- The server's messages, which need no window: those about guild and family (GroupMessages.cpp)
+  // ---- The server's messages about guild and family (GroupMessages.cpp). They need no window.
   static void OnGroupStatusCheck(GroupKind);
   static void OnGroupCreated(GroupKind);
   static void OnGroupBaseInfo(GroupKind, GroupInfo);
@@ -53,7 +53,7 @@ class ZELGuiWorldConn : public Layer {
   static void OnGroupJoinRequest(GroupKind, const GroupApplication&);
   static void OnGroupRankResult(GroupKind, const Message&);
 
-  // ---- ... and the others
+  // ---- The server's other messages, which need none either
   static void OnRelationList(const stSendRelationListCmd&, const Message&);
   static void OnRelationStatus(const stRelationStatusCmd&);
   static void OnCartoonWaitingAdd(const stAddWaitingCartoonCmd&);

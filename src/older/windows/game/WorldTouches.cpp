@@ -141,7 +141,12 @@ void WorldTouches::goFor(const Aim& aim) {
     if (aim.npc) g_pCoreShell->LockSomeoneAction(Npc[*aim.npc].m_ID == npcId ? *aim.npc : 0);
     if (aim.object)
       g_pCoreShell->LockObjectAction(Object_[*aim.object].m_WorldID == objectId ? *aim.object : 0);
-    if (!way || isNearPlayer(aim.npc.value_or(0))) return true;  // he would cover a player beside him
+    if (!way) return true;
+    if (isNearPlayer(aim.npc.value_or(0))) {  // the two figures would cover each other
+      const int doing = Player[1].npc().m_Doing;
+      if (doing == Doing::kWalk || doing == Doing::kRun) stopHere();
+      return true;
+    }
     // Somebody who taps right after a step is sent on a moment later. Whom he has chosen he follows anyway.
     if (Player[1].m_nTickCount < kTicksBetweenMoves) return aim.npc.value_or(0) > 0;
     const ViewPoint at = way->onScreen();

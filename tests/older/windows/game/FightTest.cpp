@@ -551,6 +551,22 @@ TEST_P(FightTest, HeDoesNotWalkOntoAPlayerBesideHim) {
   EXPECT_TRUE(game.requests<::Run>().empty() && game.requests<Walk>().empty());
 }
 
+TEST_P(FightTest, ARunEndsBesideThePlayerWhoIsTapped) {
+  tap(-200, 120);
+  game.run(0.6f);
+  int x = 0, y = 0;
+  own().GetMpsPos(&x, &y);
+  game.meet({.dx = x - OlderEntry::kX, .dy = y - OlderEntry::kY});
+  game.run(0.05f);
+  ASSERT_EQ(own().m_Doing, Doing::kRun);
+  int nowX = 0, nowY = 0;
+  own().GetMpsPos(&nowX, &nowY);
+  tap(x - nowX, y - nowY);
+  game.run(0.1f);
+  EXPECT_TRUE(game.sees("chosen player")) << game.screenTexts();
+  EXPECT_NE(own().m_Doing, Doing::kRun);
+}
+
 // Who runs by clicking quickly may hit somebody by accident.
 TEST_P(FightTest, TheNextQuickClickClosesTheMenuOfWhomItHasMet) {
   game.meet({.id = 300, .dx = 60, .dy = 60});

@@ -142,7 +142,8 @@ void WorldTouches::goFor(const Aim& aim) {
     if (aim.object)
       g_pCoreShell->LockObjectAction(Object_[*aim.object].m_WorldID == objectId ? *aim.object : 0);
     if (!way) return true;
-    if (isNearPlayer(aim.npc.value_or(0))) {  // the two figures would cover each other
+    // The two figures would cover each other. What lies there has to be fetched, though.
+    if (aim.object.value_or(0) < 1 && isNearPlayer(aim.npc.value_or(0))) {
       const int doing = Player[1].npc().m_Doing;
       if (doing == Doing::kWalk || doing == Doing::kRun) stopHere();
       return true;

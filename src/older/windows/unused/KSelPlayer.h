@@ -1,7 +1,7 @@
 #pragma once
 #include "older/windows/login/KuiSelPlayer_new.h"
 
-// An earlier scene of the account's characters, which leads straight to the plain game.
+// Another scene of the account's characters, which leads straight to the plain game.
 // KuiSelPlayer_new is the one that people see.
 class KSelPlayer : public KuiSelPlayer_new {
  public:

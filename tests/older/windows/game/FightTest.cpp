@@ -75,9 +75,9 @@ struct FightTest : testing::TestWithParam<KgameWorld* (*)()> {
     own().GetMpsPos(&x, &y);
     game.feed(FigureMovedTo{.npc = Npc[figure].m_ID, .x = x + distance, .y = y});
   }
-  void drop(uint32_t id, int x) {
+  void drop(uint32_t id, int x, int y = 0) {
     constexpr int kMoney = 2;  // a row of ObjData
-    game.feed(ObjectShown{.object = id, .kind = kMoney, .x = OlderEntry::kX + x, .y = OlderEntry::kY},
+    game.feed(ObjectShown{.object = id, .kind = kMoney, .x = OlderEntry::kX + x, .y = OlderEntry::kY + y},
               "5 lượng");
   }
   // In the middle of a stroke at the boar.
@@ -549,6 +549,16 @@ TEST_P(FightTest, HeDoesNotWalkOntoAPlayerBesideHim) {
   game.run(0.5f);
   EXPECT_EQ(game.requests<AskStall>().size(), 1u);
   EXPECT_TRUE(game.requests<::Run>().empty() && game.requests<Walk>().empty());
+}
+
+TEST_P(FightTest, HeFetchesWhatLiesBehindAPlayerBesideHim) {
+  game.meet({.dx = -40});
+  drop(800, -60, -50);
+  game.run(1);
+  tap(-50, -55);
+  game.run(1);
+  EXPECT_TRUE(game.sees("chosen player")) << game.screenTexts();
+  EXPECT_FALSE(game.requests<PickUpObject>().empty());
 }
 
 TEST_P(FightTest, ARunEndsBesideThePlayerWhoIsTapped) {

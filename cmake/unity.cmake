@@ -2,8 +2,8 @@
 # so that neighbors, which often use the same names inside, seldom meet. "Redefinition" in this build alone: two sources
 # of a group have such a name in common. Give one of them a better name, or add it here.
 set(alone
-  "(scene/handlers|older/world/messages|older/world/scripts)/|Requests.cpp"  # each has a table `kHandlers` or `kRows`
-  "engine/backend/image/Tga.cpp|lua4/(.*Library|Pattern).cpp"
+  "(scene/handlers|older/world/messages|older/world/scripts)/"  # each has a table `kHandlers` or `kRows`
+  "Requests.cpp|engine/backend/image/Tga.cpp|lua4/(.*Library|Pattern).cpp"
   "gui/(hud/controls/CenterMessages|items/ZELOneKeyEquip|loading/ZELLoadingTips|popups/ZELTimerDisplayMgr).cpp"
   "gui/settings/|scene/entities/(PlayerCasting|SkillRules).cpp"
   "older/world/(items/(generator/KLibOfBPT|ItemRules|MagicDesc)|map/ShellMap|objects/KObjSet|sound/KMapMusic).cpp"

@@ -47,21 +47,23 @@ struct RecordingLayer : GameLayer {  // what the world asks of the layer
   int kicks = 0;
 };
 
-// What windows ask of the world. It does nothing and answers only what the test has told it; another world
-// may stand behind it, which answers the other queries.
+// What windows ask of the world. It does nothing and answers only what the test has told it. With
+// `asksWorld`, the world answers the other queries.
 //
 //   ASSERT_TRUE(tap("buy"));
 //   EXPECT_EQ(shell.last<request::BuyGoods>().count, 2);
-struct RecordingShell : iCoreShell {
-  explicit RecordingShell(iCoreShell* world = nullptr) : behind(world) { g_pCoreShell = this; }
+struct RecordingShell : iCoreShell, AskDouble {
+  explicit RecordingShell(bool asksWorld = false) : asksWorld(asksWorld) { g_pCoreShell = this; }
   ~RecordingShell() override { g_pCoreShell = former; }
+  AskDouble* askDouble() override { return this; }
   bool request(const std::any& record) override {
     asked.push_back(record);
     return true;
   }
-  std::any query(const std::any& record) override {
-    if (const auto found = answers.find(record.type()); found != answers.end()) return found->second(record);
-    return behind ? behind->query(record) : std::any();
+  bool query(const std::any& record, std::any& given) override {
+    const auto found = answers.find(record.type());
+    if (found != answers.end()) given = found->second(record);
+    return found != answers.end() || !asksWorld;
   }
 
   // The last request, which must be one of this kind.
@@ -81,9 +83,9 @@ struct RecordingShell : iCoreShell {
   void answer(const Answer& given) {
     answers[typeid(Query)] = [given](const std::any& record) {
       if constexpr (std::is_invocable_v<Answer, const Query&>) {
-        return std::any(typename Query::Answer(given(*std::any_cast<Query>(&record))));
+        return std::any(AnswerOf<Query>(given(*std::any_cast<Query>(&record))));
       } else {
-        return std::any(typename Query::Answer(given));
+        return std::any(AnswerOf<Query>(given));
       }
     };
   }
@@ -91,6 +93,7 @@ struct RecordingShell : iCoreShell {
   std::vector<std::any> asked;  // the requests, oldest first
 
  private:
-  iCoreShell *const former = g_pCoreShell, *const behind;
+  iCoreShell* const former = g_pCoreShell;
+  const bool asksWorld;
   std::map<std::type_index, std::function<std::any(const std::any&)>> answers;
 };

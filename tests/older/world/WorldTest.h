@@ -22,8 +22,10 @@ class WorldTest : public testing::Test {
       sent.emplace_back(bytes);
       return true;
     });
+    g_pCoreShell = &shell;
   }
   ~WorldTest() override {
+    g_pCoreShell = nullptr;
     redirectOlder({});
     shell.SetCallDataChangedNofify(nullptr);
     strCoreInfo.clear();
@@ -40,11 +42,6 @@ class WorldTest : public testing::Test {
       shell.NetMsgCallbackFunc(message);
       return true;
     });
-  }
-  // What a window asks for.
-  template <class Record>
-  auto ask(const Record& record) {
-    return shell.ask(record);
   }
   // What was sent since the last call.
   std::vector<std::string> newlySent() { return std::exchange(sent, {}); }

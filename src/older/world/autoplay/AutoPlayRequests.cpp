@@ -11,7 +11,6 @@
 #include "older/world/figures/KNpcSet.h"
 #include "older/world/figures/OwnMoves.h"
 #include "older/world/messages/Senders.h"
-#include "older/world/shell/Calls.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/PlayerTexts.h"
 
@@ -133,7 +132,9 @@ bool followCaptain(int value) {
   return true;
 }
 
-bool setAutoPlay(const request::SetAutoPlay& wanted) {
+}  // namespace
+
+bool request::carryOut(const SetAutoPlay& wanted) {
   const auto [setting, value, value2] = wanted;
   KPlayer& player = Player[1];
   const auto byte = [value = wanted.value] { return static_cast<uint8_t>(value); };
@@ -171,7 +172,7 @@ bool setAutoPlay(const request::SetAutoPlay& wanted) {
   return true;
 }
 
-void switchAutoPlay(const request::SwitchAutoPlay& wanted) {
+void request::carryOut(const SwitchAutoPlay& wanted) {
   NpcAI->m_AttackCount = 0;
   if (wanted.on) {
     Player[1].m_Route.Load(ownFile("vq50ai/%u_Pos.txt").c_str());
@@ -180,12 +181,6 @@ void switchAutoPlay(const request::SwitchAutoPlay& wanted) {
   SendClientAutoPlay(wanted.on, wanted.value, wanted.value2);
 }
 
-bool isAutomatic(const query::IsAutomatic& wanted) {
+bool query::answer(const IsAutomatic& wanted) {
   return (wanted.orPaused || __open_autoact) && Player[1].npc().m_AutoFight != 0;
 }
-
-constexpr AskRow kRows[] = {on<setAutoPlay>(), on<switchAutoPlay>(), on<isAutomatic>()};
-
-}  // namespace
-
-extern const std::span<const AskRow> kAutoPlayRequests = kRows;

@@ -8,18 +8,20 @@ struct SetAutoPlay {
   int setting = 0;
   int value = 0, value2 = 0;
 };
+bool carryOut(const SetAutoPlay&);
 struct SwitchAutoPlay {
   bool on = false;
   int value = 0, value2 = 0;
 };
+void carryOut(const SwitchAutoPlay&);
 
 }  // namespace request
 
 namespace query {
 
-struct IsAutomatic {  // whether the character plays by itself
-  using Answer = bool;
+struct IsAutomatic {     // whether the character plays by itself
   bool orPaused = true;  // also while automatic play is paused
 };
+bool answer(const IsAutomatic&);
 
 }  // namespace query

@@ -13,7 +13,6 @@
 #include "older/world/map/KSubWorldSet.h"
 #include "older/world/messages/Senders.h"
 #include "older/world/player/KPlayer.h"
-#include "older/world/shell/Calls.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/GameLayer.h"
 #include "older/world/shell/Globals.h"
@@ -46,23 +45,64 @@ Place placeOf(int container) {
 KItem* itemAt(int slot) { return Item->isSlot(slot) ? &Item[slot] : nullptr; }
 uint32_t idOf(int slot) { return Item->isSlot(slot) ? Item[slot].ServerId : 0; }
 
+// Rooms of the item list that windows name.
+constexpr int kBagRoom = infoOf(Place::Bag)->room, kQuickRoom = infoOf(Place::QuickItems)->room,
+              kGiveRoom = infoOf(Place::Give)->room;
+constexpr int kLastRoom = 15;
+
+// How much the player has of what an item is paid with, and how a lack of it is told.
+struct Currency {
+  int kind;
+  int (*balance)();
+  const char* missing;
+  int flag;  // -1: the server sells nothing for it
+};
+constexpr Currency kCurrencies[] = {
+    {2, [] { return items().GetEquipmentXu(); }, "MSG_SHOP_NO_MONEY", 0},
+    {3, [] { return player().m_cFuYuan.m_nValue; }, "MSG_SHOP_NO_MONEY", -1},
+    {4, [] { return player().m_cRepute.m_nValue; }, "MSG_SHOP_NO_MONEY", -1},
+    {5, [] { return player().m_cTask.GetSaveVal(2051); }, "MSG_SHOP_NO_POINT_VD", -1},
+    {6, [] { return player().m_cTask.GetSaveVal(TaskValue::kBattlePoints); }, "MSG_SHOP_NO_POINT_TK", 1},
+    {0, [] { return items().GetEquipmentMoney(); }, "MSG_TONG_ERROR_NO_MONEY", 0},
+};
+const Currency& currencyOf(const KItem& item) {
+  for (const Currency& currency : kCurrencies)
+    if (currency.kind == item.PriceCurrency) return currency;
+  return std::end(kCurrencies)[-1];  // money
+}
+
+bool canGearBeLarge() {  // whether any takes more than one cell
+  return std::ranges::any_of(ItemGen->library.equipment, [](KBPT_Equipment& kind) {
+    for (int i = 0; i < kind.count(); ++i)
+      if (kind.GetRecord(i)->width > 1 || kind.GetRecord(i)->height > 1) return true;
+    return false;
+  });
+}
+
+const KItem* itemOf(const KUiObjAtRegion& object) {
+  switch (object.kind) {
+    case UiObject::kServerItem: return BuySell->GetItemDataByidx(object.index);
+    case UiObject::kShopGoods:
+      return BuySell->GetItemidx(BuySell->GetItemIndex(player().m_nShopState[0], object.index));
+    case UiObject::kItem: return itemAt(object.index);
+    default: return nullptr;
+  }
+}
+
+}  // namespace
+
 // ---- Using and moving
 
-void use(const request::UseItem& wanted) {
+void request::carryOut(const UseItem& wanted) {
   const KUiObjAtRegion& object = wanted.item;
   const Place place = placeOf(object.container);
   const bool usable = place == Place::QuickItems || (place >= Place::Bag && place <= Place::Companion);
   if (object.kind == UiObject::kItem && Item->isSlot(object.index) && usable)
     player().ApplyUseItem(object.index, {.nPlace = static_cast<int>(place), .nX = object.x, .nY = object.y});
 }
-void takeOff(const request::TakeOffGear& wanted) { items().AutoChangeItem(wanted.item); }
+void request::carryOut(const TakeOffGear& wanted) { items().AutoChangeItem(wanted.item); }
 
-// Rooms of the item list that windows name.
-constexpr int kBagRoom = infoOf(Place::Bag)->room, kQuickRoom = infoOf(Place::QuickItems)->room,
-              kGiveRoom = infoOf(Place::Give)->room;
-constexpr int kLastRoom = 15;
-
-bool move(const request::MoveItem& wanted) {
+bool request::carryOut(const MoveItem& wanted) {
   const KUiObjAtRegion& object = wanted.item;
   if (wanted.room < 0 || wanted.room > kLastRoom || !Item->isSlot(object.index)) return true;
   const KItem& item = Item[object.index];
@@ -88,7 +128,7 @@ bool move(const request::MoveItem& wanted) {
   return true;
 }
 
-void putItem(const request::PutItem& wanted) {
+void request::carryOut(const PutItem& wanted) {
   const ItemPos target{.nPlace = static_cast<int>(Place::Bag), .nX = wanted.column, .nY = wanted.row};
   if (!items().m_Hand) {
     const ItemListEntry* const entry = items().entryOf(wanted.item);
@@ -100,7 +140,7 @@ void putItem(const request::PutItem& wanted) {
 }
 
 // What lies in a window beside the bag would move or grow there, since equal stacks are joined.
-void arrangeBag(const request::ArrangeBag&) {
+void request::carryOut(const ArrangeBag&) {
   for (const ItemListEntry* entry = items().GetFirstItem(); entry && entry->nIdx;
        entry = items().GetNextItem())
     if (entry->nLock == ItemLock::kGiven || entry->nLock == ItemLock::kTaken) {
@@ -114,7 +154,7 @@ void arrangeBag(const request::ArrangeBag&) {
   player().m_arranging.start(std::clamp(3 * int64_t{g_SubWorldSet->m_nPing}, kLeast, kMost));
 }
 
-bool layInto(const request::LayItem& wanted) {
+bool request::carryOut(const LayItem& wanted) {
   const KUiObjAtRegion& object = wanted.item;
   const int room = wanted.room;
   if (room < 0 || room > kLastRoom || !Item->isSlot(object.index)) return true;
@@ -136,7 +176,7 @@ bool layInto(const request::LayItem& wanted) {
   return true;
 }
 
-bool split(const request::SplitStack& wanted) {
+bool request::carryOut(const SplitStack& wanted) {
   const KItem* const item = itemAt(wanted.item);
   if (!item) return false;
   if (items().m_Hand) return refuse("Đang trên tay không tách được!", "Thông báo:");
@@ -148,49 +188,26 @@ bool split(const request::SplitStack& wanted) {
   return true;
 }
 
-void merge(const request::MergeStacks& wanted) { sendOlder(MergeStacks{.item = idOf(wanted.item)}); }
-void protect(const request::ProtectItem& wanted) {
-  sendOlder(ProtectItem{.item = static_cast<uint16_t>(idOf(wanted.item)), .on = wanted.on});
+void request::carryOut(const MergeStacks& wanted) { sendOlder(::MergeStacks{.item = idOf(wanted.item)}); }
+void request::carryOut(const ProtectItem& wanted) {
+  sendOlder(::ProtectItem{.item = static_cast<uint16_t>(idOf(wanted.item)), .on = wanted.on});
 }
-void setQuickItem(const request::SetQuickItem& wanted) {
-  player().ApplyCreateItemRef(wanted.item, wanted.slot);
-}
-void forgetQuickItem(const request::ForgetQuickItem& wanted) { KPlayer::ApplyRemoveItemRef(wanted.slot); }
-void throwAway(const request::ThrowItem& wanted) {
+void request::carryOut(const SetQuickItem& wanted) { player().ApplyCreateItemRef(wanted.item, wanted.slot); }
+void request::carryOut(const ForgetQuickItem& wanted) { KPlayer::ApplyRemoveItemRef(wanted.slot); }
+void request::carryOut(const ThrowItem& wanted) {
   if (const KItem* const item = itemAt(wanted.item)) player().m_itemNotes.throwsAway(*item);
   player().AutoAwayItem(idOf(wanted.item), wanted.automatic, 0);
 }
 
-void setStoragePassword(const request::SetStoragePassword& wanted) { SendClientCPResetCmd(wanted.password); }
-void changeStoragePassword(const request::ChangeStoragePassword& wanted) {
+void request::carryOut(const SetStoragePassword& wanted) { SendClientCPResetCmd(wanted.password); }
+void request::carryOut(const ChangeStoragePassword& wanted) {
   SendClientCPChangeCmd(wanted.old, wanted.password);
 }
-void unlockStorage(const request::UnlockStorage& wanted) { SendClientCPUnlockCmd(wanted.password); }
+void request::carryOut(const UnlockStorage& wanted) { SendClientCPUnlockCmd(wanted.password); }
 
 // ---- Shops of the server
 
-// How much the player has of what an item is paid with, and how a lack of it is told.
-struct Currency {
-  int kind;
-  int (*balance)();
-  const char* missing;
-  int flag;  // -1: the server sells nothing for it
-};
-constexpr Currency kCurrencies[] = {
-    {2, [] { return items().GetEquipmentXu(); }, "MSG_SHOP_NO_MONEY", 0},
-    {3, [] { return player().m_cFuYuan.m_nValue; }, "MSG_SHOP_NO_MONEY", -1},
-    {4, [] { return player().m_cRepute.m_nValue; }, "MSG_SHOP_NO_MONEY", -1},
-    {5, [] { return player().m_cTask.GetSaveVal(2051); }, "MSG_SHOP_NO_POINT_VD", -1},
-    {6, [] { return player().m_cTask.GetSaveVal(TaskValue::kBattlePoints); }, "MSG_SHOP_NO_POINT_TK", 1},
-    {0, [] { return items().GetEquipmentMoney(); }, "MSG_TONG_ERROR_NO_MONEY", 0},
-};
-const Currency& currencyOf(const KItem& item) {
-  for (const Currency& currency : kCurrencies)
-    if (currency.kind == item.PriceCurrency) return currency;
-  return std::end(kCurrencies)[-1];  // money
-}
-
-bool buy(const request::BuyGoods& wanted) {
+bool request::carryOut(const BuyGoods& wanted) {
   constexpr int kMostPieces = 100;
   const int shop = player().m_nShopState[0];
   const bool isOpen = wanted.shop < 0 || wanted.shop == shop;
@@ -222,7 +239,7 @@ bool buy(const request::BuyGoods& wanted) {
   return true;
 }
 
-bool sell(const request::SellItem& wanted) {
+bool request::carryOut(const SellItem& wanted) {
   const KItem* const item = itemAt(wanted.item);
   if (!item) return false;
   if (item->Genre == ItemGenre::kQuest && !item->Tradeable)
@@ -232,7 +249,7 @@ bool sell(const request::SellItem& wanted) {
   return true;
 }
 
-bool repair(const request::RepairItem& wanted) {
+bool request::carryOut(const RepairItem& wanted) {
   const KItem* const item = itemAt(wanted.item);
   if (!item) return false;
   if (item->Genre != ItemGenre::kEquipment)
@@ -248,19 +265,19 @@ bool repair(const request::RepairItem& wanted) {
   return true;
 }
 
-void openMarket(const request::OpenMarket& wanted) { SendClientOpenMarket(wanted.shop, wanted.page); }
+void request::carryOut(const OpenMarket& wanted) { SendClientOpenMarket(wanted.shop, wanted.page); }
 
 // ---- Crafting and giving
 
-void craft(const request::CraftItem& wanted) {
+void request::carryOut(const CraftItem& wanted) {
   SendClientCmdComp(&wanted.materials, wanted.count, wanted.kind, wanted.value);
 }
-void give(const request::GiveItems& wanted) {
+void request::carryOut(const GiveItems& wanted) {
   const KUiGiveInfo& given = wanted.given;
   SendClientCmdGive(given.items, wanted.kind, given.callbackName.c_str(), given.callbackParam.c_str());
 }
 
-void takeBackGift(const request::TakeBackGift& wanted) {
+void request::carryOut(const TakeBackGift& wanted) {
   const KUiObjAtRegion& object = wanted.item;
   const ItemListEntry* const entry = items().entryOf(object.index);
   if (!entry || !items().getLock(object.index)) return;
@@ -271,7 +288,7 @@ void takeBackGift(const request::TakeBackGift& wanted) {
   items().PickUpItem(object.x, object.y, object.index, object.width, object.height, kGiveRoom);
 }
 
-bool dismantle(const request::DismantleItem& wanted) {
+bool request::carryOut(const DismantleItem& wanted) {
   const KItem* const item = itemAt(wanted.item);
   if (!item) return false;
   if (item->Genre != ItemGenre::kEquipment || item->Level < 3 || !item->IsBlue()) {
@@ -283,15 +300,7 @@ bool dismantle(const request::DismantleItem& wanted) {
   return true;
 }
 
-bool canGearBeLarge() {  // whether any takes more than one cell
-  return std::ranges::any_of(ItemGen->library.equipment, [](KBPT_Equipment& kind) {
-    for (int i = 0; i < kind.count(); ++i)
-      if (kind.GetRecord(i)->width > 1 || kind.GetRecord(i)->height > 1) return true;
-    return false;
-  });
-}
-
-bool forge(const request::ForgeGear& wanted) {
+bool request::carryOut(const ForgeGear& wanted) {
   constexpr int kMaterial = 425;
   const auto tell = [](const std::string& text) {
     tellPlayer(text);
@@ -323,7 +332,7 @@ bool forge(const request::ForgeGear& wanted) {
 
 // ---- Queries
 
-std::vector<KUiObjAtPlace> listed(const query::Items& wanted) {
+std::vector<KUiObjAtPlace> query::answer(const Items& wanted) {
   std::vector<KUiObjAtPlace> objects;
   if (wanted.place != Place::Bag) {
     const auto room = static_cast<size_t>(infoOf(wanted.place)->room);
@@ -338,7 +347,7 @@ std::vector<KUiObjAtPlace> listed(const query::Items& wanted) {
   return objects;
 }
 
-std::vector<KUiObjAtPlace> worn(const query::WornGear& wanted) {
+std::vector<KUiObjAtPlace> query::answer(const WornGear& wanted) {
   const int* const slots = wanted.byOther ? g_cViewItem->ItemIndex.data() : items().m_EquipItem.data();
   std::vector<KUiObjAtPlace> objects;
   for (int place = 0; place < KItemList::kWorn; ++place) {
@@ -352,57 +361,11 @@ std::vector<KUiObjAtPlace> worn(const query::WornGear& wanted) {
   return objects;
 }
 
-const KItem* itemOf(const KUiObjAtRegion& object) {
-  switch (object.kind) {
-    case UiObject::kServerItem: return BuySell->GetItemDataByidx(object.index);
-    case UiObject::kShopGoods:
-      return BuySell->GetItemidx(BuySell->GetItemIndex(player().m_nShopState[0], object.index));
-    case UiObject::kItem: return itemAt(object.index);
-    default: return nullptr;
-  }
-}
-
-bool isUnwearable(const query::IsUnwearable& wanted) {
+bool query::answer(const IsUnwearable& wanted) {
   const KItem* const item = itemOf(wanted.item);
   if (!item || item->Genre != ItemGenre::kEquipment) return false;
   return !items().CanEquip(item, wanted.gear) || isBroken(*item);
 }
 
-int countOfSame(const query::CountOfSame& wanted) { return items().GetSameEquipmentItemNum(wanted.item); }
-int countOfGenre(const query::CountOfGenre& wanted) { return items().GetLimitItemCountID(wanted.genre); }
-
-constexpr AskRow kRows[] = {
-    on<putItem>(),
-    on<arrangeBag>(),
-    on<forgetQuickItem>(),
-    on<takeBackGift>(),
-    on<setStoragePassword>(),
-    on<changeStoragePassword>(),
-    on<unlockStorage>(),
-    on<use>(),
-    on<takeOff>(),
-    on<move>(),
-    on<layInto>(),
-    on<split>(),
-    on<merge>(),
-    on<protect>(),
-    on<setQuickItem>(),
-    on<throwAway>(),
-    on<buy>(),
-    on<sell>(),
-    on<repair>(),
-    on<openMarket>(),
-    on<craft>(),
-    on<give>(),
-    on<dismantle>(),
-    on<forge>(),
-    on<listed>(),
-    on<worn>(),
-    on<isUnwearable>(),
-    on<countOfSame>(),
-    on<countOfGenre>(),
-};
-
-}  // namespace
-
-extern const std::span<const AskRow> kItemRequests = kRows;
+int query::answer(const CountOfSame& wanted) { return items().GetSameEquipmentItemNum(wanted.item); }
+int query::answer(const CountOfGenre& wanted) { return items().GetLimitItemCountID(wanted.genre); }

@@ -10,7 +10,6 @@
 #include "older/world/messages/Senders.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/player/WalkTo.h"
-#include "older/world/shell/Calls.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/PlayerTexts.h"
@@ -25,13 +24,21 @@ bool canSellHere() {
   return false;
 }
 
-bool mayOpenStall(const query::MayOpenStall&) {
+const KSellItem::Entry* entryOf(int item) {
+  for (int i = 0; i < static_cast<int>(KSellItem::kMost); ++i)
+    if (g_cSellItem->saleEntry(i).ItemIndex == item) return &g_cSellItem->saleEntry(i);
+  return nullptr;
+}
+
+}  // namespace
+
+bool query::answer(const MayOpenStall&) {
   if (!own::rides()) return canSellHere();
   tellPlayer("Vui lòng xuống ngựa để bày bán!");
   return false;
 }
 
-void setPrice(const request::SetStallPrice& wanted) {
+void request::carryOut(const SetStallPrice& wanted) {
   if (!Item->isSlot(wanted.item) || !canSellHere()) return;
   KItem& item = Item[wanted.item];
   if (item.Bound || item.LockState) return tellPlayer(coreText("Item_Sell_Error"));
@@ -41,13 +48,13 @@ void setPrice(const request::SetStallPrice& wanted) {
   SendClientCmdSetPrice(item.ServerId, wanted.price, item.PriceCurrency);
 }
 
-bool openStall(const request::OpenStall& wanted) {
+bool request::carryOut(const OpenStall& wanted) {
   KNpc& own = player().npc();
   if (!wanted.open || own.m_IsStall) {
     SendClientCmdStartTrade(0, "\xCF\xB5\xCD\xB3\xC9\xCC\xB3\xC7");  // "system shop" in GB2312
     return false;
   }
-  if (!mayOpenStall({})) return false;
+  if (!query::answer(query::MayOpenStall{})) return false;
   if (own.GetMenuState() == MenuState::kTradeOpen)
     KPlayer::TradeApplyClose();  // nobody can trade with a seller
   halt();
@@ -56,7 +63,7 @@ bool openStall(const request::OpenStall& wanted) {
   return true;
 }
 
-void viewStall(const request::ViewStall& wanted) {
+void request::carryOut(const ViewStall& wanted) {
   if (player().npc().m_IsStall) {
     showBox("Lỗi xem vật phẩm", "Thông báo");
     tellPlayer("Đang bày bán, hãy dọn sạp trước khi xem sạp khác.");
@@ -66,7 +73,7 @@ void viewStall(const request::ViewStall& wanted) {
   }
 }
 
-void closeView(const request::CloseStallView& wanted) {
+void request::carryOut(const CloseStallView& wanted) {
   if (wanted.ofLink) {
     g_cSellItem->DeleteLAll(0);
   } else {
@@ -74,13 +81,7 @@ void closeView(const request::CloseStallView& wanted) {
   }
 }
 
-const KSellItem::Entry* entryOf(int item) {
-  for (int i = 0; i < static_cast<int>(KSellItem::kMost); ++i)
-    if (g_cSellItem->saleEntry(i).ItemIndex == item) return &g_cSellItem->saleEntry(i);
-  return nullptr;
-}
-
-bool buy(const request::BuyFromStall& wanted) {
+bool request::carryOut(const BuyFromStall& wanted) {
   const KSellItem::Entry* const entry = Item->isSlot(wanted.item) ? entryOf(wanted.item) : nullptr;
   if (!entry) return true;
   const KItem& item = Item[wanted.item];
@@ -115,7 +116,7 @@ bool buy(const request::BuyFromStall& wanted) {
   return true;
 }
 
-void askCount(const request::AskStallCount& wanted) {
+void request::carryOut(const AskStallCount& wanted) {
   if (wanted.ofLink) {
     SendClientCmdLianCount(static_cast<int>(wanted.owner));
   } else {
@@ -123,7 +124,7 @@ void askCount(const request::AskStallCount& wanted) {
   }
 }
 
-std::vector<KUiObjAtRegion> goods(const query::StallGoods&) {
+std::vector<KUiObjAtRegion> query::answer(const StallGoods&) {
   std::vector<KUiObjAtRegion> all;
   for (int i = 0; i < static_cast<int>(KSellItem::kMost); ++i) {
     const KSellItem::Entry& entry = g_cSellItem->saleEntry(i);
@@ -139,10 +140,3 @@ std::vector<KUiObjAtRegion> goods(const query::StallGoods&) {
   }
   return all;
 }
-
-constexpr AskRow kRows[] = {on<setPrice>(),  on<mayOpenStall>(), on<openStall>(), on<viewStall>(),
-                            on<closeView>(), on<buy>(),          on<askCount>(),  on<goods>()};
-
-}  // namespace
-
-extern const std::span<const AskRow> kStallRequests = kRows;

@@ -3,7 +3,6 @@
 #include <cstddef>
 
 #include "older/world/messages/Senders.h"
-#include "older/world/shell/Calls.h"
 #include "protocol/older/ChatLines.h"
 #include "protocol/older/SendOlder.h"
 
@@ -17,15 +16,17 @@ uint16_t innerLength(const std::string& text) {
   return static_cast<uint16_t>(sizeof(Record) - offsetof(Record, inner) + text.size());
 }
 
-bool findChannel(const request::FindChannel& wanted) {
+}  // namespace
+
+bool request::carryOut(const FindChannel& wanted) {
   return sendOlder(AskChannel{.subKind = ChannelRequest::kAsk, .name = fixedText<32>(wanted.name)});
 }
-bool listen(const request::ListenToChannel& wanted) {
+bool request::carryOut(const ListenToChannel& wanted) {
   return sendOlder(
       SubscribeChannel{.subKind = ChannelRequest::kSubscribe, .channel = wanted.channel, .on = wanted.on});
 }
 
-bool say(const request::Say& said) {
+bool request::carryOut(const Say& said) {
   return sendOlder(SayInChannel{.inner = innerLength<SayInChannel>(said.text),
                                 .speaker = kOwnSpeaker,
                                 .isPlayer = 1,
@@ -35,7 +36,7 @@ bool say(const request::Say& said) {
                                 .size = static_cast<uint8_t>(said.text.size())},
                    said.text);
 }
-bool sayTo(const request::SayTo& said) {
+bool request::carryOut(const SayTo& said) {
   return sendOlder(SayPrivately{.inner = innerLength<SayPrivately>(said.text),
                                 .speaker = kOwnSpeaker,
                                 .receiver = fixedText<64>(said.player),
@@ -44,10 +45,4 @@ bool sayTo(const request::SayTo& said) {
                    said.text);
 }
 
-void command(const request::GmCommand& typed) { SendClientCmdGMCommand(typed.text.c_str()); }
-
-constexpr AskRow kRows[] = {on<findChannel>(), on<listen>(), on<say>(), on<sayTo>(), on<command>()};
-
-}  // namespace
-
-extern const std::span<const AskRow> kChatRequests = kRows;
+void request::carryOut(const GmCommand& typed) { SendClientCmdGMCommand(typed.text.c_str()); }

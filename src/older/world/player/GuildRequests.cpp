@@ -4,7 +4,6 @@
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
 #include "older/world/player/KPlayer.h"
-#include "older/world/shell/Calls.h"
 #include "older/world/shell/Globals.h"
 
 namespace {
@@ -17,11 +16,13 @@ uint32_t idOf(const std::string& name) {  // 0: nobody here has it
   return Npc->isSlot(slot) ? Npc[slot].m_ID : 0;
 }
 
-bool found(const request::FoundGuild& wanted) {
+}  // namespace
+
+bool request::carryOut(const FoundGuild& wanted) {
   return guild().ApplyCreateTong(wanted.camp, wanted.name.c_str());
 }
 
-void changeMember(const request::ChangeGuildMember& wanted) {
+void request::carryOut(const ChangeGuildMember& wanted) {
   const KTongMemberRequest& change = wanted.change;
   const char* const name = wanted.name.c_str();
   switch (change.kind) {
@@ -41,19 +42,19 @@ void changeMember(const request::ChangeGuildMember& wanted) {
   }
 }
 
-void answerApplicant(const request::AnswerGuildApplicant& wanted) {
+void request::carryOut(const AnswerGuildApplicant& wanted) {
   guild().AcceptMember(static_cast<int>(wanted.npcId), g_FileName2Id(wanted.name.c_str()), wanted.accept);
 }
-void answerInvitation(const request::AnswerGuildInvitation& wanted) {
+void request::carryOut(const AnswerGuildInvitation& wanted) {
   guild().AcceptInvite(static_cast<int>(wanted.npcId), g_FileName2Id(wanted.name.c_str()), wanted.accept);
 }
 
-bool askGuild(const request::AskGuild& wanted) {
+bool request::carryOut(const AskGuild& wanted) {
   return guild().ApplyInfo(wanted.what, static_cast<int>(wanted.guild), wanted.from, wanted.to, wanted.order,
                            wanted.member.c_str());
 }
 
-bool changeTitle(const request::ChangeGuildTitle& wanted) {
+bool request::carryOut(const ChangeGuildTitle& wanted) {
   const char *const name = wanted.name.c_str(), *const title = wanted.title.c_str();
   switch (TongFigure{wanted.figure}) {
     case TongFigure::Member: return guild().SetTongNormalTitle(title, wanted.index);
@@ -64,23 +65,15 @@ bool changeTitle(const request::ChangeGuildTitle& wanted) {
   }
 }
 
-bool changeRights(const request::ChangeGuildRights& wanted) {
+bool request::carryOut(const ChangeGuildRights& wanted) {
   return guild().ApplyPower(wanted.name.c_str(), wanted.index, wanted.rights);
 }
-bool changeCamp(const request::ChangeGuildCamp& wanted) {
+bool request::carryOut(const ChangeGuildCamp& wanted) {
   return guild().SetTongCamp(static_cast<uint8_t>(wanted.camp));
 }
-bool announce(const request::ChangeGuildAnnouncement& wanted) {
+bool request::carryOut(const ChangeGuildAnnouncement& wanted) {
   return guild().ApplyChangeAnnounce(wanted.text.c_str());
 }
-bool moveMoney(const request::MoveGuildMoney& wanted) {
+bool request::carryOut(const MoveGuildMoney& wanted) {
   return wanted.takesOut ? guild().ApplyGetMoney(wanted.amount) : guild().ApplySaveMoney(wanted.amount);
 }
-
-constexpr AskRow kRows[] = {on<found>(),    on<changeMember>(), on<answerApplicant>(), on<answerInvitation>(),
-                            on<askGuild>(), on<changeTitle>(),  on<changeRights>(),    on<changeCamp>(),
-                            on<announce>(), on<moveMoney>()};
-
-}  // namespace
-
-extern const std::span<const AskRow> kGuildRequests = kRows;

@@ -10,7 +10,6 @@
 #include "older/world/player/KPlayer.h"
 #include "older/world/player/Meridians.h"
 #include "older/world/player/WalkTo.h"
-#include "older/world/shell/Calls.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/LanguageText.h"
@@ -20,24 +19,8 @@
 
 namespace {
 
-KNpc& own() { return Player[1].npc(); }
-
-// ---- Requests
-
-void moveMoney(const request::MoveMoney& wanted) {
-  constexpr int kBag = 0, kStorage = 1;
-  KItemList& items = player().m_ItemList;
-  if (wanted.amount < 0) return;
-  if (!wanted.intoStorage) {
-    items.ExchangeMoney(kStorage, kBag, std::min(wanted.amount, items.m_Room[kStorage].m_nMoney));
-  } else {
-    if (own().m_AutoFight) tellPlayer("Auto: Gửi tiền thành công!");
-    items.ExchangeMoney(kBag, kStorage, std::min(wanted.amount, items.GetEquipmentMoney()));
-  }
-}
-
 void sit(bool on) {
-  own().SendSerCommand(on ? NPCCMD::Sit : NPCCMD::Stand);
+  player().npc().SendSerCommand(on ? NPCCMD::Sit : NPCCMD::Stand);
   SendClientCmdSit(on);
 }
 
@@ -47,8 +30,44 @@ bool canSit() {
   return !own::rides();
 }
 
-void switchPosture(const request::SwitchPosture& wanted) {
-  const bool sits = own().m_Doing == Doing::kSit;
+// Of other players the server tells neither the luck nor the rebirth: their record is empty.
+const KPlayer& playerOf(const KNpc& npc) { return Player[npc.m_PlayerIdx]; }
+
+int luckOf(const KNpc& npc) {
+  return static_cast<int>(int64_t{playerOf(npc).m_nCurLucky} * npc.m_LuckFactor[0] * npc.m_LuckFactor[1]);
+}
+
+int slotOf(uint32_t npcId) { return npcId ? NpcSet->SearchID(npcId) : player().m_nNpcIndex; }
+
+// "75% + 1%": what exceeds the maximum counts only in part.
+std::string resistText(Element element) {
+  int divisor = 15;
+  g_GameSetTing->GetInteger("SYSTEM", "BASE_RESIST_DIVIDE_AFTER_MAX", 15, &divisor);
+  const auto i = static_cast<size_t>(element);
+  const int value = player().npc().m_CurrentResist[i], max = player().npc().m_CurrentResistMax[i];
+  if (value <= max) return textf("%d%%", value);
+  const bool counts = divisor && element != Element::Cold;
+  return textf("%d%% + %d%%", max, counts ? (value - max) / divisor : 0);
+}
+
+}  // namespace
+
+// ---- Requests
+
+void request::carryOut(const MoveMoney& wanted) {
+  constexpr int kBag = 0, kStorage = 1;
+  KItemList& items = player().m_ItemList;
+  if (wanted.amount < 0) return;
+  if (!wanted.intoStorage) {
+    items.ExchangeMoney(kStorage, kBag, std::min(wanted.amount, items.m_Room[kStorage].m_nMoney));
+  } else {
+    if (player().npc().m_AutoFight) tellPlayer("Auto: Gửi tiền thành công!");
+    items.ExchangeMoney(kBag, kStorage, std::min(wanted.amount, items.GetEquipmentMoney()));
+  }
+}
+
+void request::carryOut(const SwitchPosture& wanted) {
+  const bool sits = player().npc().m_Doing == Doing::kSit;
   switch (wanted.posture) {
     case request::SwitchPosture::Run: player().m_bRunMode = !player().m_bRunMode; break;
     case request::SwitchPosture::Sit:
@@ -61,7 +80,8 @@ void switchPosture(const request::SwitchPosture& wanted) {
       });
       break;
     case request::SwitchPosture::Ride:
-      if (own().m_IsStall && !own().m_RideHorse) return tellPlayer("Đang bày bán, không thể cưỡi ngựa!");
+      if (player().npc().m_IsStall && !player().npc().m_RideHorse)
+        return tellPlayer("Đang bày bán, không thể cưỡi ngựa!");
       if (sits) sit(false);
       if (own::hasHorse()) {
         own::changeHorse();
@@ -73,57 +93,46 @@ void switchPosture(const request::SwitchPosture& wanted) {
   }
 }
 
-void revive(const request::Revive& wanted) {
+void request::carryOut(const Revive& wanted) {
   if (wanted.kind >= 0) SendClientCmdRevive(wanted.kind);
 }
 
-bool spendSkillPoint(const request::SpendSkillPoint& wanted) {
+bool request::carryOut(const SpendSkillPoint& wanted) {
   return player().ApplyAddSkillLevel(wanted.skill, 1) != 0;
 }
-void spendAttribute(const request::SpendAttribute& wanted) {
+void request::carryOut(const SpendAttribute& wanted) {
   if (wanted.points < 1 || wanted.points > 250) {
     showBox("Đặt số điểm được thêm mỗi lần (1-250)!");
   } else {
     KPlayer::ApplyAddBaseAttribute(wanted.attribute, wanted.points);
   }
 }
-void raiseMeridian(const request::RaiseMeridian& wanted) {
-  SendClientCmdJinMai(wanted.meridian, wanted.point);
-}
+void request::carryOut(const RaiseMeridian& wanted) { SendClientCmdJinMai(wanted.meridian, wanted.point); }
 
-void listFriends(const request::ListFriends&) {
+void request::carryOut(const ListFriends&) {
   sendOlder(AskFriends{.action = FriendOrder::kAskList, .group = 255, .wanted = 1});
 }
-void answerFriend(const request::AnswerFriend& wanted) {
+void request::carryOut(const AnswerFriend& wanted) {
   KPlayer::ChatRepFriendNew(wanted.name.c_str(), wanted.accept);
 }
-void removeFriend(const request::RemoveFriend& wanted) { KPlayer::ChatEraseFriendNew(wanted.name.c_str()); }
-void addFriend(const request::AddFriend& wanted) { KPlayer::ChatAddFriendNew(wanted.name.c_str()); }
-void blockPlayer(const request::BlockPlayer& wanted) { KPlayer::ChatAddBlackList(wanted.name.c_str()); }
+void request::carryOut(const RemoveFriend& wanted) { KPlayer::ChatEraseFriendNew(wanted.name.c_str()); }
+void request::carryOut(const AddFriend& wanted) { KPlayer::ChatAddFriendNew(wanted.name.c_str()); }
+void request::carryOut(const BlockPlayer& wanted) { KPlayer::ChatAddBlackList(wanted.name.c_str()); }
 
-void setPkMode(const request::SetPkMode& wanted) {
+void request::carryOut(const SetPkMode& wanted) {
   KPlayerPK::ApplySetNormalPKState(static_cast<uint8_t>(wanted.mode));
 }
-void declareEnmity(const request::DeclareEnmity& wanted) {
+void request::carryOut(const DeclareEnmity& wanted) {
   if (Npc->isSlot(wanted.npc)) player().m_cPK.ApplyEnmityPK(static_cast<int>(Npc[wanted.npc].m_ID));
 }
-void viewGear(const request::ViewGear& wanted) { g_cViewItem->ApplyViewEquip(wanted.npc); }
-void seeAgain(const request::SeeAgain& wanted) {
+void request::carryOut(const ViewGear& wanted) { g_cViewItem->ApplyViewEquip(wanted.npc); }
+void request::carryOut(const SeeAgain& wanted) {
   if (Npc->isSlot(wanted.npc)) SendClientCmdRequestNpc(Npc[wanted.npc].m_ID);
 }
 
 // ---- Queries
 
-// Of other players the server tells neither the luck nor the rebirth: their record is empty.
-const KPlayer& playerOf(const KNpc& npc) { return Player[npc.m_PlayerIdx]; }
-
-int luckOf(const KNpc& npc) {
-  return static_cast<int>(int64_t{playerOf(npc).m_nCurLucky} * npc.m_LuckFactor[0] * npc.m_LuckFactor[1]);
-}
-
-int slotOf(uint32_t npcId) { return npcId ? NpcSet->SearchID(npcId) : player().m_nNpcIndex; }
-
-KUiRoleInfo role(const query::Role& wanted) {
+KUiRoleInfo query::answer(const Role& wanted) {
   const int slot = slotOf(wanted.npcId);
   KUiRoleInfo info;
   if (!wanted.npcId) SendClientSetTaskVal(TaskValue::kFaction);
@@ -150,8 +159,8 @@ KUiRoleInfo role(const query::Role& wanted) {
   return info;
 }
 
-KUiRuntimeInfo runtime(const query::Runtime&) {
-  const KNpc& npc = own();
+KUiRuntimeInfo query::answer(const Runtime&) {
+  const KNpc& npc = player().npc();
   const KPlayer& from = player();
   return {.lifeMax = npc.m_CurrentLifeMax,
           .life = npc.m_CurrentLife,
@@ -170,22 +179,11 @@ KUiRuntimeInfo runtime(const query::Runtime&) {
           .gameTime = static_cast<int>(from.m_dwExtGameTime)};
 }
 
-// "75% + 1%": what exceeds the maximum counts only in part.
-std::string resistText(Element element) {
-  int divisor = 15;
-  g_GameSetTing->GetInteger("SYSTEM", "BASE_RESIST_DIVIDE_AFTER_MAX", 15, &divisor);
-  const auto i = static_cast<size_t>(element);
-  const int value = own().m_CurrentResist[i], max = own().m_CurrentResistMax[i];
-  if (value <= max) return textf("%d%%", value);
-  const bool counts = divisor && element != Element::Cold;
-  return textf("%d%% + %d%%", max, counts ? (value - max) / divisor : 0);
-}
-
-KUiAttributeInfo attributes(const query::Attributes&) {
+KUiAttributeInfo query::answer(const Attributes&) {
   constexpr const char* kSeries[] = {"CLIENT_UI_SK_METAL", "CLIENT_UI_SK_MOOD", "CLIENT_UI_SK_WATER",
                                      "CLIENT_UI_SK_FIRE", "CLIENT_UI_SK_EARTH"};
   KPlayer& from = player();
-  const KNpc& npc = own();
+  const KNpc& npc = player().npc();
   KUiAttributeInfo info;
   info.money = from.m_ItemList.GetEquipmentMoney();
   info.xu = from.m_ItemList.GetEquipmentXu();
@@ -219,7 +217,7 @@ KUiAttributeInfo attributes(const query::Attributes&) {
   return info;
 }
 
-KUiHotkeyInfo hotkeys(const query::Hotkeys&) {
+KUiHotkeyInfo query::answer(const Hotkeys&) {
   KUiHotkeyInfo keys;
   const auto room = static_cast<size_t>(infoOf(Place::QuickItems)->room);
   for (size_t i = 0; i < keys.items.size(); ++i) {
@@ -231,24 +229,24 @@ KUiHotkeyInfo hotkeys(const query::Hotkeys&) {
   return keys;
 }
 
-int money(const query::Money&) { return player().m_ItemList.GetEquipmentMoney(); }
-int xu(const query::Xu&) { return player().m_ItemList.GetEquipmentXu(); }
-int skillPoints(const query::SkillPoints&) { return player().m_nSkillPoint; }
-int pkMode(const query::PkMode&) { return player().m_cPK.GetNormalPKState(); }
-KUiLeadershipInfo leadership(const query::Leadership&) {
+int query::answer(const Money&) { return player().m_ItemList.GetEquipmentMoney(); }
+int query::answer(const Xu&) { return player().m_ItemList.GetEquipmentXu(); }
+int query::answer(const SkillPoints&) { return player().m_nSkillPoint; }
+int query::answer(const PkMode&) { return player().m_cPK.GetNormalPKState(); }
+KUiLeadershipInfo query::answer(const Leadership&) {
   return {player().m_nLeadLevel, player().m_nLeadExp, player().m_dwLeadNextExp};
 }
 
-bool isMan(const query::IsMan& wanted) {
+bool query::answer(const IsMan& wanted) {
   const int slot = slotOf(wanted.npcId);
   return !Npc->isSlot(slot) || Npc[slot].m_NpcSettingIdx == -1;
 }
-std::vector<KUiPlayerItem> playersAround(const query::PlayersAround&) {
+std::vector<KUiPlayerItem> query::answer(const PlayersAround&) {
   std::vector<KUiPlayerItem> players(static_cast<size_t>(NpcSet->GetAroundPlayer(nullptr, 0)));
   NpcSet->GetAroundPlayer(players.data(), static_cast<int>(players.size()));
   return players;
 }
-std::vector<KUiPlayerItem> playersToInvite(const query::PlayersToInvite&) {
+std::vector<KUiPlayerItem> query::answer(const PlayersToInvite&) {
   constexpr int kCount = 0, kFill = 1;
   std::vector<KUiPlayerItem> players(
       static_cast<size_t>(NpcSet->GetAroundPlayerForTeamInvite(nullptr, kCount)));
@@ -258,8 +256,8 @@ std::vector<KUiPlayerItem> playersToInvite(const query::PlayersToInvite&) {
 
 // ---- Meridians
 
-KUiMeridianInfo meridianPoints(const query::MeridianPoints& wanted) {
-  KUiMeridianInfo info{.values = own().m_MeridianValue};
+KUiMeridianInfo query::answer(const MeridianPoints& wanted) {
+  KUiMeridianInfo info{.values = player().npc().m_MeridianValue};
   if (wanted.meridian < 1 || wanted.meridian > kMeridians) return info;
   KUiMeridianInfo::Row& meridian = info.rows[static_cast<size_t>(wanted.meridian)];
   const int value = player().m_cTask.GetSaveVal(kFirstMeridianTask + wanted.meridian - 1);
@@ -270,7 +268,7 @@ KUiMeridianInfo meridianPoints(const query::MeridianPoints& wanted) {
   return info;
 }
 
-KUiMeridianText meridianTexts(const query::MeridianTexts& wanted) {
+KUiMeridianText query::answer(const MeridianTexts& wanted) {
   constexpr int kPoints = 16;
   KUiMeridianText texts;
   if (wanted.meridian < 0 || wanted.meridian >= kMeridians) return texts;
@@ -292,39 +290,3 @@ KUiMeridianText meridianTexts(const query::MeridianTexts& wanted) {
   }
   return texts;
 }
-
-constexpr AskRow kRows[] = {
-    on<moveMoney>(),
-    on<switchPosture>(),
-    on<revive>(),
-    on<spendSkillPoint>(),
-    on<spendAttribute>(),
-    on<raiseMeridian>(),
-    on<listFriends>(),
-    on<answerFriend>(),
-    on<removeFriend>(),
-    on<addFriend>(),
-    on<blockPlayer>(),
-    on<setPkMode>(),
-    on<declareEnmity>(),
-    on<viewGear>(),
-    on<seeAgain>(),
-    on<role>(),
-    on<runtime>(),
-    on<attributes>(),
-    on<hotkeys>(),
-    on<money>(),
-    on<xu>(),
-    on<skillPoints>(),
-    on<pkMode>(),
-    on<leadership>(),
-    on<isMan>(),
-    on<playersAround>(),
-    on<playersToInvite>(),
-    on<meridianPoints>(),
-    on<meridianTexts>(),
-};
-
-}  // namespace
-
-extern const std::span<const AskRow> kPlayerRequests = kRows;

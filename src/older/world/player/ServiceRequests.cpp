@@ -12,7 +12,6 @@
 #include "older/world/player/DialogState.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/player/WalkTo.h"
-#include "older/world/shell/Calls.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/PlayerTexts.h"
 #include "older/world/shell/Records.h"
@@ -23,22 +22,31 @@ namespace {
 
 constexpr char kTaskScript[] = "\\Ui\\FsNewTaskWindow.lua";
 
+std::optional<TaskIcons> readIcons(const char* function, int task) {
+  TaskIcons& icons = player().m_cTask.m_Icons;
+  icons = {};
+  if (!player().ClientExeItemScript(kTaskScript, function, task, 0, "")) return {};
+  return icons;
+}
+
+}  // namespace
+
 // ---- Dialogs
 
-void closeAnswers(const request::CloseAnswers&) { player().OnSelectFromUI({.option = 0}, UIInfo::Talk); }
-void chooseAnswer(const request::ChooseAnswer& wanted) {
+void request::carryOut(const CloseAnswers&) { player().OnSelectFromUI({.option = 0}, UIInfo::Talk); }
+void request::carryOut(const ChooseAnswer& wanted) {
   if (g_bUISelLastSelCount) player().OnSelectFromUI({.option = wanted.option}, UIInfo::Options);
 }
-void answerText(const request::AnswerText& wanted) {
+void request::carryOut(const AnswerText& wanted) {
   const KUiGetStringParam& answer = wanted.answer;
   SendClientString(answer.entered.c_str(), answer.firstText.c_str(), answer.secondText.c_str(), wanted.kind);
 }
-void chooseReward(const request::ChooseReward& wanted) { SendClientDaTau(wanted.reward, -1); }
-void finishProgress(const request::FinishProgress& wanted) { SendClientJdCallBack(&wanted.progress); }
+void request::carryOut(const ChooseReward& wanted) { SendClientDaTau(wanted.reward, -1); }
+void request::carryOut(const FinishProgress& wanted) { SendClientJdCallBack(&wanted.progress); }
 
 // ---- Tasks, events, rankings
 
-void goToTask(const request::GoToTask& wanted) {
+void request::carryOut(const GoToTask& wanted) {
   if (own::sitsWithGoods()) return;
   const auto [mapId, x, y] = wanted;
   if (mapId == SubWorld->m_SubWorldID) {
@@ -48,27 +56,21 @@ void goToTask(const request::GoToTask& wanted) {
   }
 }
 
-std::optional<TaskIcons> readIcons(const char* function, int task) {
-  TaskIcons& icons = player().m_cTask.m_Icons;
-  icons = {};
-  if (!player().ClientExeItemScript(kTaskScript, function, task, 0, "")) return {};
-  return icons;
-}
-std::optional<TaskIcons> taskIcons(const query::TaskIcons&) { return readIcons("newtaskmain", 0); }
-void showTask(const request::ShowTask& wanted) { readIcons("newtaskrequestinfo", wanted.task); }
-void openRoom(const request::OpenRoom& wanted) {
+std::optional<TaskIcons> query::answer(const TaskIcons&) { return readIcons("newtaskmain", 0); }
+void request::carryOut(const ShowTask& wanted) { readIcons("newtaskrequestinfo", wanted.task); }
+void request::carryOut(const OpenRoom& wanted) {
   player().ClientExeItemScript("\\Ui\\roomreset.lua", "RoomMain", wanted.room, 0, "");
 }
-void askTaskValue(const request::AskTaskValue& wanted) {
+void request::carryOut(const AskTaskValue& wanted) {
   if (wanted.task) SendClientSetTaskVal(wanted.task);
 }
 
-void useSystemShop(const request::UseSystemShop& wanted) {
+void request::carryOut(const UseSystemShop& wanted) {
   SendClientCmdSysShop(wanted.service, wanted.value, 0, 0, 0);
   if (!wanted.service) player().npc().m_TargetNpc = 0;  // it stays where the shop opens
 }
 
-void joinEvent(const request::JoinEvent& wanted) {
+void request::carryOut(const JoinEvent& wanted) {
   using How = request::JoinEvent;
   if (wanted.event && (wanted.how == How::ByTask || wanted.how == How::ByEvent))
     SendClientCmdSysShop(wanted.how + 3, wanted.event, 0, 0, 0);
@@ -79,11 +81,11 @@ void joinEvent(const request::JoinEvent& wanted) {
     SendClientCmdSunyi(place.mapId, place.x * 32, place.y * 64, static_cast<int>(Npc[companion].m_ID), 0);
 }
 
-void askRanking(const request::AskRanking& wanted) {
+void request::carryOut(const AskRanking& wanted) {
   SendClientCmdQueryLadder(static_cast<uint32_t>(wanted.ranking));
 }
 
-KUiOnlineAwardInfo onlineTime(const query::OnlineTime&) {
+KUiOnlineAwardInfo query::answer(const OnlineTime&) {
   const auto minutes =
       static_cast<int>((g_SubWorldSet->GetGameTime() - player().m_enteredAt) / kTicksPerMinute);
   KUiOnlineAwardInfo info{.hours = minutes / 60,
@@ -94,7 +96,7 @@ KUiOnlineAwardInfo onlineTime(const query::OnlineTime&) {
   return info;
 }
 
-void claimAward(const request::ClaimAward& wanted) {
+void request::carryOut(const ClaimAward& wanted) {
   if (wanted.award < 0 || wanted.award >= static_cast<int>(std::size(kAwardSlots))) return;
   int& last = player().m_nAwardValue[kAwardSlots[wanted.award]];
   const KUiPlyerDoscript script{{wanted.award, wanted.minutes - last}};
@@ -102,10 +104,10 @@ void claimAward(const request::ClaimAward& wanted) {
   SendClientDoScipt(&script);
 }
 
-KUiBattleReport battleReport(const query::BattleReport&) {
+KUiBattleReport query::answer(const BattleReport&) {
   return std::bit_cast<KUiBattleReport>(player().m_RankHeader);
 }
-KUiBattleTopEntry battleTopEntry(const query::BattleTopEntry& wanted) {
+KUiBattleTopEntry query::answer(const BattleTopEntry& wanted) {
   const auto& entries = player().m_RankEntry;
   const auto row = static_cast<size_t>(wanted.row);
   return row < entries.size() ? std::bit_cast<KUiBattleTopEntry>(entries[row]) : KUiBattleTopEntry{};
@@ -113,25 +115,13 @@ KUiBattleTopEntry battleTopEntry(const query::BattleTopEntry& wanted) {
 
 // ---- The session
 
-void linkItem(const request::LinkItem& wanted) {
+void request::carryOut(const LinkItem& wanted) {
   SendClientLianJie(wanted.link.name.c_str(), wanted.link.id);
 }
-void playOffline(const request::PlayOffline&) { SendClientCmdLiXian(); }
-void updateValues(const request::UpdateValues&) { SendClientUpData(); }
-void lockStorage(const request::LockStorage&) { SendClientCPLockCmd(); }
+void request::carryOut(const PlayOffline&) { SendClientCmdLiXian(); }
+void request::carryOut(const UpdateValues&) { SendClientUpData(); }
+void request::carryOut(const LockStorage&) { SendClientCPLockCmd(); }
 
-int worldSeconds(const query::WorldSeconds&) {
+int query::answer(const WorldSeconds&) {
   return static_cast<int>(g_SubWorldSet->GetGameTime() / kTicksPerSecond);
 }
-
-constexpr AskRow kRows[] = {
-    on<closeAnswers>(),  on<chooseAnswer>(),   on<answerText>(), on<chooseReward>(), on<finishProgress>(),
-    on<goToTask>(),      on<taskIcons>(),      on<showTask>(),   on<openRoom>(),     on<askTaskValue>(),
-    on<useSystemShop>(), on<joinEvent>(),      on<askRanking>(), on<onlineTime>(),   on<claimAward>(),
-    on<battleReport>(),  on<battleTopEntry>(), on<linkItem>(),   on<playOffline>(),  on<updateValues>(),
-    on<lockStorage>(),   on<worldSeconds>(),
-};
-
-}  // namespace
-
-extern const std::span<const AskRow> kServiceRequests = kRows;

@@ -12,41 +12,48 @@
 namespace request {
 
 struct CreateTeam {};
+void carryOut(const CreateTeam&);
 struct LeaveTeam {};
+void carryOut(const LeaveTeam&);
 struct OpenTeam {  // for applicants
   bool open = true;
 };
+bool carryOut(const OpenTeam&);
 struct JoinTeamOf {
   int captain = 0;  // a slot in `Npc`
 };
+void carryOut(const JoinTeamOf&);
 struct InviteToTeam {
   uint32_t npcId = 0;
   std::string name;
 };
+void carryOut(const InviteToTeam&);
 struct KickFromTeam {
   uint32_t npcId = 0;
 };
+void carryOut(const KickFromTeam&);
 struct MakeCaptain {
   uint32_t npcId = 0;
 };
+void carryOut(const MakeCaptain&);
 struct AnswerApplicant {
   uint32_t npcId = 0;
   bool accept = false;
 };
+void carryOut(const AnswerApplicant&);
 struct AnswerTeamInvitation {
   uint32_t npcId = 0;
   bool accept = false;
 };
+void carryOut(const AnswerTeamInvitation&);
 
 }  // namespace request
 
 namespace query {
 
-struct Team {  // nothing: the player is in none
-  using Answer = std::optional<KUiPlayerTeam>;
-};
-struct TeamMembers {  // the captain first
-  using Answer = std::vector<KUiPlayerItem>;
-};
+struct Team {};  // nothing: the player is in none
+std::optional<KUiPlayerTeam> answer(const Team&);
+struct TeamMembers {};  // the captain first
+std::vector<KUiPlayerItem> answer(const TeamMembers&);
 
 }  // namespace query

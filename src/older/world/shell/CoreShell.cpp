@@ -1,33 +1,14 @@
 #include "older/world/shell/CoreShell.h"
 
-#include <typeindex>
-#include <unordered_map>
-
 #include "net/CGameClient.h"
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/map/KSubWorldSet.h"
 #include "older/world/messages/OlderDispatch.h"
-#include "older/world/shell/Calls.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/GameLayer.h"
 #include "older/world/shell/Globals.h"
 
 namespace {
-
-using Answers = std::unordered_map<std::type_index, std::any (*)(const std::any&)>;
-
-std::any answer(const std::any& record) {
-  static const Answers answers = [] {
-    Answers all;
-    for (const auto& table :
-         {kItemRequests, kStallRequests, kPlayerRequests, kTradeRequests, kTeamRequests, kGuildRequests,
-          kChatRequests, kServiceRequests, kSkillRequests, kAutoPlayRequests})
-      for (const AskRow& row : table) all.emplace(*row.record, row.answer);
-    return all;
-  }();
-  const auto found = answers.find(record.type());
-  return found == answers.end() ? std::any() : found->second(record);
-}
 
 IClientCallback* l_pDataChangedNotifyFunc = nullptr;
 
@@ -58,12 +39,6 @@ void KCoreShell::NetMsgCallbackFunc(const Message& message) { g_ProtocolProcess-
 void KCoreShell::SendNewDataToServer(const void* bytes, int size) {
   if (g_pClient && size > 0) g_pClient->SendPackToServer(bytes, static_cast<size_t>(size));
 }
-
-bool KCoreShell::request(const std::any& record) {
-  const std::any done = answer(record);
-  return done.has_value() && std::any_cast<bool>(done);
-}
-std::any KCoreShell::query(const std::any& record) { return answer(record); }
 
 void KCoreShell::SetRepresentAreaSize(int width, int height) {
   g_ScenePlace->RepresentShellReset();

@@ -6,6 +6,8 @@
 //   const int money = ask(query::Money{});
 #include <any>
 #include <cstdint>
+#include <type_traits>
+#include <utility>
 
 #include "net/Message.h"
 #include "older/world/shell/Notices.h"
@@ -13,14 +15,12 @@
 struct KUiPlayerItem;
 struct KUiShopPageItem;
 
-template <class Record>
-struct AnswerOf {
-  using Type = bool;
-};
-template <class Record>
-  requires requires { typename Record::Answer; }
-struct AnswerOf<Record> {
-  using Type = typename Record::Answer;
+// What a test answers in place of the world.
+class AskDouble {
+ public:
+  virtual ~AskDouble() = default;
+  virtual bool request(const std::any& record) = 0;
+  virtual bool query(const std::any& record, std::any& answer) = 0;  // false: the world answers
 };
 
 // Everything does nothing here, so that a test's double overrides only what it needs.
@@ -33,18 +33,7 @@ class iCoreShell {
 
   virtual void NetMsgCallbackFunc(const Message&) {}
 
-  template <class Record>
-  typename AnswerOf<Record>::Type ask(const Record& record) {
-    if constexpr (requires { typename Record::Answer; }) {
-      const std::any answer = query(record);
-      const auto* const given = std::any_cast<typename Record::Answer>(&answer);
-      return given ? *given : typename Record::Answer{};
-    } else {
-      return request(record);
-    }
-  }
-  virtual bool request(const std::any& /*record*/) { return false; }
-  virtual std::any query(const std::any& /*record*/) { return {}; }
+  virtual AskDouble* askDouble() { return nullptr; }  // only tests have one
 
   virtual void SetRepresentAreaSize(int /*width*/, int /*height*/) {}
   virtual int SetCallDataChangedNofify(IClientCallback*) { return 0; }
@@ -121,8 +110,6 @@ class KCoreShell : public iCoreShell {
   int Breathe() override;
   uint32_t GetSubGameTime() override;
   void NetMsgCallbackFunc(const Message&) override;
-  bool request(const std::any& record) override;
-  std::any query(const std::any& record) override;
   void SetRepresentAreaSize(int width, int height) override;
   int SetCallDataChangedNofify(IClientCallback*) override;
   void GotoWhere(int x, int y, int mode, bool findPath) override;
@@ -175,8 +162,29 @@ iCoreShell* CoreGetShell();
 extern int nIsGaldInit;           // 1 once a login scene has started the world
 extern iCoreShell* g_pCoreShell;  // null until then
 
+// False: refused, or there is no world. A function that returns nothing refuses nothing.
+template <class Request>
+  requires requires(const Request& request) { carryOut(request); }
+bool ask(const Request& request) {
+  if (!g_pCoreShell) return false;
+  if (AskDouble* const test = g_pCoreShell->askDouble()) return test->request(request);
+  if constexpr (std::is_void_v<decltype(carryOut(request))>) {
+    carryOut(request);
+    return true;
+  } else {
+    return carryOut(request);
+  }
+}
+
+template <class Query>
+using AnswerOf = decltype(answer(std::declval<const Query&>()));
+
 // Without a world: false, 0 or nothing.
-template <class Record>
-typename AnswerOf<Record>::Type ask(const Record& record) {
-  return g_pCoreShell ? g_pCoreShell->ask(record) : typename AnswerOf<Record>::Type{};
+template <class Query>
+AnswerOf<Query> ask(const Query& query) {
+  if (!g_pCoreShell) return {};
+  AskDouble* const test = g_pCoreShell->askDouble();
+  if (std::any given; test && test->query(query, given))
+    return given.has_value() ? std::any_cast<AnswerOf<Query>>(given) : AnswerOf<Query>{};
+  return answer(query);
 }

@@ -22,7 +22,6 @@
 namespace {
 
 struct Arguments {
-  KCoreShell& world;
   uintptr_t parameter;  // the address of a record or a text, or a number
   int value, value2;
 
@@ -50,18 +49,18 @@ struct Arguments {
 
   template <class Record>
   int ask(const Record& record) const {
-    return world.ask(record);
+    return ::ask(record);
   }
   template <class Record>
   int tell(const Record& record) const {  // for calls that answer 0 in any case
-    world.ask(record);
+    ::ask(record);
     return 0;
   }
   // Fills the caller's list, which has room for `value` records. Without a list: how many there are.
   template <class Query>
   int list(const Query& query) const {
-    const auto found = world.ask(query);
-    using Record = typename Query::Answer::value_type;
+    const auto found = ::ask(query);
+    using Record = typename AnswerOf<Query>::value_type;
     if (!parameter) return static_cast<int>(found.size());
     const size_t count = std::min(found.size(), static_cast<size_t>(std::max(value, 0)));
     std::copy_n(found.begin(), count, address<Record>());
@@ -70,7 +69,7 @@ struct Arguments {
   // Fills the caller's record.
   template <class Query>
   int fill(const Query& query) const {
-    if (parameter) *address<typename Query::Answer>() = world.ask(query);
+    if (parameter) *address<AnswerOf<Query>>() = ::ask(query);
     return 0;
   }
 };
@@ -285,14 +284,14 @@ int listed(const Arguments& a) {
 template <bool byOther>
 int worn(const Arguments& a) {
   if (!a.parameter || a.value == 1) return 0;
-  const auto gear = a.world.ask(query::WornGear{byOther});
+  const auto gear = ask(query::WornGear{byOther});
   std::ranges::copy(gear, a.address<KUiObjAtPlace>());
   return static_cast<int>(gear.size());
 }
 
 template <query::Skills::Which which>
 int skills(const Arguments& a) {
-  const auto found = a.world.ask(query::Skills{which});
+  const auto found = ask(query::Skills{which});
   if (!a.parameter) return 0;
   std::ranges::copy(found, a.address<KUiSkillData>());
   return static_cast<int>(found.size());
@@ -313,7 +312,7 @@ int balance(const Arguments& a) {
 }
 
 int tradeState(const Arguments& a) {
-  const auto state = a.world.ask(query::TradeState{});
+  const auto state = ask(query::TradeState{});
   const bool flags[] = {state.isOffered, state.ownLock, state.ownConfirmed, state.partnerLock};
   return a.id() < std::size(flags) && flags[a.id()];
 }
@@ -321,7 +320,7 @@ int tradeState(const Arguments& a) {
 // The caller collects the rows in one record, so the others stay.
 int meridianPoints(const Arguments& a) {
   if (!a.parameter) return 0;
-  const auto found = a.world.ask(query::MeridianPoints{a.value});
+  const auto found = ask(query::MeridianPoints{a.value});
   auto& collected = *a.address<KUiMeridianInfo>();
   collected.values = found.values;
   if (a.value >= 1 && a.value <= kMeridians)
@@ -336,7 +335,7 @@ int taskIcons(const Arguments& a) {
   if (a.value != kIcons) return 0;
   if (a.value2) {
     a.ask(request::ShowTask{a.value2});
-  } else if (const auto icons = a.world.ask(query::TaskIcons{})) {
+  } else if (const auto icons = ask(query::TaskIcons{})) {
     *a.address<TaskIcons>() = *icons;
   }
   return 0;
@@ -365,7 +364,7 @@ constexpr NumberedRow kQueries[] = {
     {29,
      [](const Arguments& a) -> int {
        return a.value > 0 ? a.list(query::PlayersAround{})
-                          : static_cast<int>(a.world.ask(query::PlayersAround{}).size());
+                          : static_cast<int>(ask(query::PlayersAround{}).size());
      }},
     {30, [](const Arguments& a) -> int { return a.list(query::PlayersToInvite{}); }},
     {32, filled<query::Leadership>},
@@ -395,7 +394,7 @@ constexpr NumberedRow kQueries[] = {
      }},
     {65,
      [](const Arguments& a) -> int {
-       if (a.parameter) *a.address<std::array<int, 2>>() = a.world.ask(query::MeridianPoints{}).values;
+       if (a.parameter) *a.address<std::array<int, 2>>() = ask(query::MeridianPoints{}).values;
        return 0;
      }},
     {66, meridianPoints},
@@ -435,15 +434,15 @@ int call(std::span<const NumberedRow> rows, unsigned code, const Arguments& argu
 }  // namespace
 
 int KCoreShell::OperationRequest(unsigned code, uintptr_t parameter, int value, int value2, const char*) {
-  return call(kRequests, code, {*this, parameter, value, value2}, 1);
+  return call(kRequests, code, {parameter, value, value2}, 1);
 }
 
 int KCoreShell::GetGameData(unsigned code, uintptr_t parameter, int value, int value2) {
-  return call(kQueries, code, {*this, parameter, value, value2}, 0);
+  return call(kQueries, code, {parameter, value, value2}, 0);
 }
 
 int KCoreShell::TeamOperation(unsigned code, uintptr_t parameter, int value) {
-  const Arguments a{*this, parameter, value, 0};
+  const Arguments a{parameter, value, 0};
   const auto person = [&a] { return a.record<KUiPlayerItem>(); };
   switch (code) {
     case 0: return Player[1].m_cTeam.GetInfo(a.address<KUiPlayerTeam>());
@@ -461,7 +460,7 @@ int KCoreShell::TeamOperation(unsigned code, uintptr_t parameter, int value) {
 }
 
 int KCoreShell::TongOperation(unsigned code, uintptr_t parameter, intptr_t value, int, const char* text) {
-  const Arguments a{*this, parameter, static_cast<int>(value), 0};
+  const Arguments a{parameter, static_cast<int>(value), 0};
   const bool isAnswer = parameter && text;
   switch (code) {
     case 0: return text && ask(request::FoundGuild{a.value, text});

@@ -2,14 +2,15 @@
 
 #include "older/world/figures/KNpc.h"
 #include "older/world/player/KPlayer.h"
-#include "older/world/shell/Calls.h"
 #include "older/world/shell/Globals.h"
 
 namespace {
 
 KSkillList& ownSkills() { return Player[1].npc().m_SkillList; }
 
-std::vector<KUiSkillData> skills(const query::Skills& wanted) {
+}  // namespace
+
+std::vector<KUiSkillData> query::answer(const Skills& wanted) {
   using enum query::Skills::Which;
   const KSkillList& own = ownSkills();
   std::vector<KUiSkillData> list(KSkillList::kShortcutSkills);
@@ -19,12 +20,6 @@ std::vector<KUiSkillData> skills(const query::Skills& wanted) {
   list.resize(static_cast<size_t>(count));
   return list;
 }
-int addedLevel(const query::AddedSkillLevel& wanted) {
+int query::answer(const AddedSkillLevel& wanted) {
   return ownSkills().entry(ownSkills().FindSame(wanted.skill)).nAddPoint;
 }
-
-constexpr AskRow kRows[] = {on<skills>(), on<addedLevel>()};
-
-}  // namespace
-
-extern const std::span<const AskRow> kSkillRequests = kRows;

@@ -8,12 +8,12 @@ namespace query {
 
 struct Skills {
   enum Which { All, ForLeftKey, ForRightKey };
-  using Answer = std::vector<KUiSkillData>;
   Which which = All;
 };
+std::vector<KUiSkillData> answer(const Skills&);
 struct AddedSkillLevel {  // by gear and states
-  using Answer = int;
   int skill = 0;
 };
+int answer(const AddedSkillLevel&);
 
 }  // namespace query

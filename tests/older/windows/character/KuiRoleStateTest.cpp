@@ -139,7 +139,7 @@ TEST(PlainRoleState, RepairsTheChosenGearAfterAPause) {
   game.feedBytes(boots.message());
   game.world().mRoleStatusCallback(nullptr);
   ASSERT_TRUE(game.tap("Label_Equipment")) << game.screenTexts();
-  RecordingShell world(&game.shell);
+  RecordingShell world(true);
   const std::pair<int, size_t> cases[] = {{100, 1}, {102, 1}, {103, 2}};
   for (const auto& [second, count] : cases) {
     world.answer<query::WorldSeconds>(second);

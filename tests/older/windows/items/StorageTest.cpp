@@ -81,7 +81,7 @@ TEST_F(OpenStorageTest, AnItemDroppedOnTheBagIsTakenOut) {
   test.frame();
   const Node* const bag = &world().dialog<KuiItem>(slot::kBag)->panel();
   const Node* const storage = &world().dialog<KuistoreBox>(slot::kStorage)->panel();
-  const RecordingShell recorder(&shell);
+  const RecordingShell recorder(true);
   const auto dropAt = [&](Vec2 at) {
     test.press(storage->toWorld({24.f + 14, 370 - 72 - 14}));
     test.drag(at + Vec2{10, 10});

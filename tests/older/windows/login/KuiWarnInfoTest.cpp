@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "older/windows/login/OlderClient.h"
+#include "older/world/player/PlayerRequests.h"
 #include "older/world/shell/ClientValues.h"
 
 namespace {
@@ -26,7 +27,7 @@ TEST_F(WarnInfoTest, ClosesAtTheFirstTouchAnywhere) {
     EXPECT_FALSE(seen("text"));
     EXPECT_EQ(closings, 1);
   }
-  EXPECT_TRUE(core.operations.empty());
+  EXPECT_EQ(core.count<request::RaiseMeridian>(), 0u);
 }
 
 TEST_F(WarnInfoTest, ReturnAndEscCloseAMessageAndNoLostConnection) {
@@ -73,9 +74,13 @@ TEST_F(WarnInfoTest, SendsTheMeridianCommandByItsButton) {
   EXPECT_FALSE(seen("title"));
   press(player, "G_TEXT_MERIDIAN");
   EXPECT_FALSE(seen("text"));
+  EXPECT_EQ(core.last<request::RaiseMeridian>().meridian, 4);
+  EXPECT_EQ(core.last<request::RaiseMeridian>().point, 9);
   show(KuiWarnInfoVN::ccMessageBox_new("text", "", KuiWarnInfo::Meridian, 1, 2));
   press(player, "G_TEXT_RETRY");
-  EXPECT_EQ(core.operations, (std::vector<std::string>{"meridian 4 9", "meridian 1 2"}));
+  EXPECT_EQ(core.last<request::RaiseMeridian>().meridian, 1);
+  EXPECT_EQ(core.last<request::RaiseMeridian>().point, 2);
+  EXPECT_EQ(core.count<request::RaiseMeridian>(), 2u);
 }
 
 TEST_F(WarnInfoTest, CanBeDraggedAndClosedWhileItReconnects) {

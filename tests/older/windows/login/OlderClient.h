@@ -8,25 +8,18 @@
 #include "login/Player.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/login/ClientChoices.h"
-#include "older/world/player/PlayerRequests.h"
+#include "older/world/Recording.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 
-struct RecordingCore : iCoreShell {
+struct RecordingCore : RecordingShell {
   void NetMsgCallbackFunc(const Message& message) override { sizes.push_back(message.size()); }
-  bool request(const std::any& record) override {
-    if (const auto* const raised = std::any_cast<request::RaiseMeridian>(&record))
-      operations.push_back(textf("meridian %d %d", raised->meridian, raised->point));
-    return true;
-  }
   std::vector<size_t> sizes;  // of the messages
-  std::vector<std::string> operations;
 };
 
 struct OlderClient {
   OlderClient() {
-    g_pCoreShell = &core;
     nisgetinfo = true;  // else the game layer leaves at once
     m_ClientChoices = {};
     for (const char* key :

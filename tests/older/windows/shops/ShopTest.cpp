@@ -179,7 +179,7 @@ TEST_F(ShopTest, BuysTheTappedGoodsOfAStall) {
   g_cSellItem->OwnerId = 77;
   world().open(slot::kOthersStall, make<Node>());
   app().scenes.running()->addChild(KuiItemdescVN::create(goods, {}, ItemView::Plain), 100);
-  const RecordingShell world(&shell);
+  const RecordingShell world(true);
   ASSERT_TRUE(tap("buy")) << screenTexts();
   ASSERT_EQ(world.count<request::BuyFromStall>(), 1u);
   const auto& bought = *std::any_cast<request::BuyFromStall>(&world.asked[0]);

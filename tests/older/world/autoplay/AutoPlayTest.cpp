@@ -53,10 +53,8 @@ class AutoPlayTest : public WorldTest {
     own.m_Camp = own.m_CurrentCamp = 1;
     own.m_Name = "Lan";
     own.m_AutoFight = 1;
-    g_pCoreShell = &shell;
     autoOptions->load();
   }
-  ~AutoPlayTest() override { g_pCoreShell = nullptr; }
 
   // One that the set of characters knows; its slot.
   static int addFigure(int kind, int distance) {

@@ -48,7 +48,7 @@ TEST_F(PlayerRulesTest, PkValueHasBounds) {
 
 // Windows measure with it how soon a key is pressed again.
 TEST_F(PlayerRulesTest, TheWorldsClockCountsSeconds) {
-  const auto seconds = [this] { return shell.ask(query::WorldSeconds{}); };
+  const auto seconds = [] { return ::ask(query::WorldSeconds{}); };
   const int before = seconds();
   for (int tick = 0; tick < 36; ++tick) g_SubWorldSet->MainLoop();
   EXPECT_EQ(seconds(), before + 2);
@@ -121,7 +121,7 @@ TEST_F(PlayerRulesTest, WhoIsInvitedFirstIsAskedWhenTheTeamIsThere) {
 
 TEST_F(PlayerRulesTest, MembersAreNotInvitedAgain) {
   for (const uint32_t id : {300u, 301u}) meet({.id = id});
-  const auto guests = [&] { return shell.ask(query::PlayersToInvite{}).size(); };
+  const auto guests = [&] { return ::ask(query::PlayersToInvite{}).size(); };
   EXPECT_EQ(guests(), 2u);
   feedBytes(OlderTeam{OlderEntry::kOwnId, {300}}.message());
   EXPECT_EQ(guests(), 1u);
@@ -137,8 +137,8 @@ TEST_F(PlayerRulesTest, ValuesGoWhereTheyBelong) {
   EXPECT_EQ(player.m_cTask.GetSaveVal(3501), 5);
   EXPECT_EQ(player.m_cTask.GetSaveVal(3508), 12);
   feed(RankingEntryReceived{.header = {'T'}, .entry = {2}, .index = 1});
-  EXPECT_EQ(shell.ask(query::BattleReport{}).title.text(), "T");
-  EXPECT_EQ(shell.ask(query::BattleTopEntry{1}).side, 2);
+  EXPECT_EQ(::ask(query::BattleReport{}).title.text(), "T");
+  EXPECT_EQ(::ask(query::BattleTopEntry{1}).side, 2);
   feed(StoragePassword{.unlocked = 0, .hasPassword = 1});
   EXPECT_EQ(player.m_nChestPwState, 1);
   EXPECT_EQ(player.m_cChestPwLock, 0);
@@ -147,20 +147,20 @@ TEST_F(PlayerRulesTest, ValuesGoWhereTheyBelong) {
 TEST_F(PlayerRulesTest, AnswersGoToWhoAsked) {
   ask(1, "Đi đâu?|Về nhà|Ra đồng");
   sent.clear();
-  shell.ask(request::ChooseAnswer{1});
+  ::ask(request::ChooseAnswer{1});
   ASSERT_EQ(sent.size(), 1u);
   EXPECT_EQ(sent[0], olderBytes(PLAYER_SELECTUI_COMMAND{.option = 1}));
   ask(0, "Xem gì?|Bản đồ|Túi");  // a script of the client
-  shell.ask(request::ChooseAnswer{1});
+  ::ask(request::ChooseAnswer{1});
   EXPECT_EQ(sent.size(), 1u);
   g_bUISpeakActiveWithServer = 1;
-  shell.ask(request::CloseAnswers{});
+  ::ask(request::CloseAnswers{});
   EXPECT_EQ(sent.back(), olderBytes(PLAYER_SELECTUI_COMMAND{.option = 0}));
 }
 
 TEST_F(PlayerRulesTest, WhoHasMountedMeanwhileIsToldWhyHeDoesNotSitDown) {
   for (const bool mounts : {false, true}) {
-    shell.ask(request::SwitchPosture{request::SwitchPosture::Sit});
+    ::ask(request::SwitchPosture{request::SwitchPosture::Sit});
     player.npc().m_RideHorse = mounts;
     sent.clear();
     client.texts.clear();
@@ -175,7 +175,7 @@ TEST_F(PlayerRulesTest, WhoHasMountedMeanwhileIsToldWhyHeDoesNotSitDown) {
 TEST_F(PlayerRulesTest, TheHorsesKeyWaitsForTheAnswer) {
   const auto requests = [&](int presses) {
     sent.clear();
-    while (presses--) shell.ask(request::SwitchPosture{request::SwitchPosture::Ride});
+    while (presses--) ::ask(request::SwitchPosture{request::SwitchPosture::Ride});
     return sent.size();
   };
   EXPECT_EQ(requests(2), 2u) << "without a horse, the server says so each time";
@@ -231,7 +231,7 @@ TEST_F(PlayerRulesTest, PointsAreSpentOneRequestAtATime) {
 TEST_F(PlayerRulesTest, AnotherPlayersSheetShowsNothingOfOurs) {
   feed(ReBornChanged{.rank = {.value = 2, .values = {10, 20, 30, 40}}});
   meet({.id = 300});
-  const auto rebornOf = [&](uint32_t npc) { return shell.ask(query::Role{npc}).reborn; };
+  const auto rebornOf = [&](uint32_t npc) { return ::ask(query::Role{npc}).reborn; };
   EXPECT_NE(rebornOf(0), 0);
   EXPECT_EQ(rebornOf(300), 0);
 }
@@ -250,7 +250,7 @@ TEST_F(PlayerRulesTest, OnlyUnwantedEquipmentIsThrownAway) {
   ASSERT_EQ(made.GetMagicCount(), 2);
   const KMagicAttrib& has = made.MagicAttrib[0];
 
-  const auto choose = [&](int isOn, int least) { shell.ask(request::SetAutoPlay{4, isOn, least}); };
+  const auto choose = [&](int isOn, int least) { ::ask(request::SetAutoPlay{4, isOn, least}); };
   const auto isThrownAway = [&] {
     ++ring.item;
     ring.x = (ring.x + 1) % 5;

@@ -33,24 +33,25 @@ TEST_F(TradeTest, OnlyCarriedMoneyIsOfferedUntilTheOfferIsLocked) {
 }
 
 TEST_F(TradeTest, EachButtonSaysWhatTheStateAllows) {
+  const auto confirm = [] { ask(request::ConfirmTrade{}); };
   const struct {
     TradeLocks state;
-    std::any button;
+    std::function<void()> press;
     int answer;  // -1: nothing is sent
   } cases[] = {
-      {{}, request::LockOffer{true}, TradeAnswer::kLock},
-      {{}, request::LockOffer{false}, TradeAnswer::kUnlock},
-      {{}, request::ConfirmTrade{}, -1},
-      {{.ownLock = 1}, request::ConfirmTrade{}, -1},
-      {{.partnerLock = 1}, request::ConfirmTrade{}, -1},
-      {{.ownLock = 1, .partnerLock = 1}, request::ConfirmTrade{}, TradeAnswer::kConfirm},
-      {{.ownLock = 1, .partnerLock = 1, .partnerOk = 1}, request::ConfirmTrade{}, TradeAnswer::kConfirm},
-      {{.ownLock = 1, .partnerLock = 1, .ownOk = 1}, request::ConfirmTrade{}, TradeAnswer::kWithdraw},
-      {{}, request::CancelTrade{}, TradeAnswer::kCancel},
+      {{}, [] { ask(request::LockOffer{true}); }, TradeAnswer::kLock},
+      {{}, [] { ask(request::LockOffer{false}); }, TradeAnswer::kUnlock},
+      {{}, confirm, -1},
+      {{.ownLock = 1}, confirm, -1},
+      {{.partnerLock = 1}, confirm, -1},
+      {{.ownLock = 1, .partnerLock = 1}, confirm, TradeAnswer::kConfirm},
+      {{.ownLock = 1, .partnerLock = 1, .partnerOk = 1}, confirm, TradeAnswer::kConfirm},
+      {{.ownLock = 1, .partnerLock = 1, .ownOk = 1}, confirm, TradeAnswer::kWithdraw},
+      {{}, [] { ask(request::CancelTrade{}); }, TradeAnswer::kCancel},
   };
   for (const auto& c : cases) {
     feed(c.state);
-    shell.request(c.button);
+    c.press();
     const Sent expected =
         c.answer < 0 ? Sent{} : Sent{olderBytes(DecideTrade{.value = static_cast<uint8_t>(c.answer)})};
     EXPECT_EQ(newlySent(), expected) << &c - cases;

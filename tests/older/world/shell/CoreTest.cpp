@@ -1,5 +1,4 @@
 #include "older/world/WorldTest.h"
-#include "older/world/shell/Calls.h"
 #include "older/world/shell/FrameClock.h"
 
 namespace {

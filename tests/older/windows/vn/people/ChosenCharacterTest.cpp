@@ -205,7 +205,7 @@ TEST_F(ChosenCharacterTest, AsksForWhatItsKeysSay) {
   const std::pair<const char*, const std::type_info&> cases[] = {{"haohuu", typeid(request::AddFriend)},
                                                                  {"cuusat", typeid(request::DeclareEnmity)},
                                                                  {"blacklist", typeid(request::BlockPlayer)}};
-  const RecordingShell recorder(&shell);
+  const RecordingShell recorder(true);
   choose(appear({.id = 300}));
   const auto press = [this](const char* name) {
     return tap("chosen player") && key(name) && test.tap(*key(name));

@@ -89,8 +89,8 @@ void carryOut(const LockStorage&);
 
 namespace query {
 
-struct TaskIcons {};  // nothing: the script has none
-std::optional<::TaskIcons> answer(const TaskIcons&);
+struct TaskIcons {};
+std::optional<::TaskIcons> answer(const TaskIcons&);  // nothing: the script has none
 struct OnlineTime {};
 KUiOnlineAwardInfo answer(const OnlineTime&);
 struct BattleReport {};

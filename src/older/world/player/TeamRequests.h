@@ -51,9 +51,9 @@ void carryOut(const AnswerTeamInvitation&);
 
 namespace query {
 
-struct Team {};  // nothing: the player is in none
-std::optional<KUiPlayerTeam> answer(const Team&);
-struct TeamMembers {};  // the captain first
-std::vector<KUiPlayerItem> answer(const TeamMembers&);
+struct Team {};
+std::optional<KUiPlayerTeam> answer(const Team&);  // nothing: the player is in none
+struct TeamMembers {};
+std::vector<KUiPlayerItem> answer(const TeamMembers&);  // the captain first
 
 }  // namespace query

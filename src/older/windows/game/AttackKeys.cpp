@@ -85,6 +85,13 @@ void chooseAura(int skill) {
   file.Save(kChoices);
 }
 
+// The server may have taken it back since it was put on a key.
+bool isLearned(int skill) {
+  if (own().m_SkillList.GetCurrentLevel(skill) > 0) return true;
+  tellPlayer("Chưa học võ công này.");
+  return false;
+}
+
 void useWhenFree(int skill, Vec2 at, int target) {
   const MapPoint aim({static_cast<int>(at.x), static_cast<int>(at.y)});
   Player[1].m_orders.give(skill, [skill, aim, target] {
@@ -145,6 +152,14 @@ bool AttackKeys::setMain(int skill, const std::string& icon) {
 void AttackKeys::setWeaponAttack() {
   const int weapon = own().GetCurActiveWeaponSkill();
   setMain(weapon, iconOf(weapon, kDefaultSkillIcon));
+}
+
+// The server takes skills back when their points are to be spent anew. Until it has sent the list of skills,
+// that of the weapon is missing, too.
+bool AttackKeys::hasLostMain() const {
+  const KSkillList& skills = own().m_SkillList;
+  return m_nMainSkillId > 0 && skills.GetCurrentLevel(m_nMainSkillId) <= 0 &&
+         skills.GetCurrentLevel(own().GetCurActiveWeaponSkill()) > 0;
 }
 
 void AttackKeys::saveMain(int skill, int genre, const std::string& icon) {
@@ -285,7 +300,7 @@ int AttackKeys::modeOf(int skill) const {
 
 void AttackKeys::auxiliaryskillCallback(int skill) const {
   const ISkill* const known = skillOf(skill);
-  if (!known) return;
+  if (!known || !isLearned(skill)) return;
   if (known->IsAura()) return chooseAura(skill);
   constexpr int kFindsItsTarget = 1;
   useWhenFree(skill, g_GameWorld ? g_GameWorld->m_lastTouch : Vec2{}, kFindsItsTarget);
@@ -298,7 +313,7 @@ void AttackKeys::switchOnAura(int skill) {
 
 void AttackKeys::cast(int skill, float x, float y) const {
   const ISkill* const known = skillOf(skill);
-  if (!known) return;
+  if (!known || !isLearned(skill)) return;
   if (known->IsAura()) return chooseAura(skill);
   constexpr int kAtThePoint = -1;
   useWhenFree(skill, {x, y}, kAtThePoint);
@@ -328,8 +343,8 @@ void AttackKeys::activateAuras() const {
 void AttackKeys::refresh() {
   const uint32_t now = SubWorld->m_dwCurrentTime;
   const int aura = Player[1].hasNpc() ? own().m_AuraSkillId : 0;
-  if (Player[1].hasNpc() && KSkillList::isBasic(m_nMainSkillId) &&
-      m_nMainSkillId != own().GetCurActiveWeaponSkill())
+  if (Player[1].hasNpc() && m_nMainSkillId != own().GetCurActiveWeaponSkill() &&
+      (KSkillList::isBasic(m_nMainSkillId) || hasLostMain()))
     setWeaponAttack();
   for (Key& key : m_AuxSkill) {
     if (key.skill <= 0 || !key.button) continue;

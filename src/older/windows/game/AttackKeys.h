@@ -48,6 +48,7 @@ class AttackKeys {
 
  private:
   void clear(int index);
+  bool hasLostMain() const;
   bool build(int index, const std::string& icon);  // false: no picture, so no key is seen
 
   Hud& m_hud;

@@ -21,6 +21,7 @@
 #include "protocol/older/ItemViews.h"
 #include "protocol/older/Objects.h"
 #include "protocol/older/PlayerItems.h"
+#include "protocol/older/PlayerValues.h"
 #include "protocol/older/Scripts.h"
 #include "sandbox/realm/older/OlderTemplates.h"
 
@@ -114,6 +115,26 @@ TEST_P(FightTest, ASkillKeyWaitsForTheEndOfAStroke) {
   untilFree();
   ASSERT_FALSE(game.requests<UseSkill>().empty());
   EXPECT_EQ(int{game.requests<UseSkill>()[0].skill}, kShield);
+}
+
+TEST_P(FightTest, WithoutItsSkillTheMainAttackIsThatOfTheWeapon) {
+  constexpr int kFire = 11;
+  game.feed(SkillLevelChanged{.skill = kFire, .level = 3});
+  OlderLayer::world().m_attackKeys->setMain(kFire, "");
+  game.run(0.1f);
+  ASSERT_EQ(Player[1].m_nLeftSkill, kFire);
+  game.feed(SkillLevelChanged{.skill = kFire, .level = 0, .pointsLeft = 3});  // all points are spent anew
+  game.run(0.1f);
+  game.sent.clear();
+  OlderLayer::world().mianSkillCallback(nullptr);
+  game.run(2);
+  ASSERT_FALSE(game.requests<UseSkill>().empty());
+  EXPECT_EQ(int{game.requests<UseSkill>()[0].skill}, kBlow);
+
+  game.feed(SkillLevelChanged{.skill = kShield, .level = 0, .pointsLeft = 4});
+  shield();
+  game.run(0.5f);
+  EXPECT_TRUE(game.sees("Chưa học võ công này.")) << game.screenTexts();
 }
 
 TEST_P(FightTest, ATapWaitsForTheEndOfAStrokeOrFlinch) {

@@ -21,8 +21,7 @@ std::string weaponLimitText(const KSkill& skill, const char* absent) {
 }
 
 int skillExperiencePercent(const KSkill& skill, int experience) {
-  const int onePercent = skill.m_nExpNeeded / 100;
-  return onePercent ? experience / onePercent : 0;
+  return skill.m_nExpNeeded > 0 ? static_cast<int>(int64_t{experience} * 100 / skill.m_nExpNeeded) : 0;
 }
 
 std::string KSkill::GetDescAboutLevel(bool withRadius) const {

@@ -1,6 +1,7 @@
 #include "older/world/figures/KNpcAttribModify.h"
 #include "older/world/figures/KNpcSet.h"
 #include "older/world/skills/SkillTest.h"
+#include "older/world/skills/SkillTexts.h"
 #include "protocol/older/PlayerValues.h"
 
 namespace {
@@ -89,6 +90,19 @@ TEST_F(KSkillTest, TheListKeepsLevelsAndExperience) {
   ASSERT_EQ(list.GetSkillSortList(shown), 1);
   EXPECT_EQ(shown[0].id, 3);
   EXPECT_EQ(list.Add(4, 1), 0);  // no such skill
+}
+
+TEST_F(KSkillTest, ItsExperienceIsCompleteOnlyWithTheNextLevel) {
+  constexpr struct {
+    int needed, has, percent;
+  } kCases[] = {
+      {1000, 250, 25}, {150, 149, 99}, {1999, 1998, 99}, {50, 25, 50}, {2'000'000'000, 1'999'999'999, 99},
+      {0, 5, 0}};
+  KSkill skill;
+  for (const auto& c : kCases) {
+    skill.m_nExpNeeded = c.needed;
+    EXPECT_EQ(skillExperiencePercent(skill, c.has), c.percent) << c.has << " of " << c.needed;
+  }
 }
 
 TEST_F(KSkillTest, ItNeedsTheRightTarget) {

@@ -148,5 +148,6 @@ void ZELGameScene::parseTimeMessage(const Message& message) {
 }
 
 uint64_t ZELGameScene::serverTimeNowSec() const {
-  return m_serverTimeSec + (static_cast<uint64_t>(app().clock.wallMs()) - m_serverTimeSyncMs) / 1000;
+  const int64_t passedMs = app().clock.wallMs() - static_cast<int64_t>(m_serverTimeSyncMs);
+  return m_serverTimeSec + static_cast<uint64_t>(passedMs / 1000);  // negative once the clock is set back
 }

@@ -20,9 +20,11 @@ std::atomic<int64_t> s_hookLastReceiveMs{0};
 
 void answerTimeRequest(uint64_t nowMs) {
   const uint64_t baseMs = s_hookTickBaseMs, syncMs = s_hookServerTimeSyncMs;
-  send(stGameTimeConfirmUserCmd{.head = {.timeStamp = baseMs ? static_cast<uint32_t>(nowMs - baseMs) : 0},
-                                .tempId = s_hookPlayerId,
-                                .gameTime = syncMs ? s_hookServerTimeSec + (nowMs - syncMs) / 1000 : 0});
+  const int64_t passedMs = static_cast<int64_t>(nowMs - syncMs);  // negative once the clock is set back
+  send(stGameTimeConfirmUserCmd{
+      .head = {.timeStamp = baseMs ? static_cast<uint32_t>(nowMs - baseMs) : 0},
+      .tempId = s_hookPlayerId,
+      .gameTime = syncMs ? s_hookServerTimeSec + static_cast<uint64_t>(passedMs / 1000) : 0});
 }
 
 }  // namespace

@@ -23,6 +23,8 @@ TEST_F(ConnectionInGame, TheTimeReplyCarriesStampIdAndServerTime) {
   test.setWall(5'002'500);
   scene().processPacket(MessageBuilder(TimeRequest{}).message());
   EXPECT_EQ(lastSentHex(), toHex(fromHex("0203 c4090000 64000000 0210000000000000")));
+  test.setWall(4'999'000);  // set back
+  EXPECT_EQ(scene().serverTimeNowSec(), 0xfffu);
 }
 
 TEST_F(ConnectionInGame, APingMeasuresItsEchoOrTimesOut) {

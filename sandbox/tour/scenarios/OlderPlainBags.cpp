@@ -28,28 +28,22 @@ void waitFor(Player& player, const std::string& step, bool (*matches)(const KIte
 
 std::string key(const char* name) { return "\\spr\\ui3\\older\\" + std::string(name) + ".spr"; }
 
-// Its description opens over the window, and the next touch closes it.
-void choose(Player& player, const char* picture) {
-  player.tap(picture);
-  player.tapAt({5, 300});
-}
-
 void storage(Player& player) {
   older::visit(player, "banker", "Thủ kho");
   player.tap("Mở rương đồ");
-  choose(player, kPotion);
+  player.tap(kPotion);
   player.tap("Btn_Storage");
   waitFor(player, "in the storage", isPotion, Place::Storage);
-  choose(player, kMana);
+  player.tap(kMana);
   player.tap("Btn_Storage1");
   waitFor(player, "in the first box", isMana, Place::Box1);
   player.picture("plain storage");
-  choose(player, kPotion);
+  player.tap(kPotion);
   player.tap(key("store_take"));
   waitFor(player, "out of the storage", isPotion, Place::Bag);
   player.tap(key("store_box"));
   player.checkpoint("plain boxes", kMana);
-  choose(player, kMana);
+  player.tap(kMana);
   player.tap(key("companion_take"));
   waitFor(player, "out of the box", isMana, Place::Bag);
   player.tap(key("box_close"));
@@ -60,19 +54,19 @@ void storage(Player& player) {
 void bags(Player& player) {
   player.tap("trace");  // shows the keys of the functions
   player.tap("bag");
-  choose(player, "\\spr\\item\\goods\\bluestone.spr");
+  player.tap("\\spr\\item\\goods\\bluestone.spr");
   player.tap("\\spr\\Ui3\\主界面\\图标\\快捷栏.spr");
   constexpr char kRefusal[] = "Vật phẩm này không đặt lên phím tắt được.";
   player.checkpoint("a stone is no quick item", kRefusal);
   player.tap(kRefusal);
   player.waitUntilGone(kRefusal);
   player.check("the server has it in the bag, too", player.tell("older-owned PhongVân bluestone") == "10");
-  choose(player, kPotion);
+  player.tap(kPotion);
   player.tap("Túi phụ");
   waitFor(player, "in the companion's bag", isPotion, Place::Companion);
   player.picture("plain bag");
   player.tap("companion");
-  choose(player, kPotion);
+  player.tap(kPotion);
   player.tap(key("companion_take"));
   waitFor(player, "back in the own bag", isPotion, Place::Bag);
   player.picture("plain companion bag");
@@ -81,7 +75,7 @@ void bags(Player& player) {
 
 void stall(Player& player) {
   player.tap("award");
-  choose(player, kPotion);
+  player.tap(kPotion);
   player.tap("price");
   player.fill("amount", "25");
   player.tap("confirm");
@@ -96,7 +90,7 @@ void stall(Player& player) {
 void gift(Player& player) {
   older::visit(player, "apothecary", "Dược sư");
   player.tap("Tặng thuốc");
-  choose(player, kMana);
+  player.tap(kMana);
   player.tap("Btn_PutInto");
   player.waitFor("older-lock-item", 1);
   player.picture("plain gift");

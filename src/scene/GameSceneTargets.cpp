@@ -30,7 +30,7 @@ PlayerRelation relationTo(const ZELEntity& other, ZELMainPlayer& player) {
                           .allyAtWar = countries.IsAllyCountryAndInWar(other.countryId())};
   uint32_t allyId = 0;
   relation.ofAllyCountry = countries.GetAllyCountry(allyId) && allyId != 0 && allyId == other.countryId();
-  relation.inOwnParty = player.isTeammate(other.m_tempId);
+  relation.inOwnParty = player.isTeammate(other);
   relation.inOwnUnion |= player.social().FindTongMember(other.m_name);
   relation.inOwnSept |= player.social().FindSeptMember(other.m_name);
   return relation;
@@ -78,7 +78,7 @@ void ZELGameScene::showAsTarget(ZELEntity& entity) {
                            .previousIsCharacter = previous && previous->m_isCharacter,
                            .previousTempId = previous ? previous->m_tempId : SelectTargetRequest::kNobody});
   if (m_targetFrame) m_targetFrame->setTargetEntity(&entity);
-  m_fallenFriendId = entity.m_dead && m_mainPlayer->isTeammate(entity.m_tempId) ? entity.m_tempId : 0;
+  m_fallenFriendId = entity.m_dead && m_mainPlayer->isTeammate(entity) ? entity.m_tempId : 0;
   if (m_mainPlayer && isSpared(entity)) m_mainPlayer->breakOffAttack();
 }
 
@@ -167,7 +167,7 @@ ZELEntity* ZELGameScene::pickNextAutoTarget(AutoTargetMode mode) const {
 ZELEntity* ZELGameScene::findBestEnemyPlayer() const {
   const std::vector<ZELEntity*> players = collectAutoTargets(AutoTargetMode::Players);
   const auto best = std::ranges::find_if(players, [this](const ZELEntity* player) {
-    return isCanAttackPlayer(player) && !m_mainPlayer->isTeammate(player->m_tempId);
+    return isCanAttackPlayer(player) && !m_mainPlayer->isTeammate(*player);
   });
   return best == players.end() ? nullptr : *best;
 }

@@ -47,14 +47,14 @@ bool isValidEnemy(const ZELGameScene& scene, const ZELEntity* target) {
 // A teammate is selected to be helped, unless a tap on him has made him the attack target.
 bool isMeantAsEnemy(const ZELGameScene& scene, const ZELEntity* selected, uint32_t attackTargetId) {
   return isValidEnemy(scene, selected) &&
-         (selected->m_tempId == attackTargetId || !scene.m_mainPlayer->isTeammate(selected->m_tempId));
+         (selected->m_tempId == attackTargetId || !scene.m_mainPlayer->isTeammate(*selected));
 }
 
 // A player whom the PK mode protects. Teammates are selected to be helped, so an attack looks for another.
 bool isForbiddenTarget(const ZELGameScene& scene, const ZELEntity* target) {
   return target && target->m_isCharacter && !target->IsMainRole() && !target->m_dead &&
          !scene.isCanAttackPlayer(target) && !scene.isEnemyOutsideMode(target) &&
-         !scene.m_mainPlayer->isTeammate(target->m_tempId);
+         !scene.m_mainPlayer->isTeammate(*target);
 }
 
 bool isChangingWeapon() {
@@ -135,8 +135,7 @@ uint32_t ZELMainPlayer::resolveFriendlySkillTargetID(const _SkillBase* row) cons
   const ZELGameScene* scene = ZELGameScene::getInstance();
   const ZELEntity* target = row && scene ? scene->getSelectedTarget() : nullptr;
   if (!target || (target->m_dead && !scene->isFallenFriend(*target))) return m_tempId;
-  if ((row->flags & SkillFlag::PartyMembers) && target->m_isCharacter && isTeammate(target->m_tempId))
-    return target->m_tempId;
+  if ((row->flags & SkillFlag::PartyMembers) && isTeammate(*target)) return target->m_tempId;
   const auto* npc = dynamic_cast<const ZELNpc*>(target);
   const int petKind = npc ? npc->petKind() : 0;
   const bool helped = (petKind == kBodyguard && (row->flags & SkillFlag::Bodyguards)) ||

@@ -41,7 +41,7 @@ int randomOffset(int limit) {
 // To be selected and helped, but never attacked by automatic training.
 bool isFriendly(const ZELEntity& entity) {
   const ZELGameScene& scene = *ZELGameScene::getInstance();
-  return scene.isSpared(entity) || (entity.m_isCharacter && scene.m_mainPlayer->isTeammate(entity.m_tempId));
+  return scene.isSpared(entity) || scene.m_mainPlayer->isTeammate(entity);
 }
 
 // Also beyond the screen.

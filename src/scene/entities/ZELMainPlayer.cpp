@@ -62,7 +62,9 @@ uint32_t ZELMainPlayer::characterId() const { return m_mainUserData.playerId; }
 
 int ZELMainPlayer::pkMode() const { return m_mainUserData.pkMode; }
 
-bool ZELMainPlayer::isTeammate(uint32_t tempId) const { return m_team->FindMember(tempId) != nullptr; }
+bool ZELMainPlayer::isTeammate(const ZELEntity& other) const {
+  return other.m_isCharacter && m_team->FindMember(other.m_tempId);  // a monster may have the same number
+}
 
 void ZELMainPlayer::SetPKMode(int mode) {
   m_mainUserData.pkMode = static_cast<uint16_t>(mode);

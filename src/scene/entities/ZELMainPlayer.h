@@ -53,7 +53,7 @@ class ZELMainPlayer : public ZELEntity {
   SocialTies& social() { return *m_social; }  // guild, family and relations
   OwnTeam& team() { return *m_team; }
   Companions& companions() { return *m_companions; }  // horse, pet and bodyguard
-  bool isTeammate(uint32_t tempId) const;
+  bool isTeammate(const ZELEntity& other) const;
 
   void SetPKMode(int mode);  // a PkAttackMode; also tells the HUD
   int pkMode() const;

@@ -24,13 +24,13 @@ TEST_F(PlayerTiesTest, GuildFriendsTeamAndHorseEndWithTheScene) {
     EXPECT_TRUE(player().social().guild.joined() && player().social().family.joined())
         << "on the next map, too";
     EXPECT_EQ(player().social().m_relations.size(), 1u);
-    EXPECT_TRUE(player().isTeammate(kMai));
+    EXPECT_TRUE(player().team().FindMember(kMai));
     EXPECT_TRUE(player().companions().horse);
 
     enterAgain(reconnects);
     EXPECT_FALSE(player().social().guild.joined() || player().social().family.joined()) << reconnects;
     EXPECT_TRUE(player().social().m_relations.empty()) << reconnects;
-    EXPECT_FALSE(player().isTeammate(kMai)) << reconnects;
+    EXPECT_FALSE(player().team().FindMember(kMai)) << reconnects;
     EXPECT_FALSE(player().companions().horse) << reconnects;
   }
 }

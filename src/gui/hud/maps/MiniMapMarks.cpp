@@ -22,7 +22,7 @@ constexpr std::pair<int, Color4B> kCompanionColors[] = {
     {2, {0, 48, 255}}, {3, {102, 255, 204}}, {4, {255, 51, 204}}, {5, {204, 0, 255}}};
 
 Color4B playerColor(const ZELEntity& other, const ZELMainPlayer& self) {
-  if (self.isTeammate(other.m_tempId)) return ZELMapDot::kTeam;
+  if (self.isTeammate(other)) return ZELMapDot::kTeam;
   const uint32_t country = other.countryId(), own = self.countryId();
   if (country == 0 || own == 0 || country == own) return ZELMapDot::kPlayer;
   uint32_t ally = 0;

@@ -88,11 +88,11 @@ void KNpc::SetToolNoStateEffect(int, int skill, int level, int time) {
   KStateNode* const node = findState(skill);
   if (!node) {
     addState(skill, level, time);
-  } else if (node->m_Level == level) {
-    node->m_LeftTime = time;
-  } else {
-    node->m_State[0] = node->m_State[1] = {};
+    return;
   }
+  if (node->m_Level != level) node->m_State[0] = node->m_State[1] = {};
+  node->m_Level = level;
+  node->m_LeftTime = time;
 }
 
 void KNpc::ReCalcStateEffect() {

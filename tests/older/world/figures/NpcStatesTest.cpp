@@ -39,6 +39,14 @@ TEST_F(NpcStatesTest, AnotherLevelReplacesTheEffectAndItsEnd) {
   EXPECT_EQ(npc.GetSkillLeftTime(kSkill), 90);
 }
 
+TEST_F(NpcStatesTest, AnEffectWithoutAttributesLastsAsItsLatestLevel) {
+  npc.SetToolNoStateEffect(1, kSkill, 1, 20);
+  npc.SetToolNoStateEffect(1, kSkill, 2, 90);
+  EXPECT_EQ(npc.GetSkillLeftTime(kSkill), 90);
+  npc.SetToolNoStateEffect(1, kSkill, 2, 95);
+  EXPECT_EQ(npc.GetSkillLeftTime(kSkill), 95);
+}
+
 TEST_F(NpcStatesTest, SomeSkillsAndStatesWithoutTimeStay) {
   folder.write("update10/gamesetting.ini", "[SkillsIcon]\r\nExpSkillIdx=30\r\n");
   affect(1, 5);

@@ -48,7 +48,7 @@ constexpr PanelPlace kListTitle{575, 522}, kList{381, 134}, kNews{12, 278}, kFir
     kLowerKeys{407, 19};
 constexpr Size kListSize{373, 386};
 constexpr char kUnavailable[] = "Việc này không làm được ở đây. Hãy hỏi người quản lý bang hội.";
-constexpr float kNewsWidth = 360, kLowerKeyGap = 130;
+constexpr float kNewsWidth = 360, kNewsHeight = 150, kLowerKeyGap = 130;
 constexpr float kNameColumn = 92, kTitleColumn = 277;  // their middles in a row of the list
 
 KPlayerTong& guild() { return Player[1].m_cTong; }
@@ -255,6 +255,8 @@ void KuiTongInfoVN::UpdateTongAnnounce(const std::string& text) {
   m_news = text;
   m_announcement->clear();
   AddMarkedText(*m_announcement, text, {.color = {255, 255, 0}, .size = 14, .outlined = false});
+  const float height = std::max(m_announcement->size().height, kNewsHeight);
+  m_announcement->setScale(kNewsHeight / height);  // many lines would cover the rows above and below
 }
 
 void KuiTongInfoVN::UpdatePlayerPower(const Rights& rights) {

@@ -22,6 +22,8 @@ struct GuildWindowTest : testing::Test {
   GuildWindowTest() {
     game.enter();
     game.feedBytes(OlderGuild{}.message());
+    strCoreInfo["Guild_Money_Reserve"] = "in reserve";
+    strCoreInfo["Guild_Self_Money"] = "own payments";
     g_GameWorld->mFactionCallback(nullptr);
     window = g_GameWorld->dialog<KuiTongInfoVN>(slot::kGuild);
     window->UpdateInfo({.name = "Thanh Long", .master = "Minh", .members = 30});
@@ -113,6 +115,21 @@ TEST_F(GuildWindowTest, AChangeOfTheOwnGuildLeavesAnotherOneInView) {
   for (const AskGuild& asked : game.requests<AskGuild>())
     if (asked.what == kFacts) shown = static_cast<uint32_t>(asked.values[0]);
   EXPECT_EQ(shown, g_FileName2Id(other.c_str()));
+}
+
+TEST_F(GuildWindowTest, AnAnnouncementOfManyLinesCoversNoOtherRow) {
+  std::string text = "Monday";
+  for (int line = 0; line < 20; ++line) text += "\nanother day";
+  window->UpdateTongAnnounce(text);
+  game.run(0.1f);
+  const engine::Node* const news = engine::findShown("Monday");
+  ASSERT_TRUE(news) << game.screenTexts();
+  const engine::Rect area = engine::screenAreaOf(*news);
+  const engine::Node* const above = engine::findShown("in reserve");
+  const engine::Node* const below = engine::findShown("own payments");
+  ASSERT_TRUE(above && below) << game.screenTexts();
+  EXPECT_LT(area.y + area.height, engine::centerOf(*above).y);
+  EXPECT_GT(area.y, engine::centerOf(*below).y);
 }
 
 TEST_F(GuildWindowTest, WhoJoinsAGuildSeesIt) {

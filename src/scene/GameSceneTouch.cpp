@@ -26,8 +26,8 @@ ZELEntity* pickEntity(const ZELGameScene& scene, Vec2 point) {
   float bestScore = 0;
   for (const auto& [key, entity] : scene.m_entities) {
     if (entity == scene.m_mainPlayer || entity->m_crowdHidden) continue;
-    if (entity->isDeadOrDying() && !scene.m_mainPlayer->isTeammate(*entity))
-      continue;  // whom a skill may revive
+    // A skill may revive a teammate.
+    if (entity->isDeadOrDying() && !scene.m_mainPlayer->isTeammate(*entity)) continue;
     const Rect box = entity->getTouchBoundingBox();
     if (box.empty()) continue;
     const float score = std::max(std::abs(2 * (point.x - box.x) / box.width - 1),

@@ -313,7 +313,7 @@ void AttackKeys::switchOnAura(int skill) {
 
 void AttackKeys::cast(int skill, float x, float y) const {
   const ISkill* const known = skillOf(skill);
-  if (!known || !isLearned(skill)) return;
+  if (!known) return;
   if (known->IsAura()) return chooseAura(skill);
   constexpr int kAtThePoint = -1;
   useWhenFree(skill, {x, y}, kAtThePoint);

@@ -110,7 +110,8 @@ bool KuiMyMenu::onTouchBegan(const Touch& touch) {
     tellPlayer(coreText("MSG_PK_ERROR_1"));  // in town
   m_pressed = key;
   m_skill = key->tag();
-  m_mode = skill->IsAura() ? AtOnce : GetModelSkillByID(m_skill);
+  const bool isLearned = Player[1].npc().m_SkillList.GetCurrentLevel(m_skill) > 0;  // else it only says so
+  m_mode = skill->IsAura() || !isLearned ? AtOnce : GetModelSkillByID(m_skill);
   setSpritePiont(key->position());
   m_keyScale = key->scaleX();
   key->setScale(m_keyScale * kPressedScale);

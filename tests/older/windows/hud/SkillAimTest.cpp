@@ -12,6 +12,7 @@
 #include "older/world/shell/Globals.h"
 #include "older/world/skills/KSkill.h"
 #include "older/world/skills/KSkillManager.h"
+#include "protocol/older/PlayerValues.h"
 
 namespace {
 
@@ -96,6 +97,19 @@ TEST_F(SkillAimTest, InTownAPressSaysOnceWhyNothingHappens) {
   game.test.lift();
   EXPECT_EQ(client.texts, std::vector<std::string>{}) << "the server knows whether that is possible";
   EXPECT_EQ(casts().size(), 1u);
+  game.shell.SetCallDataChangedNofify(&g_ClientCallback);
+}
+
+TEST_F(SkillAimTest, TheHeldKeyOfALostSkillSaysSoOnce) {
+  RecordingClient client(game.shell);
+  keys().put(kFire, KuiMyMenu::WhileHeld, 0, g_SkillManager->GetSkill(kFire, 1)->getIconPath(), true);
+  game.feed(SkillLevelChanged{.skill = kFire, .level = 0});
+  client.texts.clear();
+  game.test.press(at);
+  game.run(1);
+  game.test.lift();
+  EXPECT_EQ(client.texts, std::vector<std::string>{"Chưa học võ công này."});
+  EXPECT_TRUE(casts().empty());
   game.shell.SetCallDataChangedNofify(&g_ClientCallback);
 }
 

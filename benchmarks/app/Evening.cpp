@@ -81,8 +81,8 @@ const bench::Row evening{"resident memory after 20 rounds of an evening, against
 const bench::Row olderEvening{
     "resident memory after 20 rounds of an evening in the older game, against after 2", 1.05,
     growth<kOlderPlayer>};
-const bench::Row town{"resident memory in town, against a bare window", 3.5, townAgainstBareWindow<kPlayer>};
-const bench::Row olderTown{"resident memory in the older town, against a bare window", 3.5,
+const bench::Row town{"resident memory in town, against a bare window", 3.4, townAgainstBareWindow<kPlayer>};
+const bench::Row olderTown{"resident memory in the older town, against a bare window", 2.4,
                            townAgainstBareWindow<kOlderPlayer>};
 const bench::Row loading{"the loading overlay on entering town, against its least time", 1.2, overlay};
 

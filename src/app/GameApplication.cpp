@@ -119,7 +119,6 @@ bool GameApplication::launched() {
 
   Scene* const first = make<Scene>();
   first->addChild(firstLayer());
-  loadEarlyTables(false);
   app().scenes.replace(first);
   showVersion();
   if (const std::string problem = unreadableSettings(); !problem.empty())
@@ -138,7 +137,7 @@ void GameApplication::toForeground() {
   g_lastForegroundMs = app().clock.steadyMs();
 }
 
-void loadEarlyTables(bool isUpdated) {
+void loadEarlyTables() {
   ZELPropertyManager& properties = *ZELPropertyManager::getInstance();
   const struct {
     std::string file;
@@ -146,7 +145,6 @@ void loadEarlyTables(bool isUpdated) {
   } tables[] = {{"datas/magic/0000.pro", &ZELPropertyManager::loadMagicProperty},
                 {"datas/tables/characterstatebase.tbl", &ZELPropertyManager::loadCharacterStateBase}};
   for (const auto& table : tables) {
-    if (!isUpdated && !IsExistResFile(table.file)) continue;
     if (!(properties.*table.load)(table.file))
       logLine(LogLevel::Error, "tables", "missing or damaged: " + table.file);
   }

@@ -12,9 +12,8 @@ class GameApplication : public engine::Application {
   virtual Node* firstLayer();  // of the first scene: the update, which leads to the login
 };
 
-// Loads effects and character states, which are needed before any scene. Data already loaded is kept. Before
-// the first update they may be missing.
-void loadEarlyTables(bool isUpdated = true);
+// Loads effects and character states, which the login and the game need. Data already loaded is kept.
+void loadEarlyTables();
 
 // Sets the single notification shown above every scene, replacing the previous one.
 void setNotificationNode(Node*, Vec2 at);

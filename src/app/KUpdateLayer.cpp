@@ -19,6 +19,7 @@
 #include "core/text/Translate.h"
 #include "engine/base/Async.h"
 #include "engine/base/LocalTime.h"
+#include "engine/picture/CoveringPicture.h"
 #include "gui/kit/ZELBottomProgressBar.h"
 #include "login/ZELLoginScene.h"
 #include "older/windows/login/ClientChoices.h"
@@ -125,7 +126,12 @@ void KUpdateLayer::copyData(const std::string& name) {
 
 void KUpdateLayer::showBackground(bool blackIfMissing) {
   const Size visible = app().screen.visibleSize();
-  Sprite* const picture = Sprite::create("bg_zel.jpg");
+  // The first frame waits for this picture, so it gets no more pixels than the window has.
+  constexpr char kPicture[] = "bg_zel.jpg";
+  const auto file = app().files.read(kPicture);
+  auto pixels = file ? engine::decodeCovering(*file, app().screen.frameSize()) : std::nullopt;
+  Sprite* const picture = pixels ? Sprite::create(Texture::create(std::move(*pixels)))
+                                 : Sprite::create(kPicture);  // empty; the log says what is wrong
   const Size own = picture->size();
   if (own.width > 0 && own.height > 0) {
     picture->setScale(std::max(visible.width / own.width, visible.height / own.height));

@@ -56,7 +56,7 @@ TEST_F(UpdateThreads, FetchesAllAtFirstAndThenOnlyWhatHasChanged) {
   EXPECT_EQ(contentsOf("datas\\a.txt"), "fresh");
 }
 
-// They are read at launch, before the update installs or changes them.
+// Also where an earlier start has read others.
 TEST_F(UpdateThreads, ReloadsTheEarlyTablesAfterTheUpdate) {
   for (const uint32_t id : {5, 6}) {
     const CharacterStateBase_t state{.id = id};

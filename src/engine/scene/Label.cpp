@@ -32,7 +32,7 @@ void Label::setText(const std::string& text) {
 
 bool Label::setStyle(const TextStyle& style) {
   Font* font = &fontOf(style);
-  const bool found = (style.font.empty() && app().font.empty()) || font != app().fonts.find("");
+  const bool found = app().fonts.find(style.font.empty() ? app().font : style.font);
   if (font == m_lettering.font && style == m_lettering.style) return found;
   m_lettering.font = font;
   m_lettering.style = style;

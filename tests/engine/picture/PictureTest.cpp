@@ -5,6 +5,7 @@
 #include "engine/backend/image/Decode.h"
 #include "engine/engine.h"
 #include "engine/picture/Atlas.h"
+#include "engine/picture/CoveringPicture.h"
 #include "engine/test/TestApp.h"
 
 using namespace engine;
@@ -50,6 +51,23 @@ TEST(Picture, JpegIsReadInOneScanOrInMany) {
     EXPECT_FALSE(read.alpha);
     const int corner[] = {200, 40, 20, 255};
     for (int i = 0; i < 4; ++i) EXPECT_NEAR(read.rgba[i], corner[i], 4) << name;
+  }
+}
+
+TEST(Picture, JpegIsOnlyAsLargeAsCoversItsPlace) {
+  const struct {
+    const char* name;
+    Size place;
+    int width, height;
+  } cases[] = {
+      {"plain.jpg", {1000, 10}, 64, 48}, {"plain.jpg", {64, 48}, 64, 48},   {"plain.jpg", {33, 1}, 40, 30},
+      {"plain.jpg", {10, 24}, 32, 24},   {"progressive.jpg", {1, 1}, 8, 6}, {"interlaced.png", {1, 1}, 17, 9},
+  };
+  for (const auto& c : cases) {
+    const Pixels read = decodeCovering(saved(c.name), c.place).value_or(Pixels{});
+    EXPECT_EQ(read.width, c.width) << c.name << " for " << c.place.width;
+    EXPECT_EQ(read.height, c.height) << c.name << " for " << c.place.width;
+    EXPECT_EQ(read.rgba.size(), static_cast<size_t>(c.width) * c.height * 4);
   }
 }
 

@@ -139,7 +139,7 @@ void GlImage::prepare(bool whole) {
   if (!pages) return;
   if (m_texture) return leavePage();
   Pixels pixels = m_waiting.take();
-  if (m_smooth) spreadColours(pixels);
+  if (m_smooth && pixels.alpha) spreadColours(pixels);
   if (!whole) m_shared = pages->put(pixels, m_smooth);
   if (m_shared) {
     m_texture = m_shared->texture;

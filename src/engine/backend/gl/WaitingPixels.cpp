@@ -12,6 +12,7 @@ constexpr size_t kShortestRun = 4, kPixel = sizeof(uint32_t);
 }  // namespace
 
 WaitingPixels::WaitingPixels(Pixels&& pixels) : m_pixels(std::move(pixels)) {
+  if (!m_pixels.alpha) return;  // photos and the like have hardly any runs
   const std::vector<uint8_t> rgba = std::exchange(m_pixels.rgba, {});
   const size_t count = rgba.size() / kPixel;
   const auto pixel = [&](size_t i) {

@@ -2,14 +2,22 @@
 
 #include <cstring>
 
+#include "engine/picture/CoveringPicture.h"
+
 namespace engine {
+
+constexpr std::string_view kJpeg = "\xff\xd8";
 
 std::optional<Pixels> decodePicture(Bytes file) {
   const auto begins = [&](std::string_view mark) { return textOf(file).starts_with(mark); };
   if (begins("\x89PNG")) return image::decodePng(file);
-  if (begins("\xff\xd8")) return image::decodeJpeg(file);
+  if (begins(kJpeg)) return image::decodeJpeg(file);
   if (begins("PKM ")) return image::decodeEtc1(file);
   return image::decodeTga(file);
+}
+
+std::optional<Pixels> decodeCovering(Bytes file, Size place) {
+  return textOf(file).starts_with(kJpeg) ? image::decodeJpeg(file, place) : decodePicture(file);
 }
 
 std::optional<Size> readPngSize(Bytes file) {

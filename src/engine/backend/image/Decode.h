@@ -5,7 +5,8 @@
 namespace engine::image {
 
 std::optional<Pixels> decodePng(Bytes);
-std::optional<Pixels> decodeJpeg(Bytes);
+// See decodeCovering.
+std::optional<Pixels> decodeJpeg(Bytes, Size place = {kMaxPictureSide, kMaxPictureSide});
 std::optional<Pixels> decodeTga(Bytes);
 std::optional<Pixels> decodeEtc1(Bytes);  // in a PKM file
 

@@ -30,7 +30,16 @@ void watchScans(j_common_ptr jpeg) {
     fail(jpeg);
 }
 
-bool read(jpeg_decompress_struct& jpeg, Faults& faults, Bytes file, Pixels& pixels) {
+// The smallest of the sizes that libjpeg can decode to, eighths of its own, that covers the place.
+unsigned eighthsFor(const jpeg_decompress_struct& jpeg, Size place) {
+  unsigned eighths = 1;
+  while (eighths < 8 && (static_cast<float>(jpeg.image_width * eighths) < place.width * 8 ||
+                         static_cast<float>(jpeg.image_height * eighths) < place.height * 8))
+    ++eighths;
+  return eighths;
+}
+
+bool read(jpeg_decompress_struct& jpeg, Faults& faults, Bytes file, Size place, Pixels& pixels) {
   if (setjmp(faults.back)) return false;
   jpeg_create_decompress(&jpeg);
   jpeg_progress_mgr progress{};
@@ -40,12 +49,14 @@ bool read(jpeg_decompress_struct& jpeg, Faults& faults, Bytes file, Pixels& pixe
   jpeg_mem_src(&jpeg, file.data(), file.size());
   jpeg_read_header(&jpeg, TRUE);
   if (!fits(jpeg.image_width, jpeg.image_height)) return false;
-  pixels.width = static_cast<int>(jpeg.image_width);
-  pixels.height = static_cast<int>(jpeg.image_height);
   pixels.bitsPerPixel = 8 * jpeg.num_components;
   const bool inks = jpeg.jpeg_color_space == JCS_CMYK || jpeg.jpeg_color_space == JCS_YCCK;
   jpeg.out_color_space = inks ? JCS_CMYK : JCS_EXT_RGBA;
+  jpeg.scale_num = eighthsFor(jpeg, place);
+  jpeg.scale_denom = 8;
   jpeg_start_decompress(&jpeg);
+  pixels.width = static_cast<int>(jpeg.output_width);
+  pixels.height = static_cast<int>(jpeg.output_height);
   const size_t stride = static_cast<size_t>(pixels.width) * 4;
   pixels.rgba.reserve(stride * pixels.height);
   for (int y = 0; y < pixels.height; ++y) {
@@ -63,14 +74,14 @@ bool read(jpeg_decompress_struct& jpeg, Faults& faults, Bytes file, Pixels& pixe
 
 }  // namespace
 
-std::optional<Pixels> decodeJpeg(Bytes file) {
+std::optional<Pixels> decodeJpeg(Bytes file, Size place) {
   Pixels pixels;
   Faults faults{};
   jpeg_decompress_struct jpeg{};
   jpeg.err = jpeg_std_error(&faults);
   faults.error_exit = fail;
   faults.emit_message = warn;
-  const bool good = read(jpeg, faults, file, pixels);
+  const bool good = read(jpeg, faults, file, place, pixels);
   jpeg_destroy_decompress(&jpeg);
   if (!good) return std::nullopt;
   return pixels;

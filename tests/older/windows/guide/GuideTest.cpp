@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <cstring>
 #include <utility>
 
 #include "core/StorageFolder.h"
@@ -13,7 +14,9 @@
 #include "older/world/map/KSubWorldSet.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Globals.h"
+#include "older/world/shell/PlayerTexts.h"
 #include "older/world/shell/Ticks.h"
+#include "protocol/older/Battle.h"
 #include "protocol/older/PlayerValues.h"
 #include "protocol/older/Windows.h"
 
@@ -120,6 +123,21 @@ TEST(TDrawOutStringTest, MovesWhatFollowsTheTabToTheColumn) {
                      {"\tabc", 55, "\tabc"},
                      {"abcdef\tgh", 9, "abcdef\tgh"}};
   for (const Case& c : cases) EXPECT_EQ(TDrawOutString(c.line, c.column, 12), c.aligned);
+}
+
+TEST_F(GuideTest, ABattleThatIsOverHasNoTimeLeft) {
+  g_GameWorld->open(slot::kGuide, KuiCometoMap::create(kGuide));
+  game.run(0.1f);
+  tap("Btn_Event_WarReport");
+  const std::pair<int, const char*> cases[] = {{754, " 12:34"}, {0, " 0:00"}, {-90, " 0:00"}};
+  for (const auto& [seconds, text] : cases) {
+    const KUiBattleReport report{.timeLeft = seconds * kTicksPerSecond};
+    std::memcpy(Player[1].m_RankHeader.data(), &report, sizeof report);
+    game.run(0.1f);
+    EXPECT_TRUE(engine::findOnScreen((coreText("Label_Event_TimeLeft") + text).c_str()))
+        << seconds << '\n'
+        << engine::textsOnScreen();
+  }
 }
 
 TEST_F(GuideTest, AnAwardWaitsForItsTime) {

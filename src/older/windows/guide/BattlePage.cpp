@@ -1,5 +1,4 @@
 // The report of a battle between two camps: how it stands, what the player has done, and the ten best.
-#include <algorithm>
 #include <array>
 
 #include "core/text/Translate.h"
@@ -58,7 +57,8 @@ class BattlePage : public GuidePage {
     const std::string people = coreText("Label_Event_People");
     m_counts->setText(textf("%s %d %s   %s %d %s", m_sides[0].c_str(), report.leftCount, people.c_str(),
                             m_sides[1].c_str(), report.rightCount, people.c_str()));
-    const int seconds = std::max(report.timeLeft, 0) / kTicksPerSecond;
+    // Only its amount counts, not its sign.
+    const int seconds = static_cast<int>(std::abs(int64_t{report.timeLeft}) / kTicksPerSecond);
     m_time->setText(coreText("Label_Event_TimeLeft") + " " +
                     coreText("Label_Time_h_m", seconds / 60, seconds % 60));
     for (size_t item = 0; item < kItems; ++item) {

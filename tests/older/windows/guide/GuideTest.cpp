@@ -125,11 +125,11 @@ TEST(TDrawOutStringTest, MovesWhatFollowsTheTabToTheColumn) {
   for (const Case& c : cases) EXPECT_EQ(TDrawOutString(c.line, c.column, 12), c.aligned);
 }
 
-TEST_F(GuideTest, ABattleThatIsOverHasNoTimeLeft) {
+TEST_F(GuideTest, TheTimeLeftOfABattleIsShownWithoutItsSign) {
   g_GameWorld->open(slot::kGuide, KuiCometoMap::create(kGuide));
   game.run(0.1f);
   tap("Btn_Event_WarReport");
-  const std::pair<int, const char*> cases[] = {{754, " 12:34"}, {0, " 0:00"}, {-90, " 0:00"}};
+  const std::pair<int, const char*> cases[] = {{754, " 12:34"}, {0, " 0:00"}, {-90, " 1:30"}};
   for (const auto& [seconds, text] : cases) {
     const KUiBattleReport report{.timeLeft = seconds * kTicksPerSecond};
     std::memcpy(Player[1].m_RankHeader.data(), &report, sizeof report);

@@ -92,6 +92,11 @@ TEST_F(OwnItemsTest, EachRequestOfAWindowHasItsOwnMessage) {
        olderBytes(AnswerGuildInvitation{{}, 300, 1})},
   };
   for (const auto& [requests, bytes] : cases) EXPECT_EQ(requests, std::vector<std::string>{bytes});
+
+  const MoveItem intoHand{.from = {kBag, 0, 0}, .to = {kBag, 3, 1}},
+      down{.from = {kBag, 3, 1}, .to = {kBag, 3, 1}};
+  EXPECT_EQ(sentBy(request::PutItem{item, 3, 1}),
+            (std::vector<std::string>{olderBytes(intoHand), olderBytes(down)}));
 }
 
 TEST_F(OwnItemsTest, OnlyDifferentItemsAreMadeIntoOne) {

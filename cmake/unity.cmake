@@ -6,7 +6,7 @@ set(alone
   "Requests.cpp|engine/backend/image/Tga.cpp|lua4/(.*Library|Pattern).cpp"
   "gui/(hud/controls/CenterMessages|items/ZELOneKeyEquip|loading/ZELLoadingTips|popups/ZELTimerDisplayMgr).cpp"
   "gui/settings/|scene/entities/(PlayerCasting|SkillRules).cpp"
-  "older/world/(items/(generator/KLibOfBPT|ItemRules|MagicDesc)|map/ShellMap|objects/KObjSet|sound/KMapMusic).cpp"
+  "older/world/(items/(generator/KLibOfBPT|ItemRules|MagicDesc)|objects/KObjSet|sound/KMapMusic).cpp"
   "older/world/(player/(KPlayerSet|KPlayerTeam|KPlayerTong|ShellGuild|ShellPlayer)|skills/(MissleTemplates|SkillLines)).cpp"
   "older/windows/login/Klogin_f.cpp")
 list(JOIN alone | alone)

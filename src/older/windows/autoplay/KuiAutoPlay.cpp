@@ -359,10 +359,7 @@ void KuiAutoPlay::tapped(Auto check) {
       m_around->setText(autoOptions->text(Auto::QuanhDiemToaDoEdit));
       break;
     case Auto::FightNpcCK: g_GameWorld->m_bFightNpc = on; break;
-    case Auto::OverTargetCK: {
-      ask(request::SetAutoPlay{request::SetAutoPlay::kSpareBosses, on});
-      break;
-    }
+    case Auto::OverTargetCK: ask(request::SpareBosses{on}); break;
     default: break;
   }
   autoOptions->set(check, on);

@@ -320,7 +320,7 @@ void AutoOptions::load() {
   loadLists();
   for (AttributeFilter& row : m_attributeFilter)
     row.least = readNumber(settings, "FilterMagic", textf("Value%d", row.attribute).c_str());
-  ask(request::SetAutoPlay{request::SetAutoPlay::kSpareBosses, on(Auto::OverTargetCK)});
+  ask(request::SpareBosses{on(Auto::OverTargetCK)});
 }
 
 void AutoOptions::loadLists() {

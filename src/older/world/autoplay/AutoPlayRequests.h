@@ -3,12 +3,10 @@
 
 namespace request {
 
-struct SetAutoPlay {
-  static constexpr int kSpareBosses = 28;
-  int setting = 0;
-  int value = 0, value2 = 0;
+struct SpareBosses {  // golden monsters
+  bool on = false;
 };
-bool carryOut(const SetAutoPlay&);
+void carryOut(const SpareBosses&);
 struct SwitchAutoPlay {
   bool on = false;
   int value = 0, value2 = 0;

@@ -51,7 +51,7 @@ class KNpcAI {
   // Nothing calls these.
   void Activate_New(int slot);
   static bool AiCheckDistance(int x1, int y1, int x2, int y2, int limit);
-  // An earlier automatic play (AutoFight.cpp)
+  // An earlier automatic play (unused/AutoFight.cpp)
   void FollowCharacter(int slot, int radius, int, int seconds);
   int KeepActiveCharacter(int radius, int slot);
   int KeepActiveJiaoBen(int radius, int slot, int x, int y);
@@ -59,7 +59,7 @@ class KNpcAI {
   void MoveYaBiao(int slot);
   int AutoMovePickUp(int slot, int object, int x, int y, int pickKind, int radius);
   void FollowAttackCharacter(int enemy, int player, int, int seconds);
-  // Characters that fight in a world without a server (CombatAI.cpp)
+  // Characters that fight in a world without a server (unused/CombatAI.cpp)
   void ProcessAIType01() { fight(1); }
   void ProcessAIType02() { fight(2); }
   void ProcessAIType03() { fight(3); }
@@ -98,9 +98,9 @@ class KNpcAI {
     void goOn(int other, int distance);
   } m_pursuit;
   int chooseEnemy() const;
+  bool attackInTime(KNpc& own, const KNpc& target);  // of an earlier automatic play
 
-  // Only for functions that nothing calls, or for an earlier automatic play
-  bool attackInTime(KNpc& own, const KNpc& target);
+  // Only for functions that nothing calls
   void fight(int type, bool onRoute = false);
   bool capture();
   bool pickUp(KNpc& own, int radius);

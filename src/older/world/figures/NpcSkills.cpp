@@ -412,7 +412,7 @@ int KNpc::ChangeSkillAttackRadius(int slot, int radius) {
     return 0;
   ISkill* const skill = g_SkillManager->GetSkill(entry.nSkillId, entry.nCurLevel);
   if (!skill) return 1;
-  if (!Player[1].m_cOwnAttackRadius) radius = skill->getBackAttackRadius();
+  if (!Player[1].unoffered().m_cOwnAttackRadius) radius = skill->getBackAttackRadius();
   m_AttackRadius = skill->ChangeAttackRadius(radius);
   SendClientRunScript(1, slot, radius, entry.nSkillId);
   return 1;

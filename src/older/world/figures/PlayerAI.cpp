@@ -229,11 +229,41 @@ bool own::reaches(const KNpc& npc, const KObj& object) {
   return (ox - x) * (ox - x) + (oy - y) * (oy - y) <= kReach;
 }
 
+// Long attacks pause now and then, and the character steps aside while it does no damage. False: no blow now.
+bool KNpcAI::attackInTime(KNpc& npc, const KNpc& target) {
+  constexpr int kPause = 36;  // ticks
+  KPlayer& player = Player[1];
+  const int life = target.m_CurrentLife;
+  const int ticks = player.m_AutoAttackTicks++;
+  if (ticks >= kPause && m_AttackCount == 0) {
+    const int pause = m_AttackPause++;
+    const bool inVain = life == target.m_CurrentLifeMax || life == player.m_AutoTargetLife ||
+                        (player.m_AutoTargetLife >= 1 && player.m_AutoTargetLife < life);
+    if (inVain && pause < kPause && m_AttackPause) {
+      CommonActionWithPlayer(npc.m_Index, 64, 128);
+      return false;
+    }
+  }
+  if (m_AttackPause >= 1 && m_AttackPause <= kPause) {
+    ++m_AttackPause;
+    return false;
+  }
+  const int blows = m_AttackCount++;
+  if (m_AttackPause > kPause) {
+    player.m_AutoTargetLife = life;
+    m_AttackPause = 0;
+  }
+  if (blows >= kPause - 1) m_AttackCount = 0;
+  if (player.m_AutoTargetLife <= 0) player.m_AutoTargetLife = life;
+  return true;
+}
+
 void KNpcAI::FollowPeople(int target) {
   KNpc& npc = own();
   KNpc& other = Npc[target];
   KPlayer& player = Player[1];
-  // Of an earlier automatic play, see AutoFight.cpp. Today's comes here only for townspeople and stalls.
+  // Of an earlier automatic play, see unused/AutoFight.cpp. Today's comes here only for townspeople and
+  // stalls.
   const bool automatic = own::fightsAutomatically(npc);
   if (isGone(other) || isGone(npc) || other.m_RegionIdx < 0) {
     if (!isGone(npc)) loseFriend(target);
@@ -242,7 +272,7 @@ void KNpcAI::FollowPeople(int target) {
   }
   if (npc.m_IsStall) return forgetTarget();  // he stays with his goods
   if (automatic && gameLayer().isAimingByHand() && npc.m_FightMode) return;
-  if (automatic && player.m_AutoPause) {
+  if (automatic && player.unoffered().m_AutoPause) {
     player.m_AutoTargetLife = npc.m_TargetNpc = npc.m_TargetObj = 0;
     return;
   }

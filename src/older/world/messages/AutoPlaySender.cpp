@@ -26,7 +26,7 @@ bool loadTables(KPlayer& player) {
   if (!player.m_AutoSettings.Load("\\update10\\settings\\MagicDesc.ini"))
     return refuse("MagicDesc.ini Dữ liệu có lỗi, liên hệ GM để xử lý!");
   const std::string route = textf("vq50ai/%u_Pos.txt", g_FileName2Id(player.npc().m_Name.c_str()));
-  if (player.m_AutoRouteOn && !player.m_Route.Load(route.c_str()))
+  if (player.unoffered().m_AutoRouteOn && !player.m_Route.Load(route.c_str()))
     return refuse(coreText("AUTOPLAY_WRONG_PATH"));
   return true;
 }
@@ -47,7 +47,7 @@ void SendClientAutoPlay(int mode, int argument, int option) {
     if (mode == 1) player.m_bImmedBuff = 1;  // casts the missing states at once
     player.ApplyRoomInfo(0);
     if (mode == 1 && !loadTables(player)) return;
-    const AutoPickUp& pick = player.m_AutoPick;
+    const AutoPickUp& pick = player.unoffered().m_AutoPick;
     const int options[] = {player.m_AutoSpareGold, option,     pick.money,          pick.coloredItems,
                            pick.namedItems,        pick.other, pick.coloredAndMoney};
     for (size_t i = 0; i < std::size(options); ++i) request.options[i] = static_cast<uint8_t>(options[i]);

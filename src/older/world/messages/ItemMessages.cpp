@@ -61,11 +61,12 @@ void copyServerFields(const Record& from, KItem& item) {
 // that he has chosen. What its other rules keep stays.
 bool throwsAway(const KItem& item) {
   const KPlayer& own = player();
-  const bool filters = own.m_nFilterEquip1 == 1 || own.m_nFilterEquip2 == 1;
-  if (!filters || own.m_cMinMagicCount < 1 || !own.npc().m_AutoFight || !__open_autoact) return false;
+  const UnofferedOptions& options = own.unoffered();
+  const bool filters = options.m_nFilterEquip1 == 1 || options.m_nFilterEquip2 == 1;
+  if (!filters || options.m_cMinMagicCount < 1 || !own.npc().m_AutoFight || !__open_autoact) return false;
   autoOptions->loadOnce();
   if (autoPlay->KeepTheItem(item.Index, 0)) return false;
-  if (item.GetMagicCount() < own.m_cMinMagicCount) return true;
+  if (item.GetMagicCount() < options.m_cMinMagicCount) return true;
   const bool hasChosen =
       std::ranges::any_of(autoOptions->m_attributeFilter, [](const auto& row) { return row.least > 0; });
   return hasChosen && !AutoPlay::CheckItemAttrib(&item);
@@ -92,7 +93,7 @@ void s2cSyncItem(const ItemReceived& received) {
       ItemSet->Remove(slot);
     } else if (!received.quiet && Place{static_cast<int>(received.place)} == Place::Bag && throwsAway(item)) {
       items().UnlockOperation();
-      player().AutoAwayItem(received.item, true, player().m_cAutoThrowKind);
+      player().AutoAwayItem(received.item, true, player().unoffered().m_cAutoThrowKind);
       return;
     } else if (!received.quiet) {
       tellPlayer(textf("%s %s x %d", coreText("MSG_GET_ITEM").c_str(), item.Name.c_str(), item.StackCount));

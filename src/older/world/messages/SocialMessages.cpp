@@ -151,8 +151,7 @@ void s2cGetTeammateLevel(const TeammateLevel& message) {
 }
 
 void s2cTeamInviteAdd(const TEAM_INVITE_ADD_SYNC& invitation, const Message& message) {
-  if (player().m_cTeamSwitch1 == 1 && player().m_cTeamSwitch2 == 1)
-    return KPlayerTeam::ReplyInvite(invitation.npc, 1);
+  if (player().unoffered().acceptsTeamRequests()) return KPlayerTeam::ReplyInvite(invitation.npc, 1);
   team().ReceiveInvite(invitation, message);
 }
 

@@ -24,6 +24,7 @@ void KPlayer::Release() {
   static_cast<PlayerStanding&>(*this) = {};
   static_cast<PlayerRanking&>(*this) = {};
   static_cast<AutoPlayValues&>(*this) = {};
+  m_unoffered = {};
   static_cast<PlayerConnection&>(*this) = {};
   static_cast<PlayerSession&>(*this) = {};
   m_enteredAt = g_SubWorldSet->GetGameTime();

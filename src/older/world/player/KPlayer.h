@@ -168,6 +168,8 @@ class KPlayer : public PlayerAttributes,
   void Active();  // one tick
   void SetExtGameTime(uint32_t time) { m_dwExtGameTime = time; }
   static void ChatFriendOnLine(uint32_t, uint32_t) {}
+  const UnofferedOptions& unoffered() const { return m_unoffered; }
+  UnofferedOptions& setUnoffered();  // only for tests
 
   // Pointer, selection and movement. Points are those of the screen, y down.
   void FindSelectNpc(int x, int y, int relations);  // into m_nSelectedNpc
@@ -322,6 +324,8 @@ class KPlayer : public PlayerAttributes,
                     const std::array<int, 9>& numbers);
 
  private:
+  UnofferedOptions m_unoffered;
+
   void reachLevel();  // what follows from a new level
   bool playsByItself() const;
   bool mayPickUpAgain(KObj&, const char* tooOften);

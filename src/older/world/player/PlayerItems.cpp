@@ -110,7 +110,8 @@ int KPlayer::ThrowAwayItem() {
     return 0;
   }
   const bool automatic = playsByItself();
-  sendOlder(ThrowItem{.item = automatic ? npc().m_ID : 0, .kind = automatic ? m_cAutoThrowKind : uint8_t{0}});
+  sendOlder(ThrowItem{.item = automatic ? npc().m_ID : 0,
+                      .kind = automatic ? unoffered().m_cAutoThrowKind : uint8_t{0}});
   m_ItemList.LockOperation();
   return 1;
 }
@@ -200,7 +201,7 @@ bool KPlayer::mayPickUpAgain(KObj& object, const char* tooOften) {
     m_nPickCount = 0;
     return true;
   }
-  const int count = m_nPickCount, limit = m_nPickLimit;
+  const int count = m_nPickCount, limit = unoffered().m_nPickLimit;
   if (limit >= count || limit == 0 || (limit != -1 && count % limit != 0)) {
     ++m_nPickCount;
     return true;

@@ -5,7 +5,6 @@
 #include "older/world/figures/KNpcSet.h"
 #include "older/world/figures/OwnMoves.h"
 #include "older/world/items/KViewItem.h"
-#include "older/world/items/Places.h"
 #include "older/world/messages/Senders.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/player/Meridians.h"
@@ -215,18 +214,6 @@ KUiAttributeInfo query::answer(const Attributes&) {
   info.honor = npc.m_RankFF;
   info.normalDataValue = from.m_cNormalDataValue;
   return info;
-}
-
-KUiHotkeyInfo query::answer(const Hotkeys&) {
-  KUiHotkeyInfo keys;
-  const auto room = static_cast<size_t>(infoOf(Place::QuickItems)->room);
-  for (size_t i = 0; i < keys.items.size(); ++i) {
-    const int item = player().m_ItemList.m_Room[room].FindItem(static_cast<int>(i), 0);
-    if (item > 0) keys.items[i] = {UiObject::kItem, item};
-  }
-  keys.leftSkill = {KUiSkillData::kShortcut, player().m_nLeftSkill};
-  keys.rightSkill = {KUiSkillData::kShortcut, player().m_nRightSkill};
-  return keys;
 }
 
 int query::answer(const Money&) { return player().m_ItemList.GetEquipmentMoney(); }

@@ -85,8 +85,6 @@ struct Runtime {};
 KUiRuntimeInfo answer(const Runtime&);
 struct Attributes {};
 KUiAttributeInfo answer(const Attributes&);
-struct Hotkeys {};
-KUiHotkeyInfo answer(const Hotkeys&);
 struct Leadership {};
 KUiLeadershipInfo answer(const Leadership&);
 struct Money {};

@@ -99,7 +99,7 @@ void KPlayer::s2cApplyAddTeam(const TeamApplication& application) {
   m_cTeam.UpdateInterface();
   m_cTeam.UpdateamUI();
   if (repeated) return;
-  if (m_cTeamSwitch1 == 1 && m_cTeamSwitch2 == 1) return AcceptTeamMember(application.npc);
+  if (unoffered().acceptsTeamRequests()) return AcceptTeamMember(application.npc);
   KUiPlayerItem applicant;
   std::string_view(entry->name)
       .substr(0, sizeof applicant.name - 1)

@@ -58,9 +58,6 @@ void request::carryOut(const GoToTask& wanted) {
 
 std::optional<TaskIcons> query::answer(const TaskIcons&) { return readIcons("newtaskmain", 0); }
 void request::carryOut(const ShowTask& wanted) { readIcons("newtaskrequestinfo", wanted.task); }
-void request::carryOut(const OpenRoom& wanted) {
-  player().ClientExeItemScript("\\Ui\\roomreset.lua", "RoomMain", wanted.room, 0, "");
-}
 void request::carryOut(const AskTaskValue& wanted) {
   if (wanted.task) SendClientSetTaskVal(wanted.task);
 }

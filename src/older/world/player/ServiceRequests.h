@@ -43,10 +43,6 @@ struct ShowTask {  // its script writes the journal's lines
   int task = 0;
 };
 void carryOut(const ShowTask&);
-struct OpenRoom {
-  int room = 0;
-};
-void carryOut(const OpenRoom&);
 struct AskTaskValue {  // of the server
   int task = 0;
 };

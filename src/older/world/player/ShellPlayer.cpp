@@ -2,12 +2,10 @@
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
 #include "older/world/figures/OwnMoves.h"
-#include "older/world/map/KScenePlaceC.h"
 #include "older/world/map/KSubWorld.h"
 #include "older/world/messages/Senders.h"
 #include "older/world/objects/KObj.h"
 #include "older/world/player/KPlayer.h"
-#include "older/world/player/TeamRequests.h"
 #include "older/world/player/TradeRequests.h"
 #include "older/world/player/WalkTo.h"
 #include "older/world/shell/ClientValues.h"
@@ -60,7 +58,7 @@ void KCoreShell::GotoWhere(int x, int y, int mode, bool findPath) {
     return;
   }
   own.m_nTickCount = 0;
-  if (own.m_cRecordRoute == 1) recordRoute(x, y);
+  if (own.unoffered().m_cRecordRoute == 1) recordRoute(x, y);
 }
 
 void KCoreShell::Goto(int direction, int mode) {
@@ -70,16 +68,8 @@ void KCoreShell::Goto(int direction, int mode) {
   player().m_nTickCount = 0;
 }
 
-void KCoreShell::setNpcDir(int x, int y) { player().npc().setNpcDir(x, y); }
-void KCoreShell::setSand() { player().npc().SendSerCommand(NPCCMD::Stand); }
-
 void KCoreShell::SetNpcCurPos() {
   if (!own::sitsWithGoods()) stopHere();
-}
-
-void KCoreShell::GetNpcCurPos(int& x, int& y) {
-  int mapId = 0;
-  g_ScenePlace->GetSceneFocus(mapId, x, y);
 }
 
 void KCoreShell::setPadCanMove(int kind, bool on) { gameLayer().setPadCanMove(kind, on); }
@@ -163,18 +153,7 @@ void KCoreShell::resetPeopledx() {
 
 // ---- Team, trade and small requests
 
-void KCoreShell::__ApplyAddTeam(int npc) { ask(request::JoinTeamOf{npc}); }
 int KCoreShell::TradeApplyStart(int npc) { return ask(request::AskToTrade{npc}); }
-
-int KCoreShell::ViewPlayerShopApplyStart(int npc) {
-  if (!Npc->isSlot(npc)) return 0;
-  if (!Npc[npc].m_IsStall) {
-    tellPlayer("Lỗi nhân vật không bán vật phẩm nữa!");
-    return 0;
-  }
-  player().TradeApplyStart(npc);
-  return 1;
-}
 
 int KCoreShell::getTradeState() { return player().CheckTrading(); }
 
@@ -182,5 +161,4 @@ int KCoreShell::ClearClientRoom(int room) {
   player().m_ItemList.ClearRoom(room);
   return 1;
 }
-int KCoreShell::AutoChangeItem(int item) { return player().m_ItemList.AutoChangeItem(item); }
 void KCoreShell::__opensysui(int a, int b) { SendClientRunScript(a, b, 0, 0); }

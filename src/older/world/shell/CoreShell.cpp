@@ -1,6 +1,5 @@
 #include "older/world/shell/CoreShell.h"
 
-#include "net/CGameClient.h"
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/map/KSubWorldSet.h"
 #include "older/world/messages/OlderDispatch.h"
@@ -33,12 +32,7 @@ int KCoreShell::Breathe() {
 
 uint32_t KCoreShell::GetSubGameTime() { return g_SubWorldSet->GetGameTime(); }
 
-int KCoreShell::GetProtocolSize(uint8_t id) { return olderSizeOf(id); }
 void KCoreShell::NetMsgCallbackFunc(const Message& message) { g_ProtocolProcess->ProcessNetMsg(message); }
-
-void KCoreShell::SendNewDataToServer(const void* bytes, int size) {
-  if (g_pClient && size > 0) g_pClient->SendPackToServer(bytes, static_cast<size_t>(size));
-}
 
 void KCoreShell::SetRepresentAreaSize(int width, int height) {
   g_ScenePlace->RepresentShellReset();

@@ -73,34 +73,6 @@ class iCoreShell {
   virtual int TradeApplyStart(int /*npc*/) { return 0; }
   virtual int getTradeState() { return 0; }
   virtual void setPadCanMove(int /*kind*/, bool) {}
-
-  // Nothing calls these.
-  // The size of a message with its id; -1 if a 16-bit length follows the id, 0 for an unknown id.
-  virtual int GetProtocolSize(uint8_t /*id*/) { return 0; }
-  virtual void SendNewDataToServer(const void* /*bytes*/, int /*size*/) {}
-  virtual void setNpcDir(int, int) {}
-  virtual void setSand() {}  // stop
-  virtual void GetNpcCurPos(int& /*x*/, int& /*y*/) {}
-  virtual int AutoUseSkill() { return 0; }
-  virtual int AutoChangeItem(int) { return 0; }
-  virtual void Setpos(int /*x*/, int /*y*/) {}
-  virtual int GetAutoplayid(bool /*withSwitch*/) { return 0; }
-  virtual void YaBiao() {}
-  virtual void Guaji(int, int, int) {}
-  virtual void Activate_Ai(int /*npc*/) {}
-  virtual int ViewPlayerShopApplyStart(int /*npc*/) { return 0; }
-  virtual void __ApplyAddTeam(int /*npc*/) {}
-  // What windows ask by records, by number instead: see NumberedCalls.cpp. Only a test uses them. `parameter`
-  // is a record or a number.
-  virtual int OperationRequest(unsigned, uintptr_t /*parameter*/, int, int, const char* /*text*/ = nullptr) {
-    return 0;
-  }
-  virtual int GetGameData(unsigned, uintptr_t /*parameter*/, int, int) { return 0; }
-  virtual int SceneMapOperation(unsigned, uintptr_t /*parameter*/, int) { return 0; }
-  virtual int TeamOperation(unsigned, uintptr_t /*parameter*/, int) { return 0; }
-  virtual int TongOperation(unsigned, uintptr_t /*parameter*/, intptr_t, int, const char* /*text*/) {
-    return 0;
-  }
 };
 
 // Each operation is written in the folder of its subject.
@@ -136,25 +108,27 @@ class KCoreShell : public iCoreShell {
   void setPadCanMove(int kind, bool) override;
 
   // Nothing calls these.
-  int GetProtocolSize(uint8_t id) override;
-  void SendNewDataToServer(const void* bytes, int size) override;
-  int OperationRequest(unsigned, uintptr_t, int, int, const char* text) override;
-  int GetGameData(unsigned, uintptr_t, int, int) override;
-  int SceneMapOperation(unsigned, uintptr_t, int) override;
-  int TeamOperation(unsigned, uintptr_t, int) override;
-  int TongOperation(unsigned, uintptr_t, intptr_t, int, const char* text) override;
-  void setNpcDir(int, int) override;
-  void setSand() override;
-  void GetNpcCurPos(int& x, int& y) override;
-  int AutoUseSkill() override;
-  int AutoChangeItem(int) override;
-  void Setpos(int x, int y) override;
-  int GetAutoplayid(bool withSwitch) override;
-  void YaBiao() override;
-  void Guaji(int, int, int) override;
-  void Activate_Ai(int npc) override;
-  int ViewPlayerShopApplyStart(int npc) override;
-  void __ApplyAddTeam(int npc) override;
+  int GetProtocolSize(uint8_t id);  // with the id; -1: a 16-bit length follows the id, 0: unknown
+  void SendNewDataToServer(const void* bytes, int size);
+  void setNpcDir(int x, int y);
+  void setSand();  // stop
+  void GetNpcCurPos(int& x, int& y);
+  int AutoUseSkill();
+  int AutoChangeItem(int item);
+  void Setpos(int x, int y);
+  int GetAutoplayid(bool withSwitch);
+  void YaBiao();
+  void Guaji(int radius, int value, int seconds);
+  void Activate_Ai(int npc);
+  int ViewPlayerShopApplyStart(int npc);
+  void __ApplyAddTeam(int npc);
+  // What windows ask by records, by number instead: see unused/NumberedCalls.cpp. `parameter` is a record or
+  // a number.
+  int OperationRequest(unsigned, uintptr_t parameter, int, int, const char* text = nullptr);
+  int GetGameData(unsigned, uintptr_t parameter, int, int);
+  int SceneMapOperation(unsigned, uintptr_t parameter, int);
+  int TeamOperation(unsigned, uintptr_t parameter, int);
+  int TongOperation(unsigned, uintptr_t parameter, intptr_t, int, const char* text);
 };
 
 // Starts the world on every call: call it once, guarded by nIsGaldInit, and keep the result in g_pCoreShell.

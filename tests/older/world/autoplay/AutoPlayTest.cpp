@@ -22,6 +22,7 @@
 #include "older/world/player/DialogState.h"
 #include "older/world/skills/KSkill.h"
 #include "older/world/skills/KSkillManager.h"
+#include "older/world/unused/SetAutoPlay.h"
 #include "protocol/older/Figures.h"
 #include "protocol/older/PlayerItems.h"
 #include "protocol/older/PlayerValues.h"

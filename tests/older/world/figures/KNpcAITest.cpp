@@ -186,7 +186,7 @@ TEST_F(KNpcAITest, AutomaticPlayComesBackToItsPlace) {
 }
 
 TEST_F(KNpcAITest, ARouteBelongsToItsMap) {
-  Player[1].m_AutoRouteOn = 1;
+  Player[1].setUnoffered().m_AutoRouteOn = 1;
   for (const int map : {SmallMap::kId, 8}) {
     const std::string point = textf("%d\t%d\t%d\r\n", map, SmallMap::kX + 200, SmallMap::kY);
     Player[1].m_Route.LoadText(point + point);
@@ -207,7 +207,7 @@ TEST_F(KNpcAITest, AutomaticPlayGivesUpWhatItCannotHurt) {
   __open_autoact = true;
   KNpc& monster = SmallMap::place(2, NpcKind::kMonster, SmallMap::kX + 90, SmallMap::kY);
   NpcAI->Setscpos(SmallMap::kPlayer);
-  Player[1].m_AutoRoundSeconds = 1;
+  Player[1].setUnoffered().m_AutoRoundSeconds = 1;
   for (int i = 0; i < 18 && !monster.m_GiveUpByAuto; ++i)
     NpcAI->FollowCharacter(SmallMap::kPlayer, 400, 0, 10);
   EXPECT_TRUE(monster.m_GiveUpByAuto);

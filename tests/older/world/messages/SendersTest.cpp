@@ -130,7 +130,7 @@ TEST_F(OwnItemsTest, AllTwentyFourPlacesOfAGiftAreSent) {
 }
 
 TEST_F(OwnItemsTest, AutomaticPlayTellsTheServerWhatItPicksUp) {
-  AutoPickUp& pick = Player[1].m_AutoPick;
+  AutoPickUp& pick = Player[1].setUnoffered().m_AutoPick;
   pick = {.money = 1, .namedItems = 2, .coloredItems = 3, .other = 4, .coloredAndMoney = 5};
   SendClientAutoPlay(0, -1, 9);
   EXPECT_EQ(sent.back().substr(9), std::string("\0\x09\1\3\2\4\5\0\0\0\0\0", 12));

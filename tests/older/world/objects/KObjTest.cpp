@@ -105,7 +105,7 @@ TEST_F(KObjTest, AutomaticPlayDoesNotInsist) {
   KNpc& player = Npc[SmallMap::kPlayer];
   player.m_AutoFight = 1;
   __open_autoact = true;
-  Player[1].m_nPickLimit = 1;
+  Player[1].setUnoffered().m_nPickLimit = 1;
   const int slot = add(1, {.values = {0, 0, 1, 1}});
   for (int attempt = 0; attempt < 3; ++attempt) Player[1].PickUpObj(slot);
   EXPECT_EQ(newlySent().size(), 2u);

@@ -130,7 +130,8 @@ TEST_F(PeopleTest, InvitationsAreAnsweredByItselfIfThePlayerWants) {
   EXPECT_EQ(invite(), Sent{}) << "the player is asked";
   player.m_cTeam.SetAutoRefuseInvite(1);
   EXPECT_EQ(invite(), Sent{olderBytes(AnswerTeamInvitation{.accept = 0, .npc = 300})});
-  player.m_cTeamSwitch1 = player.m_cTeamSwitch2 = 1;
+  UnofferedOptions& options = player.setUnoffered();
+  options.m_cTeamSwitch1 = options.m_cTeamSwitch2 = 1;
   EXPECT_EQ(invite(), Sent{olderBytes(AnswerTeamInvitation{.accept = 1, .npc = 300})});
 }
 

@@ -14,6 +14,7 @@
 #include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/skills/KSkillManager.h"
+#include "older/world/unused/SetAutoPlay.h"
 #include "protocol/older/Figures.h"
 #include "protocol/older/PlayerItems.h"
 #include "protocol/older/PlayerValues.h"

@@ -1,6 +1,5 @@
-// Nothing reaches these functions: what plays automatically is in autoplay/. An earlier automatic play, which
-// seeks enemies and loot around an anchor or along a recorded route, and gives up what it can't reach or
-// hurt.
+// An earlier automatic play, which seeks enemies and loot around an anchor or along a recorded route, and
+// gives up what it can't reach or hurt. What plays automatically is in autoplay/.
 #include <algorithm>
 
 #include "core/text/Translate.h"
@@ -187,40 +186,11 @@ void KNpcAI::MoveYaBiao(int slot) {
   }
 }
 
-// Long attacks pause now and then, and the character steps aside while it does no damage. False: no blow now.
-bool KNpcAI::attackInTime(KNpc& npc, const KNpc& target) {
-  constexpr int kPause = 36;  // ticks
-  KPlayer& player = Player[1];
-  const int life = target.m_CurrentLife;
-  const int ticks = player.m_AutoAttackTicks++;
-  if (ticks >= kPause && m_AttackCount == 0) {
-    const int pause = m_AttackPause++;
-    const bool inVain = life == target.m_CurrentLifeMax || life == player.m_AutoTargetLife ||
-                        (player.m_AutoTargetLife >= 1 && player.m_AutoTargetLife < life);
-    if (inVain && pause < kPause && m_AttackPause) {
-      CommonActionWithPlayer(npc.m_Index, 64, 128);
-      return false;
-    }
-  }
-  if (m_AttackPause >= 1 && m_AttackPause <= kPause) {
-    ++m_AttackPause;
-    return false;
-  }
-  const int blows = m_AttackCount++;
-  if (m_AttackPause > kPause) {
-    player.m_AutoTargetLife = life;
-    m_AttackPause = 0;
-  }
-  if (blows >= kPause - 1) m_AttackCount = 0;
-  if (player.m_AutoTargetLife <= 0) player.m_AutoTargetLife = life;
-  return true;
-}
-
 void KNpcAI::FollowCharacter(int slot, int radius, int, int seconds) {
   m_NpcIndex = slot;
   KNpc& npc = own();
   KPlayer& player = Player[1];
-  if (isGone(npc) || player.m_AutoPause || npc.m_SubWorldIdx < 0 || npc.m_RegionIdx < 0) {
+  if (isGone(npc) || player.unoffered().m_AutoPause || npc.m_SubWorldIdx < 0 || npc.m_RegionIdx < 0) {
     npc.m_TargetNpc = npc.m_TargetObj = player.m_AutoTargetLife = 0;
     return;
   }
@@ -241,7 +211,7 @@ void KNpcAI::FollowCharacter(int slot, int radius, int, int seconds) {
     return own::sit(npc);
   }
 
-  if (player.m_AutoRouteOn) {
+  if (player.unoffered().m_AutoRouteOn) {
     int map = 0;
     player.m_Route.GetInteger(1, 1, 0, &map);
     if (map != SubWorld->m_SubWorldID) {
@@ -273,9 +243,9 @@ void KNpcAI::FollowCharacter(int slot, int radius, int, int seconds) {
 // True: it is on its way to something.
 bool KNpcAI::pickUp(KNpc& npc, int radius) {
   KPlayer& player = Player[1];
-  if (player.m_AutoPick.any() && !m_PickKind) {
+  if (player.unoffered().m_AutoPick.any() && !m_PickKind) {
     int kind = 0;
-    if (const int object = GetNearestObject(m_NpcIndex, &player.m_AutoPick, &kind)) {
+    if (const int object = GetNearestObject(m_NpcIndex, &player.unoffered().m_AutoPick, &kind)) {
       npc.m_TargetNpc = 0;
       npc.m_TargetObj = object;
       m_PickKind = kind;
@@ -296,12 +266,12 @@ bool KNpcAI::pickUp(KNpc& npc, int radius) {
 
 void KNpcAI::attackTarget(KNpc& npc, int slot, int radius, int seconds) {
   KPlayer& player = Player[1];
-  int found = GetNearestCharacter(Relation::kEnemy, slot, 0, player.m_AutoSearchRadius);
+  int found = GetNearestCharacter(Relation::kEnemy, slot, 0, player.unoffered().m_AutoSearchRadius);
   if (!found) found = GetNearestCharacter(Relation::kEnemy, slot, 0, 0);
   npc.m_TargetNpc = found;
   npc.SetActiveSkill(npc.m_SkillList.FindSame(player.m_nLeftSkill));
   if (!found) {
-    if (player.m_AutoRouteOn) return MoveJiaoBen(slot);
+    if (player.unoffered().m_AutoRouteOn) return MoveJiaoBen(slot);
     GotoWhere(npc.m_OriginX, npc.m_OriginY, 0);
     const ISkill* const skill = npc.GetActiveSkill();
     if (skill && skill->GetHorseLimited() == 1 &&
@@ -329,7 +299,7 @@ void KNpcAI::attackTarget(KNpc& npc, int slot, int radius, int seconds) {
     return;
   }
   if (player.m_AutoRoundCount >= 10000) player.m_AutoRoundCount = 0;
-  const int circling = player.m_AutoRoundSeconds * kTicksPerSecond;
+  const int circling = player.unoffered().m_AutoRoundSeconds * kTicksPerSecond;
   if (circling > 0 && player.m_AutoRoundCount >= circling && player.m_AutoRoundCount % circling == 0 &&
       target.m_CurrentLife == target.m_CurrentLifeMax) {
     leave(target, npc, "Auto: Quay vòng tại chỗ, huỷ tấn công!");
@@ -358,7 +328,7 @@ int KNpcAI::AutoMovePickUp(int slot, int object, int, int, int pickKind, int rad
   if (KSubWorld::GetDistance(npc.m_OriginX, npc.m_OriginY, x, y) > radius)
     return stop("Auto: Vượt quá phạm vi hoạt động, thực hiện huỷ kiểm tra!");
   GotoWhere(x, y, 0);
-  const int seconds = player.m_AutoRoundSeconds;
+  const int seconds = player.unoffered().m_AutoRoundSeconds;
   if (seconds > 0) {
     constexpr size_t kCounters[] = {0, 0, 1, 1, 2, 3};  // by kind
     const int ticks = player.m_AutoPickTicks[kCounters[std::clamp(pickKind, 0, 5)]]++;

@@ -1,4 +1,4 @@
-// Numbered operations on the map. Nothing in the client calls them: windows ask `g_ScenePlace`.
+// Numbered operations on the map. Windows ask `g_ScenePlace` instead.
 #include "older/world/figures/KNpc.h"
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/map/KSubWorld.h"

@@ -1,5 +1,5 @@
-// The world's requests and queries by number, which nothing but a test uses. Each number leads to the
-// function that answers the record of a window.
+// The world's requests and queries by number. Each number leads to the function that answers the record of a
+// window.
 #include <algorithm>
 #include <array>
 
@@ -18,6 +18,7 @@
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/PlayerTexts.h"
 #include "older/world/skills/SkillRequests.h"
+#include "older/world/unused/SetAutoPlay.h"
 
 namespace {
 
@@ -297,6 +298,20 @@ int skills(const Arguments& a) {
   return static_cast<int>(found.size());
 }
 
+int hotkeys(const Arguments& a) {
+  if (!a.parameter) return 0;
+  KUiHotkeyInfo keys;
+  const auto room = static_cast<size_t>(infoOf(Place::QuickItems)->room);
+  for (size_t i = 0; i < keys.items.size(); ++i) {
+    const int item = player().m_ItemList.m_Room[room].FindItem(static_cast<int>(i), 0);
+    if (item > 0) keys.items[i] = {UiObject::kItem, item};
+  }
+  keys.leftSkill = {KUiSkillData::kShortcut, player().m_nLeftSkill};
+  keys.rightSkill = {KUiSkillData::kShortcut, player().m_nRightSkill};
+  *a.address<KUiHotkeyInfo>() = keys;
+  return 0;
+}
+
 int balance(const Arguments& a) {
   const KPlayer& player = Player[1];
   switch (a.value) {
@@ -331,7 +346,7 @@ int meridianPoints(const Arguments& a) {
 int taskIcons(const Arguments& a) {
   constexpr int kIcons = 1, kRoom = 4;
   if (!a.parameter) return 0;
-  if (a.value == kRoom) a.ask(request::OpenRoom{a.value2});
+  if (a.value == kRoom) player().ClientExeItemScript("\\Ui\\roomreset.lua", "RoomMain", a.value2, 0, "");
   if (a.value != kIcons) return 0;
   if (a.value2) {
     a.ask(request::ShowTask{a.value2});
@@ -345,7 +360,7 @@ constexpr NumberedRow kQueries[] = {
     {5, [](const Arguments& a) -> int { return a.fill(query::Role{static_cast<uint32_t>(a.value)}); }},
     {6, filled<query::Runtime>},
     {8, filled<query::Attributes>},
-    {9, filled<query::Hotkeys>},
+    {9, hotkeys},
     {10, balance},
     {11, plain<query::Xu>},
     {12, [](const Arguments& a) -> int { return a.ask(query::IsMan{static_cast<uint32_t>(a.value)}); }},

@@ -261,7 +261,9 @@ void RandomPlayer::hunt() {
         hasActed || hasMoved || words != known || !m_game.isHunting())
       since = m_player.seconds();
     else if (m_player.seconds() - since > kLongestIdle)
-      return report("idle", "automatic play does nothing and doesn't say why: " + m_game.situation(), true);
+      // Over a slow line, the answer to its last deed may come after it has said why.
+      return report("idle", "automatic play does nothing and doesn't say why: " + m_game.situation(),
+                    m_player.lineSeconds == 0);
   }
 }
 

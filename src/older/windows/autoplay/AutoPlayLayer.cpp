@@ -4,10 +4,16 @@
 #include "older/windows/game/AttackKeys.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/game/TypedLine.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Globals.h"
 #include "older/world/shell/PlayerTexts.h"
 
+// Without those that the server has taken back: an aura of that kind would only switch off the one in use.
 int KgameWorld::auxiliarySkill(int key) {
-  return key >= 0 && key < AttackKeys::kCount ? m_attackKeys->keys()[static_cast<size_t>(key)].skill : 0;
+  const int skill =
+      key >= 0 && key < AttackKeys::kCount ? m_attackKeys->keys()[static_cast<size_t>(key)].skill : 0;
+  return Player[1].npc().m_SkillList.GetCurrentLevel(skill) > 0 ? skill : 0;
 }
 
 void KgameWorld::useAura(int key) {

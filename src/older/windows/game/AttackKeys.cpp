@@ -42,6 +42,9 @@ std::string frameOf(const std::string& icon) {
 
 KNpc& own() { return Player[1].npc(); }
 
+// The server may have taken it back since it was put on a key.
+bool isLearned(int skill) { return own().m_SkillList.GetCurrentLevel(skill) > 0; }
+
 std::string sectionOf(int index = -1) {
   const uint32_t name = g_FileName2Id(own().m_Name.c_str());
   return index < 0 ? textf("skill_%u", name) : textf("skill_%u_%d", name, index);
@@ -83,13 +86,6 @@ void chooseAura(int skill) {
   if (!file.Load(kChoices, 1)) return;
   file.WriteInteger(sectionOf().c_str(), "aura", skill);
   file.Save(kChoices);
-}
-
-// The server may have taken it back since it was put on a key.
-bool isLearned(int skill) {
-  if (own().m_SkillList.GetCurrentLevel(skill) > 0) return true;
-  tellPlayer("Chưa học võ công này.");
-  return false;
 }
 
 void useWhenFree(int skill, Vec2 at, int target) {
@@ -157,9 +153,7 @@ void AttackKeys::setWeaponAttack() {
 // The server takes skills back when their points are to be spent anew. Until it has sent the list of skills,
 // that of the weapon is missing, too.
 bool AttackKeys::hasLostMain() const {
-  const KSkillList& skills = own().m_SkillList;
-  return m_nMainSkillId > 0 && skills.GetCurrentLevel(m_nMainSkillId) <= 0 &&
-         skills.GetCurrentLevel(own().GetCurActiveWeaponSkill()) > 0;
+  return m_nMainSkillId > 0 && !isLearned(m_nMainSkillId) && isLearned(own().GetCurActiveWeaponSkill());
 }
 
 void AttackKeys::saveMain(int skill, int genre, const std::string& icon) {
@@ -253,7 +247,7 @@ void AttackKeys::restore() {
   // Another character of that name may have saved them.
   const auto learned = [&file](const std::string& section, const char* key) {
     const int skill = numberIn(file, section, key);
-    return own().m_SkillList.GetCurrentLevel(skill) > 0 ? skill : 0;
+    return isLearned(skill) ? skill : 0;
   };
   const int attack = learned(sectionOf(), "left");
   if (attack) {
@@ -300,7 +294,8 @@ int AttackKeys::modeOf(int skill) const {
 
 void AttackKeys::auxiliaryskillCallback(int skill) const {
   const ISkill* const known = skillOf(skill);
-  if (!known || !isLearned(skill)) return;
+  if (!known) return;
+  if (!isLearned(skill)) return tellPlayer("Chưa học võ công này.");
   if (known->IsAura()) return chooseAura(skill);
   constexpr int kFindsItsTarget = 1;
   useWhenFree(skill, g_GameWorld ? g_GameWorld->m_lastTouch : Vec2{}, kFindsItsTarget);
@@ -335,7 +330,7 @@ void AttackKeys::activateAuras() const {
   const int chosen = numberIn(file, sectionOf(), "aura");
   int aura = 0;
   for (const Key& key : m_AuxSkill)
-    if (const ISkill* const known = skillOf(key.skill); known && known->IsAura())
+    if (const ISkill* const known = skillOf(key.skill); known && known->IsAura() && isLearned(key.skill))
       if (!aura || key.skill == chosen) aura = key.skill;
   if (aura) own().SetAuraSkill(aura);
 }

@@ -131,7 +131,9 @@ TEST_P(FightTest, WithoutItsSkillTheMainAttackIsThatOfTheWeapon) {
   ASSERT_FALSE(game.requests<UseSkill>().empty());
   EXPECT_EQ(int{game.requests<UseSkill>()[0].skill}, kBlow);
 
+  EXPECT_EQ(OlderLayer::world().auxiliarySkill(0), kShield);
   game.feed(SkillLevelChanged{.skill = kShield, .level = 0, .pointsLeft = 4});
+  EXPECT_EQ(OlderLayer::world().auxiliarySkill(0), 0) << "automatic play leaves it alone";
   shield();
   game.run(0.5f);
   EXPECT_TRUE(game.sees("Chưa học võ công này.")) << game.screenTexts();

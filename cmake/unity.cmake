@@ -8,15 +8,21 @@ set(alone
   "gui/settings/|scene/entities/(PlayerCasting|SkillRules).cpp"
   "older/world/(items/(generator/KLibOfBPT|ItemRules|MagicDesc)|objects/KObjSet|sound/KMapMusic).cpp"
   "older/world/(player/(KPlayerSet|KPlayerTeam|KPlayerTong|ShellGuild|ShellPlayer)|skills/(MissleTemplates|SkillLines)).cpp"
-  "older/windows/login/Klogin_f.cpp")
+  "older/windows/login/Klogin_f.cpp"
+  "realm/older/OlderGuilds|services/Time|services/older/Guilds|services/older/Items|services/older/Sight"
+  "services/older/Storage|services/older/Visitors")
 list(JOIN alone | alone)
 
-foreach(library engine lua4 core res net protocol older_world model render kit game login older_windows app)
+foreach(library engine lua4 core res net protocol older_world model render kit game login older_windows app data_makers
+        realm_servers)
   get_target_property(sources ${library} SOURCES)
   foreach(source ${sources})
     file(RELATIVE_PATH name ${CMAKE_SOURCE_DIR}/src ${source})
     string(MD5 hash ${name})
     string(SUBSTRING ${hash} 0 1 group)
+    if(name MATCHES "/realm/.*older/")  # the services of both games use the same names
+      set(group older_${group})
+    endif()
     set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${group})
     if(name MATCHES "${alone}")
       set_source_files_properties(${source} PROPERTIES SKIP_UNITY_BUILD_INCLUSION ON)

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "Child.h"
+#include "core/settings/Settings.h"
 #include "sandbox/realm/Realm.h"
 
 namespace bench {
@@ -32,7 +33,12 @@ class Machine {
   std::string realmHome() const { return m_folder.path() + "/realm"; }
 
  private:
+  struct SampleSettings {  // the realm writes its addresses with their keys
+    SampleSettings() { setSettings(Settings(realm::readFile(std::string(kData) + "/packaged/client.ini"))); }
+  };
+
   Scratch m_folder;
+  SampleSettings m_settings;
   realm::Realm m_realm{{.data = kData, .home = realmHome()}};
   std::optional<Child> m_running;
 };

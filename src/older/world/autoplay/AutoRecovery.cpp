@@ -230,13 +230,13 @@ void AutoPlay::healWithSkill() {
 }
 
 void AutoPlay::DoNgaMiBuff() {
-  constexpr int kBetweenHeals = 30;
-  AutoState& state = *autoState;
-  if (state.m_nNMBuffCount >= kBetweenHeals) state.m_bDoingBuffNM = false;
-  const int least = autoOptions->number(Auto::NMBuffEdit);
   const KPlayer& player = Player[1];
   const KNpc& own = player.npc();
-  if (!least || state.m_nNMBuffCount < kBetweenHeals) return;
+  const int betweenHeals = own.m_FightMode ? 30 : 600;  // a town may refuse each one with a message
+  AutoState& state = *autoState;
+  if (state.m_nNMBuffCount >= betweenHeals) state.m_bDoingBuffNM = false;
+  const int least = autoOptions->number(Auto::NMBuffEdit);
+  if (!least || state.m_nNMBuffCount < betweenHeals) return;
   if (!own.m_FreeForCommand) return;  // as soon as his stroke is over
   const auto isWeak = [&](const KNpc& npc) {
     return percent(npc.m_CurrentLife, npc.m_CurrentLifeMax ? npc.m_CurrentLifeMax : 100) < least;
@@ -261,7 +261,8 @@ void AutoPlay::DoSkillBuff() {
   AutoState& state = *autoState;
   if (state.m_nCurSkillBuffCount) --state.m_nCurSkillBuffCount;
   if (state.m_nCurSkillAuraCount) --state.m_nCurSkillAuraCount;
-  const bool buffs = state.m_nCurSkillBuffCount <= 0 && Player[1].npc().m_FreeForCommand &&
+  const KNpc& own = Player[1].npc();
+  const bool buffs = state.m_nCurSkillBuffCount <= 0 && own.m_FightMode && own.m_FreeForCommand &&
                      Player[1].m_cFaction.m_nCurFaction != kHealingFaction;
   if (buffs && castBuff()) return;
   if (state.m_nCurSkillAuraCount <= 0) castAura();
@@ -316,6 +317,7 @@ void AutoPlay::castAura() {
 
 void AutoPlay::CastStateSkill() {
   KNpc& own = Player[1].npc();
+  if (!own.m_FightMode) return;  // each one that a town refuses is a message in the chat
   if (own.m_Doing >= Doing::kMagic && own.m_Doing <= Doing::kAttack) return;
   for (const int id : autoOptions->m_stateSkills) {
     if (id < 4 || KSkillList::isBasic(id)) continue;

@@ -353,6 +353,37 @@ TEST_F(AutoPlayTest, CastsAsSoonAsAStrokeIsOver) {
   }
 }
 
+// A server may refuse each one with a message.
+TEST_F(AutoPlayTest, CastsHardlyAnythingInTown) {
+  constexpr int kState = 20, kBuff = 21, kHeal = 93, kHealingFaction = 4;
+  struct : RecordingLayer {
+    int auxiliarySkill(int key) override { return key ? 0 : kBuff; }
+  } keys;
+  std::string table = "SkillId\tSkillStyle\tTargetSelf\r\n";
+  for (const int skill : {kState, kBuff, kHeal}) table += textf("%d\t0\t1\r\n", skill);
+  folder.write("settings/Skills.txt", table + std::string(100, '\n'));
+  for (const int skill : {kState, kBuff, kHeal}) own.m_SkillList.Add(skill, 1);
+  folder.write("settings/Ai/skill.txt", textf("faction\tskill_1\r\n0\t%d\r\n", kBuff));
+  autoOptions->m_stateSkills = {kState, 0, 0};
+  feedVitals(40, 100);
+  const auto casts = [&](int faction, void (AutoPlay::*step)()) {
+    Player[1].m_cFaction.m_nCurFaction = faction;
+    sent.clear();
+    for (int frame = 0; frame < 100; ++frame) {
+      own.m_FreeForCommand = 1;
+      own.m_Doing = Doing::kStand;
+      (*autoPlay.*step)();
+    }
+    return count(kSkill) > 0;
+  };
+  for (const bool inField : {false, true}) {
+    own.m_FightMode = inField;
+    EXPECT_EQ(casts(0, &AutoPlay::MHUtil), inField) << "a state";
+    EXPECT_EQ(casts(0, &AutoPlay::MHRecover), inField) << "a buff";
+    EXPECT_EQ(casts(kHealingFaction, &AutoPlay::MHRecover), inField) << "a heal";
+  }
+}
+
 TEST_F(AutoPlayTest, WhatThePlayerChoosesIsFetchedBeforeTheFightGoesOn) {
   constexpr char kPickUp = '\x62';
   constexpr int kDistance = 200;

@@ -4,6 +4,7 @@
 #include "core/text/EncodedText.h"
 #include "core/text/OneLine.h"
 #include "core/text/Translate.h"
+#include "core/text/Trim.h"
 #include "older/windows/chat/ChatCost.h"
 #include "older/windows/game/GameLoop.h"
 #include "older/windows/game/Hud.h"
@@ -205,8 +206,7 @@ void ChatBar::beginLine(const std::string& text) {
 
 // What can't be sent stays in the field.
 void ChatBar::sendPrivately(const TypedLine& line) {
-  std::string name = line.name;
-  if (name.ends_with(' ')) name.pop_back();
+  const std::string name(trimBlanks(line.name));
   if (name == readable(ownName())) return tellPlayer("Không thể nhắn riêng cho chính mình.");
   if (!line.isAddressed) return tellPlayer("Muốn nhắn riêng, hãy gõ: /Tên: nội dung");
   if (!line.text.empty()) {

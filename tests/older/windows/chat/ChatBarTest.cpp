@@ -484,6 +484,16 @@ TEST(ChatBar, NobodyWritesToHimself) {
   EXPECT_EQ(game.requests<SayPrivately>().size(), 1u);
 }
 
+TEST(ChatBar, BlanksAroundANameDoNotBelongToIt) {
+  ChatGame game;
+  for (const char* const line : {"/ Mai: xin chào", "/Mai : xin chào"}) {
+    game.sent.clear();
+    game.say(line);
+    ASSERT_EQ(game.requests<SayPrivately>().size(), 1u) << line;
+    EXPECT_EQ(game.requests<SayPrivately>()[0].receiver.text(), "Mai") << line;
+  }
+}
+
 TEST(ChatBar, ANameTypedBehindTheSuggestedOneReplacesIt) {
   ChatGame game;
   game.say("/Mai: xin chào");

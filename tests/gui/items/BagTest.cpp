@@ -300,6 +300,19 @@ TEST_F(Bag, DiscardingAsksFirstAndRefusesLockedItems) {
   EXPECT_TRUE(toastSays("linh hồn ràng buộc"));
 }
 
+TEST_F(Bag, AnAnswerHoldsForAsManyPiecesAsTheQuestionNames) {
+  for (const uint32_t count : {6u, 5u, 4u}) {
+    give(2, Potion, mainBagLocation({0, 0}), 5);
+    choose("Thuốc", "Vứt bỏ");
+    ASSERT_TRUE(sees("Thuốc (5)")) << screenTexts();
+    feed(stRefCountObjectPropertyUserCmd{.thisId = 2, .count = count});
+    sent.clear();
+    ASSERT_TRUE(tap("Vứt bỏ"));
+    EXPECT_EQ(sent.size(), count <= 5) << count;
+    test.frame(4);
+  }
+}
+
 TEST_F(Bag, SellingAsksOnlyForValuableItems) {
   _Object sword = give(7, Sword);
   sword.upgradeLevel = 8;

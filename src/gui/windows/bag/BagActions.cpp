@@ -42,10 +42,20 @@ bool mayBeSold(const Choice& choice) {
   return false;
 }
 
+// For the answer to a question about the item, which names its count. Automatic play may have picked up more
+// since.
+std::function<void()> unlessMore(const _Object& asked, bool (*send)(uint32_t thisId)) {
+  return [thisId = +asked.thisId, count = +asked.count, send] {
+    const _Object* const item = findItem(ownedItems(), thisId);
+    if (item && item->count > count) return Gui::showToast("Số lượng vật phẩm đã thay đổi, hãy chọn lại!");
+    send(thisId);
+  };
+}
+
 void askToDiscard(const Choice& choice, QuestionLook look) {
   if (choice.item.locked) return Gui::showToast("Vật phẩm này đã bị linh hồn ràng buộc, không thể vứt bỏ!");
   showDiscardQuestion(discardQuestion(choice.item, choice.row->kind), choice.menuCenter, look,
-                      [thisId = choice.item.thisId] { sendDestroyItem(thisId); });
+                      unlessMore(choice.item, sendDestroyItem));
 }
 
 // The server doesn't answer a move that it refuses.
@@ -131,7 +141,7 @@ void moveToSubBag(const Choice& choice) {
 
 void sell(const Choice& choice) {
   if (!mayBeSold(choice)) return;
-  const auto sendSale = [thisId = choice.item.thisId] { sendSellItem(thisId); };
+  const auto sendSale = unlessMore(choice.item, sendSellItem);
   if (needsSaleConfirm(choice.item, choice.row->kind))
     showSaleQuestion(nameWithCount(choice.item), choice.menuCenter, sendSale);
   else
@@ -155,7 +165,7 @@ void moveToMainBag(const Choice& choice) { ::moveToMainBag(choice.item.thisId); 
 
 void sellFromSubBag(const Choice& choice) {
   if (!mayBeSold(choice)) return;
-  const auto sendSale = [thisId = choice.item.thisId] { sendSellItem(thisId); };
+  const auto sendSale = unlessMore(choice.item, sendSellItem);
   if (const char* question = subBagSaleQuestion(choice.item, choice.row->kind))
     showModalSaleQuestion(nameWithCount(choice.item) + "\n" + question, sendSale);
   else

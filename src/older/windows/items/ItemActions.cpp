@@ -32,11 +32,13 @@ bool send(const Record& record) {
 
 std::string nameOf(const KItem& item) { return translate(item.Name.c_str()); }
 
-// Asks before the item is sold, thrown away or dismantled. `act` gets its slot at the time of the answer.
+// Asks before the item is sold, thrown away or dismantled. `act` gets its slot at the time of the answer. The
+// question may name the number of pieces, and automatic play may pick up more meanwhile.
 void askAbout(const KItem& item, const std::string& question, const char* agree, void (*act)(int item)) {
-  askPlayer(question, agree, [id = item.ServerId, act] {
+  askPlayer(question, agree, [id = item.ServerId, pieces = item.StackCount, act] {
     const int slot = ItemSet->SearchID(id);
     if (!slot) return tellPlayer(coreText("Item_Error"));  // it has gone meanwhile
+    if (Item[slot].StackCount > pieces) return tellPlayer("Số lượng vật phẩm đã thay đổi, hãy chọn lại.");
     act(slot);
   });
 }

@@ -208,6 +208,12 @@ TEST(ItemActions, AStackIsThrownAwayOnceThePlayerAgrees) {
     ASSERT_TRUE(game.tap(answer)) << game.screenTexts();
   }
   EXPECT_EQ(game.requests<ThrowItem>().size(), 1u);
+
+  itemAction::letGo(item);
+  game.run(0.1f);
+  Item[item].StackCount = 30;  // more were picked up meanwhile
+  ASSERT_TRUE(game.tap("agree")) << game.screenTexts();
+  EXPECT_EQ(game.requests<ThrowItem>().size(), 1u) << "the question was about ten";
 }
 
 }  // namespace

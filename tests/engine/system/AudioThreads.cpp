@@ -132,6 +132,18 @@ TEST_F(AudioPlayingThreads, PlaysTwentyFourSoundsAtOnceIncludingMusic) {
   EXPECT_EQ(audio->play(tone(".mp3"), true), -1);
 }
 
+TEST_F(AudioPlayingThreads, OneSoundManyTimesAtOneMomentIsHeardOnce) {
+  const int first = audio->play(tone(".wav"), false, 0.25f);
+  ASSERT_GE(first, 0);
+  for (int i = 0; i < 30; ++i) EXPECT_EQ(audio->play(tone(".wav"), false, i == 7 ? 0.5f : 0.1f), first);
+  EXPECT_EQ(Mix_Playing(-1), 1);
+  EXPECT_EQ(Mix_Volume(0, -1), MIX_MAX_VOLUME / 2) << "as loud as the loudest";
+  EXPECT_NE(audio->play(tone(".ogg")), first);
+  EXPECT_NE(audio->play(tone(".wav"), true), first);
+  wait(0.1f);
+  EXPECT_NE(audio->play(tone(".wav")), first);
+}
+
 TEST_F(AudioPlayingThreads, ALongSoundIsLoadedInTheBackground) {
   const uint32_t rate = 8000, length = rate * 10;  // a small file, but not a short sound
   std::vector<uint8_t> file = bytesOfFile(tone(".wav"));

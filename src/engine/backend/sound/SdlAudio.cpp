@@ -31,6 +31,7 @@ constexpr int64_t kRetryMs = 3000, kLongestRetryMs = 60000;  // between attempts
 constexpr size_t kShortFile = 100'000, kShortSound = 5 * kSoundRate * 4;
 // Cache limit for decoded sounds, without those playing. A minute of music has 10 MB.
 constexpr size_t kMostKept = 8u << 20;
+constexpr int64_t kSameMomentMs = 30;
 
 using SamplesPtr = std::shared_ptr<const Samples>;
 
@@ -74,11 +75,16 @@ class SdlAudio : public Audio {
       if (!samples && !isLong) return refuse(path);
       if (samples) keep(path, samples);
     }
+    if (Voice* const same = samples && !loop ? justBegun(*samples) : nullptr) {
+      if (volume > same->volume) setVolume(same->id, volume);
+      return same->id;
+    }
     if (free->id != kFree) cutShort(*free);
     const int id = m_next++;
     free->id = id;
     free->loop = loop;
     free->volume = volume;
+    free->askedMs = app().clock.steadyMs();
     if (samples) return start(*free, std::move(samples)) ? id : -1;
     load(path, [this, id](const SamplesPtr& loaded) {
       Voice* voice = find(id);
@@ -118,6 +124,7 @@ class SdlAudio : public Audio {
     std::atomic<int> id = kFree;
     bool loop = false;
     float volume = 1;
+    int64_t askedMs = 0;
     SamplesPtr samples = nullptr;  // null while loading
     std::function<void()> finished = {};
   };
@@ -178,6 +185,15 @@ class SdlAudio : public Audio {
     if (id < 0) return nullptr;
     const auto found =
         std::find_if(m_voices.begin(), m_voices.end(), [id](const Voice& voice) { return voice.id == id; });
+    return found == m_voices.end() ? nullptr : &*found;
+  }
+  // The blows of a skill that hits a crowd sound all at once. Added up, they would be distorted and leave no
+  // voice for anything else.
+  Voice* justBegun(const Samples& samples) {
+    const int64_t from = app().clock.steadyMs() - kSameMomentMs;
+    const auto found = std::ranges::find_if(m_voices, [&](const Voice& voice) {
+      return !voice.loop && voice.samples.get() == &samples && voice.askedMs >= from;
+    });
     return found == m_voices.end() ? nullptr : &*found;
   }
   int channel(const Voice& voice) const { return static_cast<int>(&voice - m_voices.data()); }

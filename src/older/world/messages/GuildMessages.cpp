@@ -87,7 +87,7 @@ void guildInfo(const GuildInfoReceived& received) {
   KClientTongInfo info{.name = received.name.text(),
                        .master = received.leaders[0].name.text(),
                        .camp = received.camp,
-                       .money = static_cast<int>(received.money),
+                       .money = static_cast<int>(std::min<uint32_t>(+received.money, INT32_MAX)),
                        .directors = received.directors,
                        .managers = received.managers,
                        .members = static_cast<int>(received.members),

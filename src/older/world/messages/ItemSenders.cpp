@@ -54,6 +54,10 @@ void SendClientCmdSell(uint32_t itemId) {
 }
 
 bool SendClientCmdBuy(int goods, int place, int x, int y, int flag1, int flag2, int mapId, int count) {
+  if (goods > UINT8_MAX) {  // the request would name other goods of the shop
+    tellPlayer("Vật phẩm này không mua được ở đây.");
+    return false;
+  }
   if (isLocked("Danh sách vật phẩm bị khoá, không thể mua.")) return false;
   sendOlder(BuyItem{.goods = static_cast<uint8_t>(goods),
                     .place = static_cast<uint8_t>(place),

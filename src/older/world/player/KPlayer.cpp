@@ -75,7 +75,7 @@ void KPlayer::SyncCurPlayer(const OwnCharacter& from) {
 
   m_ItemList.Init(1);
   m_ItemList.SetClient(from.money, from.storedMoney, 0);
-  m_ItemList.SetServer(static_cast<int>(from.xu));
+  m_ItemList.SetServer(static_cast<int>(std::min<uint32_t>(+from.xu, INT32_MAX)));
 
   own.m_LifeMax = from.lifeMax;
   own.m_StaminaMax = from.staminaMax;

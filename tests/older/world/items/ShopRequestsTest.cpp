@@ -6,6 +6,7 @@
 #include "older/world/items/KSellItem.h"
 #include "older/world/items/OwnItemsTest.h"
 #include "older/world/items/StallRequests.h"
+#include "older/world/messages/Senders.h"
 #include "older/world/player/PlayerRequests.h"
 #include "older/world/player/ServiceRequests.h"
 #include "protocol/older/ItemViews.h"
@@ -86,6 +87,13 @@ TEST_F(ShopRequestsTest, BuysOnlyFromTheShopThatWasMeant) {
     EXPECT_EQ(of(request::BuyGoods{.shop = shop}).size(), sends) << shop;
   BuySell->OpenCMarket(1);  // as some servers answer each tab of the market
   EXPECT_EQ(of(request::BuyGoods{.shop = 1}).size(), 1u);
+}
+
+TEST_F(ShopRequestsTest, NeverBuysOtherGoodsThanThoseThatWereMeant) {
+  items().UnlockOperation();
+  sent.clear();
+  EXPECT_FALSE(SendClientCmdBuy(256, 3, 0, 1, 0, 0, 1, 1)) << "the request has eight bits for the goods";
+  EXPECT_TRUE(newlySent().empty());
 }
 
 TEST_F(ShopRequestsTest, GoodsSayWhetherTheyAreBound) {

@@ -135,8 +135,11 @@ TEST_F(GuildTest, TheFundGrowsWithWhatOthersPayIn) {
   feed(info);
   EXPECT_FALSE(guild().ApplyGetMoney(5000));
   info.name.set(guild().GetTongName());
-  feed(info);
-  EXPECT_TRUE(guild().ApplyGetMoney(5000));
+  for (const uint32_t fund : {5000u, 3'000'000'000u}) {
+    info.money = fund;
+    feed(info);
+    EXPECT_TRUE(guild().ApplyGetMoney(5000)) << fund;
+  }
 }
 
 TEST_F(GuildTest, ListsShowAllWhoAreInThem) {

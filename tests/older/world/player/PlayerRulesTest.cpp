@@ -15,6 +15,7 @@
 #include "older/world/shell/CoreShell.h"
 #include "older/world/skills/KSkillManager.h"
 #include "older/world/unused/SetAutoPlay.h"
+#include "protocol/older/Entry.h"
 #include "protocol/older/Figures.h"
 #include "protocol/older/PlayerItems.h"
 #include "protocol/older/PlayerValues.h"
@@ -59,6 +60,11 @@ TEST_F(PlayerRulesTest, ThePkValueOutlivesAnotherEntry) {
   feed(PkValueChanged{.value = 5});
   enter();
   EXPECT_EQ(player.m_cPK.GetPKValue(), 5);
+}
+
+TEST_F(PlayerRulesTest, AVeryLargeSumIsThereFromTheEntryOn) {
+  feed(OwnCharacter{.npc = OlderEntry::kOwnId, .level = 20, .xu = 3'000'000'000});
+  EXPECT_EQ(player.m_ItemList.GetXuAmount(), INT32_MAX);
 }
 
 TEST_F(PlayerRulesTest, AFightIsDeclaredWhereOneFights) {

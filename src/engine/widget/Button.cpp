@@ -113,7 +113,7 @@ void Button::draw(Painter& painter, const Transform& toScreen) {
   if (grey && !m_disabled) shade = shade.tinted({kGrey, kGrey, kGrey});
   if (!frame) {
     drawPlainBox(painter, toScreen, size(), shade, globalZ());
-    if (m_title) return;
+    if (m_title || !m_plainName) return;
     m_plainName->shrinkToWidth(std::max(size().width - 2 * kPlainMargin, 1.f));
     m_plainName->setPosition(m_middle);
     return drawPart(*m_plainName.get(), *this, shade, painter, toScreen);

@@ -125,6 +125,7 @@ class AutoPlay {
   static bool isBagFull();
   bool castBuff();
   void castAura();
+  bool mayCast();
   void healWithSkill();
 
   int lostTarget(POINT center, int range) const;  // 0: none
@@ -209,6 +210,7 @@ class AutoPlay {
     AutoLasting dead, idle, fetching, smallTeam, silent, missing, closedDialog, afterRide;
     Deadline enemyPause;                            // it stays in town: an enemy was near
     Deadline newTeam;                               // it has asked for one
+    Deadline castInTown;                            // it has tried a skill there
     std::string_view toldMissing;                   // why it stays in town, if the player was told
     int chosenSkill = 0;                            // see castOnce
     bool idleTold = false, otherPlaceTold = false;  // on this map

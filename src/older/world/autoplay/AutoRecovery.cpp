@@ -224,19 +224,28 @@ int AutoPlay::NeedNum(int kind) const {
 void AutoPlay::healWithSkill() {
   autoState->m_nNMBuffCount = 0;
   const ISkill* const heal = Player[1].npc().castableSkill(kHeal);
-  if (!heal || heal->IsAura() || !g_pCoreShell) return;  // it goes on fighting
+  if (!heal || heal->IsAura() || !g_pCoreShell || !mayCast()) return;  // it goes on fighting
   Player[1].SetRightSkill(kHeal);
   autoState->m_bDoingBuffNM = g_pCoreShell->UseSkill(0, 0, kHeal, 1) == 1;
 }
 
+// A town may refuse each skill with a message, so it tries only now and then there.
+bool AutoPlay::mayCast() {
+  constexpr int64_t kBetweenTries = 10'000;
+  const bool isInTown = !Player[1].npc().m_FightMode;
+  if (isInTown && !m_lasting.castInTown.isOver()) return false;
+  if (isInTown) m_lasting.castInTown.start(kBetweenTries);
+  return true;
+}
+
 void AutoPlay::DoNgaMiBuff() {
+  constexpr int kBetweenHeals = 30;
+  AutoState& state = *autoState;
+  if (state.m_nNMBuffCount >= kBetweenHeals) state.m_bDoingBuffNM = false;
+  const int least = autoOptions->number(Auto::NMBuffEdit);
   const KPlayer& player = Player[1];
   const KNpc& own = player.npc();
-  const int betweenHeals = own.m_FightMode ? 30 : 600;  // a town may refuse each one with a message
-  AutoState& state = *autoState;
-  if (state.m_nNMBuffCount >= betweenHeals) state.m_bDoingBuffNM = false;
-  const int least = autoOptions->number(Auto::NMBuffEdit);
-  if (!least || state.m_nNMBuffCount < betweenHeals) return;
+  if (!least || state.m_nNMBuffCount < kBetweenHeals) return;
   if (!own.m_FreeForCommand) return;  // as soon as his stroke is over
   const auto isWeak = [&](const KNpc& npc) {
     return percent(npc.m_CurrentLife, npc.m_CurrentLifeMax ? npc.m_CurrentLifeMax : 100) < least;
@@ -261,8 +270,7 @@ void AutoPlay::DoSkillBuff() {
   AutoState& state = *autoState;
   if (state.m_nCurSkillBuffCount) --state.m_nCurSkillBuffCount;
   if (state.m_nCurSkillAuraCount) --state.m_nCurSkillAuraCount;
-  const KNpc& own = Player[1].npc();
-  const bool buffs = state.m_nCurSkillBuffCount <= 0 && own.m_FightMode && own.m_FreeForCommand &&
+  const bool buffs = state.m_nCurSkillBuffCount <= 0 && Player[1].npc().m_FreeForCommand &&
                      Player[1].m_cFaction.m_nCurFaction != kHealingFaction;
   if (buffs && castBuff()) return;
   if (state.m_nCurSkillAuraCount <= 0) castAura();
@@ -284,6 +292,7 @@ bool AutoPlay::castBuff() {
         return true;
       }
       if (onKey != buff) continue;
+      if (!mayCast()) return false;
       state.m_bDoingBuff = true;
       g_pCoreShell->UseSkill(static_cast<int>(visibleSize.width / 2),
                              static_cast<int>(visibleSize.height / 2), buff, 1);
@@ -317,12 +326,11 @@ void AutoPlay::castAura() {
 
 void AutoPlay::CastStateSkill() {
   KNpc& own = Player[1].npc();
-  if (!own.m_FightMode) return;  // each one that a town refuses is a message in the chat
   if (own.m_Doing >= Doing::kMagic && own.m_Doing <= Doing::kAttack) return;
   for (const int id : autoOptions->m_stateSkills) {
     if (id < 4 || KSkillList::isBasic(id)) continue;
     if (id == kHeal && own.m_CurrentLife >= own.m_CurrentLifeMax) continue;  // it leaves no state behind
-    if (own.IsNpcStateExist(id) || !own.castableSkill(id)) continue;
+    if (own.IsNpcStateExist(id) || !own.castableSkill(id) || !mayCast()) continue;
     own.SendSerCommand(NPCCMD::Skill, id, -1, own.m_Index);
     return SendClientCmdSkill(id, -1, static_cast<int>(own.m_ID));
   }

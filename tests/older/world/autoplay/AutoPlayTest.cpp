@@ -354,7 +354,7 @@ TEST_F(AutoPlayTest, CastsAsSoonAsAStrokeIsOver) {
 }
 
 // A server may refuse each one with a message.
-TEST_F(AutoPlayTest, CastsHardlyAnythingInTown) {
+TEST_F(AutoPlayTest, TriesSkillsOnlyNowAndThenInTown) {
   constexpr int kState = 20, kBuff = 21, kHeal = 93, kHealingFaction = 4;
   struct : RecordingLayer {
     int auxiliarySkill(int key) override { return key ? 0 : kBuff; }
@@ -374,13 +374,17 @@ TEST_F(AutoPlayTest, CastsHardlyAnythingInTown) {
       own.m_Doing = Doing::kStand;
       (*autoPlay.*step)();
     }
-    return count(kSkill) > 0;
+    return count(kSkill);
   };
   for (const bool inField : {false, true}) {
     own.m_FightMode = inField;
-    EXPECT_EQ(casts(0, &AutoPlay::MHUtil), inField) << "a state";
-    EXPECT_EQ(casts(0, &AutoPlay::MHRecover), inField) << "a buff";
-    EXPECT_EQ(casts(kHealingFaction, &AutoPlay::MHRecover), inField) << "a heal";
+    for (const auto& [faction, step] : {std::pair{0, &AutoPlay::MHUtil},  // a state
+                                        {0, &AutoPlay::MHRecover},        // a buff
+                                        {kHealingFaction, &AutoPlay::MHRecover}}) {
+      if (!inField) EXPECT_EQ(casts(faction, step), 1);
+      EXPECT_EQ(casts(faction, step) > 0, inField) << faction;
+      test.run(10);
+    }
   }
 }
 

@@ -51,7 +51,7 @@ class KNpcAI {
   // Nothing calls these.
   void Activate_New(int slot);
   static bool AiCheckDistance(int x1, int y1, int x2, int y2, int limit);
-  // An earlier automatic play (unused/AutoFight.cpp)
+  // Another automatic play (unused/AutoFight.cpp)
   void FollowCharacter(int slot, int radius, int, int seconds);
   int KeepActiveCharacter(int radius, int slot);
   int KeepActiveJiaoBen(int radius, int slot, int x, int y);
@@ -98,7 +98,7 @@ class KNpcAI {
     void goOn(int other, int distance);
   } m_pursuit;
   int chooseEnemy() const;
-  bool attackInTime(KNpc& own, const KNpc& target);  // of an earlier automatic play
+  bool attackInTime(KNpc& own, const KNpc& target);  // of another automatic play
 
   // Only for functions that nothing calls
   void fight(int type, bool onRoute = false);

@@ -262,7 +262,7 @@ void KNpcAI::FollowPeople(int target) {
   KNpc& npc = own();
   KNpc& other = Npc[target];
   KPlayer& player = Player[1];
-  // Of an earlier automatic play, see unused/AutoFight.cpp. Today's comes here only for townspeople and
+  // Of another automatic play, see unused/AutoFight.cpp. Today's comes here only for townspeople and
   // stalls.
   const bool automatic = own::fightsAutomatically(npc);
   if (isGone(other) || isGone(npc) || other.m_RegionIdx < 0) {

@@ -24,7 +24,7 @@ struct AutoPlayValues {
   int m_nPickCount = 0;         // see KPlayer::PickUpObj
   int m_nBagFullCount = 0;      // items refused because the bag was full
 
-  // For an earlier automatic play (unused/AutoFight.cpp), though live code sets some of these back
+  // For another automatic play (unused/AutoFight.cpp), though live code sets some of these back
   int m_nAutoOption = 0;                            // of the last request to switch it on or off
   int m_AutoAttackTicks = 0, m_AutoCheckCount = 0;  // on the current target
   int m_AutoTargetLife = 0;                         // when it was last looked at

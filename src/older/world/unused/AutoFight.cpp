@@ -1,4 +1,4 @@
-// An earlier automatic play, which seeks enemies and loot around an anchor or along a recorded route, and
+// Another automatic play, which seeks enemies and loot around an anchor or along a recorded route, and
 // gives up what it can't reach or hurt. What plays automatically is in autoplay/.
 #include <algorithm>
 

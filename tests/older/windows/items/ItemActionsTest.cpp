@@ -201,19 +201,20 @@ TEST(ItemActions, AStackIsThrownAwayOnceThePlayerAgrees) {
   stack.StackCount = 10;
   const int item = ItemSet->Add(&stack);
   Player[1].m_ItemList.Add(item, static_cast<int>(Place::Bag), 0, 0, 0, 0, 0, 1);
-  for (const char* const answer : {"refuse", "agree"}) {
+  const struct {
+    const char* answer;
+    int pieces;  // at the answer: automatic play may have picked up more
+    size_t thrown;
+  } cases[] = {{"refuse", 10, 0}, {"agree", 30, 0}, {"agree", 10, 1}};
+  for (const auto& c : cases) {
+    Item[item].StackCount = 10;
     itemAction::letGo(item);
     game.run(0.1f);
     EXPECT_TRUE(game.requests<ThrowItem>().empty());
-    ASSERT_TRUE(game.tap(answer)) << game.screenTexts();
+    Item[item].StackCount = c.pieces;
+    ASSERT_TRUE(game.tap(c.answer)) << game.screenTexts();
+    EXPECT_EQ(game.requests<ThrowItem>().size(), c.thrown) << &c - cases;
   }
-  EXPECT_EQ(game.requests<ThrowItem>().size(), 1u);
-
-  itemAction::letGo(item);
-  game.run(0.1f);
-  Item[item].StackCount = 30;  // more were picked up meanwhile
-  ASSERT_TRUE(game.tap("agree")) << game.screenTexts();
-  EXPECT_EQ(game.requests<ThrowItem>().size(), 1u) << "the question was about ten";
 }
 
 }  // namespace

@@ -93,6 +93,7 @@ bool isHarmlessTwice(const std::string& step) {
       "view-character",
       "waiting-pets",
       "older-aura",
+      "older-auto-play",
       "older-clear-quick",
       "older-decide-trade",
       "older-entered",

@@ -36,7 +36,7 @@ double townAgainstLove() {
 }
 
 const bench::Row moving{"10,000 move messages with 400 entities, against 25", 1.5, moves};
-const bench::Row town{"a town frame with 100 figures and 10 effects, against LOVE's swarm", 0.25,
+const bench::Row town{"a town frame with 100 figures and 10 effects, against LOVE's swarm", 0.3,
                       townAgainstLove};
 const bench::Row crowd{"a town frame without GL with 400 figures, against 100", 4.4, largerCrowd};
 

@@ -165,6 +165,7 @@ void ZELGameScene::loadMapZoneInfo(const std::string& baseName) {
 
 std::vector<GridPoint> ZELGameScene::exitCells() const {
   std::vector<GridPoint> cells;
+  cells.reserve(m_exits.size());
   for (const auto& [id, exit] : m_exits) cells.push_back({exit.x, exit.y});
   return cells;
 }

@@ -78,8 +78,10 @@ void ZELGameScene::showAsTarget(ZELEntity& entity) {
                            .previousIsCharacter = previous && previous->m_isCharacter,
                            .previousTempId = previous ? previous->m_tempId : SelectTargetRequest::kNobody});
   if (m_targetFrame) m_targetFrame->setTargetEntity(&entity);
-  m_fallenFriendId = entity.m_dead && m_mainPlayer->isTeammate(entity) ? entity.m_tempId : 0;
-  if (m_mainPlayer && isSpared(entity)) m_mainPlayer->breakOffAttack();
+  m_fallenFriendId = 0;
+  if (!m_mainPlayer) return;
+  if (entity.m_dead && m_mainPlayer->isTeammate(entity)) m_fallenFriendId = entity.m_tempId;
+  if (isSpared(entity)) m_mainPlayer->breakOffAttack();
 }
 
 void ZELGameScene::selectEntityAsTarget(ZELEntity* entity) {

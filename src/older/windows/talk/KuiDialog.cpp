@@ -71,8 +71,9 @@ void KuiDialog::addAnswer(int index, int count, const std::string& text) {
   Size size = cell->size().width > 0 ? cell->size() : kUsualAnswer;
   size.height *= height;
   cell->setSize(size);
-  const Vec2 fromFirst{static_cast<float>(index % kColumns) * (size.width + kBetweenAnswers),
-                       -static_cast<float>(index / kColumns + 1) * size.height};
+  const int column = index % kColumns, row = index / kColumns;
+  const Vec2 fromFirst{static_cast<float>(column) * (size.width + kBetweenAnswers),
+                       -static_cast<float>(row + 1) * size.height};
   panel().add(cell, kAnswers.on(panel().size()) + fromFirst, 1);
   cell->setName(textf("answer_%d", index));
   Label* const label = Label::create(withoutMarks(text), olderText(kWhite, 14));
@@ -84,12 +85,13 @@ void KuiDialog::addAnswer(int index, int count, const std::string& text) {
     label->setShrink(true);
   }
   cell->add(label, {size.width / 2, size.height / 2});
-  cell->whenClicked([this, index] {
-    const RefPtr<Node> keep = this;
-    const int chosen = index;  // closing destroys the key
-    buttonCallBackFunc();
-    ask(request::ChooseAnswer{chosen});
-  });
+  cell->whenClicked([this, index] { choose(index); });
+}
+
+void KuiDialog::choose(int answer) {
+  const RefPtr<Node> keep = this;
+  buttonCallBackFunc();
+  ask(request::ChooseAnswer{answer});
 }
 
 void KuiDialog::addPicture(const KUiNpcSpr& picture) {

@@ -16,6 +16,7 @@ class KuiDialog : public OlderDialog {
  private:
   void addQuestion(const std::string& text);
   void addAnswer(int index, int count, const std::string& text);
+  void choose(int answer);
   void addPicture(const KUiNpcSpr&);
   void showCountdown();
   void touchedBeside(const Touch&) override;

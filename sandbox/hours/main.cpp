@@ -39,7 +39,7 @@ struct Run {
   bool isNewer() const { return game == "newer"; }
   std::string name() const {
     std::string words = textf("%s %s seed=%u minutes=%u", game.c_str(), line.c_str(), seed, minutes);
-    for (const auto& [name, value] : conditions) words += " " + name + "=" + value;
+    for (const auto& [name, value] : conditions) words.append(" ").append(name).append("=").append(value);
     return words;
   }
   unsigned number(const char* condition, unsigned usual) const {

@@ -258,7 +258,7 @@ std::vector<std::string> Comparison::differences() {
       lines.push_back(fact + ": the client has " + difference.known + ", the realm " + difference.wanted +
                       ", since " + difference.since);
   for (const auto& [words, after] : std::exchange(m_untrue, {}))
-    lines.push_back(words + " isn't true: said after " + after);
+    lines.emplace_back(words).append(" isn't true: said after ").append(after);
   constexpr int kMany = 4;
   for (const auto& [fact, watched] : m_watched)
     if (watched.jumps >= kMany)

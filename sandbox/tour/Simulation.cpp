@@ -240,7 +240,7 @@ std::vector<std::string> habitCommands(const std::string& names) {
   for (std::string name; std::getline(list, name, ',');) {
     if (std::ranges::none_of(realm::kHabits, [&](const auto& habit) { return habit.first == name; })) {
       std::string all;
-      for (const auto& [known, isOn] : realm::kHabits) all += std::string(" ") + known;
+      for (const auto& [known, isOn] : realm::kHabits) all.append(" ").append(known);
       throw std::runtime_error("There is no habit " + name + ". The realm has:" + all);
     }
     commands.push_back("habit " + name + " on");

@@ -262,8 +262,8 @@ void KNpcAI::FollowPeople(int target) {
   KNpc& npc = own();
   KNpc& other = Npc[target];
   KPlayer& player = Player[1];
-  // Of another automatic play, see unused/AutoFight.cpp. Today's comes here only for townspeople and
-  // stalls.
+  // Written for the automatic play in unused/AutoFight.cpp. The one in autoplay/ comes here only for
+  // townspeople and stalls.
   const bool automatic = own::fightsAutomatically(npc);
   if (isGone(other) || isGone(npc) || other.m_RegionIdx < 0) {
     if (!isGone(npc)) loseFriend(target);

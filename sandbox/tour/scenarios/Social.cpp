@@ -232,8 +232,11 @@ void found(Player& player) {
   answer(player, "Lưu Vân Các");
   player.checkpoint("the first notice", "Hướng dẫn Bang hội");
   answer(player, "Chào mừng huynh đệ!");
-  player.checkSoon("the character belongs to the guild",
-                   [] { return gameScene().getUnionNameByID(mainPlayer().unionId()) == "Lưu Vân Các"; });
+  const bool isSentLook = player.tell("habit group-news") == "off";
+  player.checkSoon("the character belongs to the guild", [&] {
+    const std::string inLook = gameScene().getUnionNameByID(mainPlayer().unionId());
+    return (isSentLook ? inLook : g_myUnionName) == "Lưu Vân Các";
+  });
   player.tap("Guild");
   choose(player, "Thao Tác", "Mời thành viên");
   answer(player, "TiểuMai");

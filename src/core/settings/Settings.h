@@ -18,7 +18,8 @@ struct Settings {
   std::string olderUpdateAddress;                 // of the older start screen
   std::string packageAddress = "127.0.0.1:8011";  // host and port when the data has no "package.ini"
   std::string webAddress;                         // https, no trailing "/": server list, tips, voice clips
-  std::string serverAddress;                      // login server until the player has chosen one
+  // Without effect: the login server if none is chosen, but the login screen first asks for one.
+  std::string serverAddress;
   std::string trust;  // an additional CA certificate file in the packaged folder; "": none
 
   // The window

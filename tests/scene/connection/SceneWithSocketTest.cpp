@@ -8,6 +8,7 @@
 #include "net/GameServer.h"
 #include "net/Waiting.h"
 #include "older/world/shell/ClientValues.h"
+#include "res/sprites/ZELPakManager.h"
 #include "scene/ZELGameScene.h"
 #include "scene/connection/ZELAutoReconnect.h"
 
@@ -23,7 +24,10 @@ struct GameScene : testing::Test {
     reconnect.finish();
     ZELGameScene::setLoginSceneFactory([] { return ZELLoginScene::createScene(); });
   }
-  ~GameScene() override { reconnect.rememberCharacter(""); }
+  ~GameScene() override {
+    reconnect.rememberCharacter("");
+    ZELPakManager::destroyInstance();  // it remembers which sprites are missing here
+  }
   void enter() {
     app().scenes.replace(ZELGameScene::createScene("Lan"));
     player.run(0.05f);

@@ -311,6 +311,11 @@ TEST_F(Bag, AnAnswerHoldsForAsManyPiecesAsTheQuestionNames) {
     EXPECT_EQ(sent.size(), count <= 5) << count;
     test.frame(4);
   }
+  give(2, Potion, mainBagLocation({0, 0}), 5);
+  ASSERT_TRUE(tap("Thuốc"));
+  feed(stRefCountObjectPropertyUserCmd{.thisId = 2, .count = 8});  // while its menu is open
+  ASSERT_TRUE(tap("Vứt bỏ"));
+  EXPECT_TRUE(sees("Thuốc (8)")) << screenTexts();
 }
 
 TEST_F(Bag, SellingAsksOnlyForValuableItems) {

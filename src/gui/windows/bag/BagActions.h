@@ -12,7 +12,7 @@ namespace bag {
 // time.
 inline constexpr char kMenuName[] = "__bag_tip__";
 
-// The item as it was when its menu opened.
+// The item as it was when its menu opened, with its present count.
 struct Choice {
   _Object item;
   const _ObjectBase* row;

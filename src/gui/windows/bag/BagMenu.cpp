@@ -102,7 +102,8 @@ Node* showMenu(const _Object& item, const _ObjectBase& row, unsigned tipFlags, c
     Button* button = buttons.emplace_back(createButton(entry.title));
     if (titleSize > 0) button->setTitle(std::string(entry.title), {.size = titleSize});
     button->whenClicked([menu, item, &row, action = entry.action] {
-      const Choice choice{item, &row, menu->toWorld(kit::centerOf(*menu))};
+      Choice choice{item, &row, menu->toWorld(kit::centerOf(*menu))};
+      if (const _Object* const now = findItem(ownedItems(), item.thisId)) choice.item.count = now->count;
       menu->removeFromParent();
       action(choice);
     });

@@ -261,8 +261,10 @@ void AutoPlay::DoNgaMiBuff() {
       continue;
     const bool isFriend = teamOnly ? g_Team[0].has(npc.m_ID) : npc.m_CurrentCamp == own.m_CurrentCamp;
     if (!isFriend) continue;
-    npc.m_CurrentLife = npc.m_CurrentLifeMax;  // until the server says more, others come first
-    return healWithSkill();
+    healWithSkill();
+    // Until the server says more, others come first.
+    if (state.m_bDoingBuffNM) npc.m_CurrentLife = npc.m_CurrentLifeMax;
+    return;
   }
 }
 

@@ -388,6 +388,28 @@ TEST_F(AutoPlayTest, TriesSkillsOnlyNowAndThenInTown) {
   }
 }
 
+TEST_F(AutoPlayTest, AFriendWhomNobodyHasHealedStaysWeak) {
+  constexpr int kHeal = 93, kHealingFaction = 4;
+  folder.write("settings/Skills.txt",
+               textf("SkillId\tSkillStyle\tTargetSelf\r\n%d\t0\t1%s", kHeal, std::string(100, '\n').c_str()));
+  own.m_SkillList.Add(kHeal, 1);
+  own.m_FightMode = 0;
+  Player[1].m_cFaction.m_nCurFaction = kHealingFaction;
+  autoOptions->set(Auto::NMBuffCK, true);
+  feedVitals(100, 100);
+  KNpc& friendly = Npc[addFigure(NpcKind::kPlayer, 60)];
+  friendly.m_CurrentCamp = own.m_CurrentCamp;
+  for (const bool heals : {true, false, true}) {  // in town, the second time comes too soon
+    sent.clear();
+    friendly.m_CurrentLife = 10;
+    autoState->m_nNMBuffCount = 30;
+    autoPlay->MHRecover();
+    EXPECT_EQ(count(kSkill), heals);
+    EXPECT_EQ(friendly.m_CurrentLife, heals ? 100 : 10);
+    if (!heals) test.run(10);
+  }
+}
+
 TEST_F(AutoPlayTest, WhatThePlayerChoosesIsFetchedBeforeTheFightGoesOn) {
   constexpr char kPickUp = '\x62';
   constexpr int kDistance = 200;

@@ -139,6 +139,7 @@ Node* roundIcon(const std::string& frame, float radius) {
 bool AttackKeys::setMain(int skill, const std::string& icon) {
   if (!KSkillManager::isId(skill)) return false;
   m_nMainSkillId = skill;
+  m_lostMain = 0;
   Player[1].SetLeftSkill(skill, true);
   const std::string frame = frameOf(icon);
   if (!frame.empty()) m_hud.showMainSkill(frame);
@@ -150,10 +151,19 @@ void AttackKeys::setWeaponAttack() {
   setMain(weapon, iconOf(weapon, kDefaultSkillIcon));
 }
 
-// The server takes skills back when their points are to be spent anew. Until it has sent the list of skills,
-// that of the weapon is missing, too.
-bool AttackKeys::hasLostMain() const {
-  return m_nMainSkillId > 0 && !isLearned(m_nMainSkillId) && isLearned(own().GetCurActiveWeaponSkill());
+// The server takes skills back when their points are to be spent anew, perhaps on the same ones. Until it has
+// sent the list of skills, that of the weapon is missing, too.
+void AttackKeys::renewMain() {
+  const int weapon = own().GetCurActiveWeaponSkill();
+  const bool isPlain = KSkillList::isBasic(m_nMainSkillId);
+  const bool isLost = !isPlain && m_nMainSkillId > 0 && !isLearned(m_nMainSkillId) && isLearned(weapon);
+  const int lost = isLost ? m_nMainSkillId : m_lostMain;
+  if (isLearned(lost)) {
+    setMain(lost, iconOf(lost, kDefaultSkillIcon));
+  } else if (m_nMainSkillId != weapon && (isPlain || isLost)) {
+    setWeaponAttack();
+    m_lostMain = lost;
+  }
 }
 
 void AttackKeys::saveMain(int skill, int genre, const std::string& icon) {
@@ -338,9 +348,7 @@ void AttackKeys::activateAuras() const {
 void AttackKeys::refresh() {
   const uint32_t now = SubWorld->m_dwCurrentTime;
   const int aura = Player[1].hasNpc() ? own().m_AuraSkillId : 0;
-  if (Player[1].hasNpc() && m_nMainSkillId != own().GetCurActiveWeaponSkill() &&
-      (KSkillList::isBasic(m_nMainSkillId) || hasLostMain()))
-    setWeaponAttack();
+  if (Player[1].hasNpc()) renewMain();
   for (Key& key : m_AuxSkill) {
     if (key.skill <= 0 || !key.button) continue;
     if (key.aura) key.aura->setVisible(aura == key.skill);

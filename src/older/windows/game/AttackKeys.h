@@ -48,9 +48,10 @@ class AttackKeys {
 
  private:
   void clear(int index);
-  bool hasLostMain() const;
+  void renewMain();
   bool build(int index, const std::string& icon);  // false: no picture, so no key is seen
 
   Hud& m_hud;
+  int m_lostMain = 0;  // taken back by the server; the main attack again once it is learned anew
   std::array<Key, kCount> m_AuxSkill;
 };

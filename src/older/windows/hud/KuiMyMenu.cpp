@@ -106,11 +106,11 @@ bool KuiMyMenu::onTouchBegan(const Touch& touch) {
   if (!m_isActive || !key || m_pressed || !g_GameWorld || isTrading()) return false;
   ISkill* const skill = g_SkillManager->GetSkill(key->tag(), 1);
   if (!skill) return false;
-  if (!skill->IsAura() && skill->IsTargetEnemy() && !Player[1].npc().m_FightMode)
-    tellPlayer(coreText("MSG_PK_ERROR_1"));  // in town
   m_pressed = key;
   m_skill = key->tag();
   const bool isLearned = Player[1].npc().m_SkillList.GetCurrentLevel(m_skill) > 0;  // else it only says so
+  if (isLearned && !skill->IsAura() && skill->IsTargetEnemy() && !Player[1].npc().m_FightMode)
+    tellPlayer(coreText("MSG_PK_ERROR_1"));  // in town
   m_mode = skill->IsAura() || !isLearned ? AtOnce : GetModelSkillByID(m_skill);
   setSpritePiont(key->position());
   m_keyScale = key->scaleX();

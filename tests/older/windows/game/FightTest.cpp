@@ -130,6 +130,9 @@ TEST_P(FightTest, WithoutItsSkillTheMainAttackIsThatOfTheWeapon) {
   game.run(2);
   ASSERT_FALSE(game.requests<UseSkill>().empty());
   EXPECT_EQ(int{game.requests<UseSkill>()[0].skill}, kBlow);
+  game.feed(SkillLevelChanged{.skill = kFire, .level = 1, .pointsLeft = 2});
+  game.run(0.1f);
+  EXPECT_EQ(Player[1].m_nLeftSkill, kFire) << "learned again";
 
   EXPECT_EQ(OlderLayer::world().auxiliarySkill(0), kShield);
   game.feed(SkillLevelChanged{.skill = kShield, .level = 0, .pointsLeft = 4});

@@ -104,11 +104,14 @@ TEST_F(SkillAimTest, TheHeldKeyOfALostSkillSaysSoOnce) {
   RecordingClient client(game.shell);
   keys().put(kFire, KuiMyMenu::WhileHeld, 0, g_SkillManager->GetSkill(kFire, 1)->getIconPath(), true);
   game.feed(SkillLevelChanged{.skill = kFire, .level = 0});
-  client.texts.clear();
-  game.test.press(at);
-  game.run(1);
-  game.test.lift();
-  EXPECT_EQ(client.texts, std::vector<std::string>{"Chưa học võ công này."});
+  for (const uint8_t fights : {1, 0}) {
+    Player[1].npc().m_FightMode = fights;
+    client.texts.clear();
+    game.test.press(at);
+    game.run(1);
+    game.test.lift();
+    EXPECT_EQ(client.texts, std::vector<std::string>{"Chưa học võ công này."}) << int{fights};
+  }
   EXPECT_TRUE(casts().empty());
   game.shell.SetCallDataChangedNofify(&g_ClientCallback);
 }

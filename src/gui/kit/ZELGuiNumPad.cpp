@@ -149,10 +149,16 @@ void ZELGuiNumPad::composing(const std::string& text, int) {
   m_composed = m_isProposal ? 0 : m_digits.size() - before;
 }
 
-void ZELGuiNumPad::pressed(engine::Key key, bool) {
+void ZELGuiNumPad::pressed(engine::Key key, bool withShift) {
   if (key == engine::Key::Return) return confirm();
   if (key == engine::Key::Backspace) return backspace();
-  if (key == engine::Key::Escape) closeSelf();
+  if (key == engine::Key::Escape) return closeSelf();
+  if (key != engine::Key::Tab || !m_onClosed) return;
+  // The field takes the keyboard again after the pad has closed, and then moves on to the next one.
+  confirm();
+  app().later([withShift] {
+    if (engine::Typing* const field = app().keyboard.typing()) field->pressed(engine::Key::Tab, withShift);
+  });
 }
 
 void ZELGuiNumPad::appendDigit(int digit) {

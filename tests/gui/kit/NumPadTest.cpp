@@ -1,3 +1,4 @@
+#include "gui/kit/MoneyFields.h"
 #include "gui/kit/Widgets.h"
 #include "gui/kit/ZELGuiNumPad.h"
 #include "support/GameTest.h"
@@ -128,6 +129,17 @@ TEST_F(NumPad, EditsAFieldWithinItsLengthAndDownToZero) {
   EXPECT_EQ(ZELGuiNumPad::showForField(field, "", "")->currentValue(), 99u);
   tapAll({"Xóa", "Xóa", "Xác nhận"});
   EXPECT_EQ(field.text(), "0");
+}
+
+TEST_F(NumPad, TabGoesOnToTheNextBoxForMoney) {
+  const kit::MoneyFields& fields = *scene().add(kit::MoneyFields::create(0), kit::screenCenter());
+  test.frame();
+  ASSERT_TRUE(test.tap(*scene().find<Panel>("đĩnh")));
+  test.type("1");
+  test.pressKey(engine::Key::Tab);
+  test.frame();
+  test.type("50");
+  EXPECT_EQ(fields.amount(), 15000u);
 }
 
 }  // namespace

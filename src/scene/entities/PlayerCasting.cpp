@@ -146,7 +146,7 @@ uint32_t ZELMainPlayer::resolveFriendlySkillTargetID(const _SkillBase* row) cons
 uint32_t ZELMainPlayer::skillTargetId(const _SkillBase* row, const SkillRequest& request) const {
   if (request.forcedTargetId != 0) return request.forcedTargetId;
   if (row && (row->flags & SkillFlag::Friendly)) {
-    const ZELEntity* receiver = findNpcOrCharacter(request.receiverId);
+    const ZELEntity* receiver = findNpcOrCharacter(request.receiverId, true);
     const bool canReceive =
         receiver && (!receiver->m_dead || ZELGameScene::getInstance()->isFallenFriend(*receiver));
     return canReceive ? request.receiverId : resolveFriendlySkillTargetID(row);
@@ -330,7 +330,7 @@ bool ZELMainPlayer::useSkill(uint32_t skill, SkillRequest request) {
 
   const uint32_t now = entityClockMs32();
   const uint32_t targetId = skillTargetId(row, request);
-  const ZELEntity* target = findNpcOrCharacter(targetId);
+  const ZELEntity* target = findNpcOrCharacter(targetId, row && (row->flags & SkillFlag::Friendly));
   const auto* const npc = dynamic_cast<const ZELNpc*>(target);
   if (skill == kSkillGather && target && !(npc && npc->isGatherable())) {  // the next target is an enemy
     breakOffAttack();
@@ -369,7 +369,7 @@ bool ZELMainPlayer::useSkill(uint32_t skill, SkillRequest request) {
 void ZELMainPlayer::sendSkill(uint32_t skill, uint32_t targetId, const ZELEntity* target) {
   const int magicId = magicOfSkill(skill);
   const AttackKind kind = attackKindOf(skill, magicId, holdsBow());
-  const bool atNpc = targetId != 0 && ZELGameScene::getInstance()->FindNpcByID(targetId);
+  const bool atNpc = target && !target->m_isCharacter;
   SkillCast cast{.casterId = m_tempId,
                  .targetId = targetId,
                  .skillId = static_cast<uint16_t>(skill == kSkillGather ? kSkillPlainAttack : skill),

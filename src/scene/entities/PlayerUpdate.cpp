@@ -244,7 +244,8 @@ void ZELMainPlayer::noteVainAttempt(const ZELEntity& target) {
 bool ZELMainPlayer::followTeamLeaderIfFar() {
   ZELGameScene* scene = ZELGameScene::getInstance();
   const bool isLed = m_team->teamId != 0 && !m_team->members.empty() && m_team->leaderId != m_tempId;
-  const ZELEntity* leader = scene && isLed ? scene->FindCharacterByID(m_team->leaderId) : nullptr;
+  const ZELEntity* leader =
+      scene && isLed ? scene->findEntity(ZELGameScene::Kind::Character, m_team->leaderId) : nullptr;
   if (!leader) return false;
   const GridPoint cell = GridPoint::of(leader->getMapGrid());
   if (stepsBetween(getMapGrid(), leader->getMapGrid()) <= kLeaderDistanceCells ||

@@ -17,10 +17,12 @@ ZELGuiMain* currentHud() {
   return scene ? scene->m_hud : nullptr;
 }
 
-ZELEntity* findNpcOrCharacter(uint32_t tempId) {
+ZELEntity* findNpcOrCharacter(uint32_t tempId, bool isHelped) {
   const ZELGameScene* scene = ZELGameScene::getInstance();
   if (!scene || tempId == 0) return nullptr;
-  if (ZELNpc* npc = scene->FindNpcByID(tempId)) return npc;
+  ZELEntity* selected = scene->getSelectedTarget();
+  if (selected && selected->m_tempId == tempId && (isHelped || !scene->isSpared(*selected))) return selected;
+  if (ZELNpc* npc = isHelped ? nullptr : scene->FindNpcByID(tempId)) return npc;
   return scene->FindCharacterByID(tempId);
 }
 

@@ -15,8 +15,10 @@ inline uint32_t entityClockMs32() { return static_cast<uint32_t>(entityClockMs()
 
 ZELMapLayer* currentMapLayer();
 ZELGuiMain* currentHud();
-ZELEntity* findNpcOrCharacter(uint32_t tempId);  // an NPC wins over a character of the same id; null for 0
-void refreshTargetFrameOf(const ZELEntity&);     // if it shows that entity
+// An NPC and a character may have the same id. Then the selected one is found if it can be attacked or is to
+// be helped; else the NPC, or the character that is to be helped. Null for 0.
+ZELEntity* findNpcOrCharacter(uint32_t tempId, bool isHelped = false);
+void refreshTargetFrameOf(const ZELEntity&);  // if it shows that entity
 
 const _ObjectBase* itemRow(uint32_t baseId);  // null for 0
 bool isItemOfKind(uint32_t baseId, uint32_t kind);

@@ -91,7 +91,7 @@ void showOverSender(const ChatMessage& line) {
   const ZELGameScene* const scene = ZELGameScene::getInstance();
   if (!scene) return;
   if (line.type == ChatType::Nearby) {
-    if (ZELEntity* sender = scene->FindCharacterByID(line.senderId))
+    if (ZELEntity* sender = scene->findEntity(ZELGameScene::Kind::Character, line.senderId))
       sender->showChatBubble(line.text, kWhite, kBubbleSeconds);
   } else if (line.type == ChatType::NpcSpeech) {
     if (ZELEntity* npc = scene->findEntity(ZELGameScene::Kind::Npc, line.senderId))

@@ -245,6 +245,18 @@ TEST_F(PlayerSkill, ATeammateIsStruckOnlyAfterATapOnHimNotWhenChosenToBeHealed) 
   EXPECT_EQ(receiverOf(kSkillAttackButton), kFriend);
 }
 
+TEST_F(PlayerSkill, ABlowReachesTheChosenPlayerNotAnNpcOfTheSameNumber) {
+  constexpr uint32_t kNumber = 9;
+  npc(kNumber, kElder, 30, 10);
+  ZELEntity& enemy = addCharacter(kNumber, "An", 10, 11);
+  player().SetPKMode(static_cast<int>(PkAttackMode::All));
+  scene().selectEntityAsTarget(&enemy);
+  player().OnSelectSkill(kSkillAttackButton, true);
+  ASSERT_EQ(allSent<SkillCast>().size(), 1u);
+  EXPECT_EQ(allSent<SkillCast>()[0].parties, CastParties::PlayerAtPlayer);
+  EXPECT_EQ(+allSent<SkillCast>()[0].targetX, 10);
+}
+
 TEST_F(PlayerSkill, ADeadTeammateCanBeChosenAndRevived) {
   constexpr uint32_t kFriend = 1;
   learn(kSpring);  // any skill for teammates

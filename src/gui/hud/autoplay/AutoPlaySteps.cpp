@@ -92,7 +92,8 @@ std::vector<ZELEntity*> whoToSupport(const ZELGameScene& scene, bool withTeam) {
     for (const stTeamMember& member : scene.m_mainPlayer->team().members) memberIds.push_back(member.tempId);
   std::vector<ZELEntity*> team{scene.m_mainPlayer};
   for (const uint32_t id : memberIds) {
-    ZELEntity* const member = id == 0 || scene.isMainPlayer(id) ? nullptr : scene.FindCharacterByID(id);
+    ZELEntity* const member =
+        scene.isMainPlayer(id) ? nullptr : scene.findEntity(ZELGameScene::Kind::Character, id);
     if (member && !member->isDeadOrDying() &&
         stepsBetween(member->getMapGrid(), scene.m_mainPlayer->getMapGrid()) <= kTeammateReach)
       team.push_back(member);

@@ -78,7 +78,8 @@ Button* ZELGuiPlayerMenu::addActionButton(const std::string& label, Vec2 at,
 }
 
 bool ZELGuiPlayerMenu::isInSight() const {
-  return ZELGameScene::getMainPlayer() && ZELGameScene::getInstance()->FindCharacterByID(m_targetId);
+  return ZELGameScene::getMainPlayer() &&
+         ZELGameScene::getInstance()->findEntity(ZELGameScene::Kind::Character, m_targetId);
 }
 
 void ZELGuiPlayerMenu::notifyNotReady(const char* featureName) {

@@ -16,9 +16,9 @@ constexpr char kHasTeam[] = "Người chơi này đã có đội!";
 
 uint32_t ownId() { return ZELGameScene::getMainPlayer()->m_tempId; }
 
-ZELEntity* entityWithId(uint32_t tempId) {
+ZELEntity* entityWithId(uint32_t tempId) {  // never a monster of the same number
   const ZELGameScene* const scene = ZELGameScene::getInstance();
-  return scene ? scene->FindCharacterByID(tempId) : nullptr;
+  return scene ? scene->findEntity(ZELGameScene::Kind::Character, tempId) : nullptr;
 }
 
 }  // namespace

@@ -55,6 +55,9 @@ TEST_F(TeamTest, ShowsEachMembersStatus) {
   feed(stTeamMemberOfflineUserCmd{.value = kLan});
   test.run(1);
   EXPECT_TRUE(sees("Lan - Rời mạng")) << "also after a death";
+  addNpc(kLan, 101, 4, 4);
+  test.run(0.6f);
+  EXPECT_TRUE(sees("Lan - Rời mạng")) << "a monster may have the same number";
   addCharacter(kLan, "Lan", 3, 3);
   test.run(0.6f);
   EXPECT_FALSE(sees("Lan - "));

@@ -91,7 +91,6 @@ void copyPlayer(const Record& from, KNpc& npc) {
   if (from.stall && from.stall != npc.m_IsStall) SendClientCmdShopName(npc.m_ID);
   if (isOwnFigure(npc) && from.stall && !npc.m_IsStall) halt();  // he may have gone on since he asked for it
   if (isOwnFigure(npc) && npc.m_IsStall && !from.stall) tellPlayer("Sạp hàng đã đóng.");
-  if (isOwnFigure(npc) && from.stall && !npc.m_IsStall) halt();  // he may have walked on meanwhile
   npc.m_IsStall = from.stall;
 
   npc.m_PKFlag = from.flags & PlayerFlag::kPeaceful ? PkMode::kPeace

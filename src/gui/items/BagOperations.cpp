@@ -118,7 +118,7 @@ void ZELGameGuiManager::showSplitDialog(const _Object& item) {
   if (item.count <= 1 || !isStackable(item)) return showToast("Vật phẩm này không tách được!");
   if (!cellForSplit(item)) return;
   ZELGuiNumPad::showNumber(
-      "Tách " + std::string(cutText(item.name.view(), kShownNameBytes)),
+      "Tách " + std::string(cutText(plainItemName(item), kShownNameBytes)),
       textf("Đang có %u. Nhập số muốn tách ra (1 - %u).", item.count, item.count - 1),
       [thisId = item.thisId](uint32_t count) { splitCurrentStack(thisId, count); }, item.count - 1, 0, true);
 }

@@ -257,6 +257,7 @@ TEST_F(Bag, SplittingChecksTheStackAgainAfterTheNumberPad) {
   give(5, Potion, mainBagLocation({0, 0}), 8);
   const auto splitOffAllButOne = [&](uint32_t countMeanwhile) {
     choose("Thuốc", "Tách");
+    EXPECT_NE(screenTexts().find("Tách Thuốc"), std::string::npos);
     feed(stRefCountObjectPropertyUserCmd{.thisId = 5, .count = countMeanwhile});
     ASSERT_TRUE(tap("Tối đa")) << screenTexts();
   };

@@ -52,7 +52,9 @@ bool KuiItemImmediaBox::init(const Style& style) {
     parts.key->setName("quick_" + std::to_string(i + 1));
     parts.key->whenClicked([this, i] {
       if (slot(i).item) return ImmediaCallback(i);
-      tellPlayer("Ô này còn trống. Hãy bấm vào thuốc trong hành trang, rồi chọn phím cho nó.");
+      tellPlayer(Player[1].m_nItemRef[static_cast<size_t>(i)]
+                     ? "Thuốc của ô này đã hết."
+                     : "Ô này còn trống. Hãy bấm vào thuốc trong hành trang, rồi chọn phím cho nó.");
     });
     parts.field = parts.key->add(LayerColor::create(style.field, {style.size, style.size}), {}, -1);
     parts.field->setVisible(false);

@@ -1,4 +1,6 @@
 // The player's items: they come, change, move and go only when the server says so.
+#include <algorithm>
+
 #include "core/Random.h"
 #include "core/text/Translate.h"
 #include "older/world/autoplay/AutoPlay.h"
@@ -96,7 +98,8 @@ void s2cSyncItem(const ItemReceived& received) {
       player().AutoAwayItem(received.item, true, player().unoffered().m_cAutoThrowKind);
       return;
     } else if (!received.quiet) {
-      tellPlayer(textf("%s %s x %d", coreText("MSG_GET_ITEM").c_str(), item.Name.c_str(), item.StackCount));
+      tellPlayer(textf("%s %s x %d", coreText("MSG_GET_ITEM").c_str(), item.Name.c_str(),
+                       std::max<int>(item.StackCount, 1)));
     }
   }
   items().UnlockOperation();

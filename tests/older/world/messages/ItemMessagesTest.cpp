@@ -46,6 +46,9 @@ TEST_F(ItemMessagesTest, AnItemArrivesAsTheServerDescribesIt) {
 
   feed(ItemReceived{.item = 901, .genre = 1, .level = 1, .place = 3, .x = 2, .y = 1, .stack = 1});
   EXPECT_EQ(ItemSet->SearchID(901), 0) << "there is no room, and it takes no slot";
+
+  feed(ItemReceived{.item = 902, .genre = 1, .level = 1, .place = 3, .x = 4, .y = 1});
+  EXPECT_TRUE(client.texts.back().ends_with(" x 1")) << client.texts.back();
 }
 
 TEST_F(ItemMessagesTest, APriceInTheStallOutlastsAChangeThatDoesntTellIt) {

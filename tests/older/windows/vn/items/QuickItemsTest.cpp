@@ -19,6 +19,10 @@ TEST(QuickItemsTest, DrinkTheStrongestPotionOfTheirName) {
   const auto used = game.requests<UseItem>();
   ASSERT_EQ(used.size(), 1u);
   EXPECT_EQ(used[0].x, 3);
+
+  for (const uint32_t item : {901u, 902u, 903u}) game.feed(ItemGone{.item = item});
+  ASSERT_TRUE(game.tap("quick_1"));
+  EXPECT_NE(game.screenTexts().find("Thuốc của ô này đã hết."), std::string::npos);
 }
 
 }  // namespace

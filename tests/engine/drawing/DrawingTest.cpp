@@ -285,6 +285,16 @@ TEST_F(DrawingTest, SmallPicturesShareADrawCallAndFreeTheirPageSpace) {
   }
 }
 
+TEST_F(DrawingTest, ATextOfManySizesNeedsOneDrawCall) {
+  const auto& graphics = dynamic_cast<gl::GlGraphics&>(app().graphics);
+  const std::string text = "Nhiệm vụ hằng ngày: tiêu diệt 20 con sói. Lạc Hà đã rời khỏi tổ đội của bạn.";
+  for (int size = 12; size <= 28; ++size)
+    for (const float outline : {0.f, 1.f})
+      scene->add(Label::create(text, {.size = static_cast<float>(size), .outline = outline}), {100, 50});
+  test.frame();
+  EXPECT_EQ(graphics.figures().calls, 1);
+}
+
 TEST_F(DrawingTest, EnlargedPicturesHaveNoDarkRim) {
   plain({0, 0, 200, 100}, kWhite);
   const Pixels half{2, 1, 32, true, {255, 255, 255, 255, 0, 0, 0, 0}};

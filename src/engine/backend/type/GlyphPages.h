@@ -18,8 +18,8 @@ class GlyphPages {
   void clear() { m_pages.clear(); }
 
  private:
-  static constexpr int kSide = 512;
-  static constexpr size_t kMostPages = 48;
+  static constexpr int kSide = 1024;
+  static constexpr size_t kMostPages = 12;
   struct Page {
     RefPtr<Texture> texture;
     gl::Shelves shelves{kSide};

@@ -208,7 +208,7 @@ void ChatBar::beginLine(const std::string& text) {
 void ChatBar::sendPrivately(const TypedLine& line) {
   const std::string name(trimBlanks(line.name));
   if (name == readable(ownName())) return tellPlayer("Không thể nhắn riêng cho chính mình.");
-  if (!line.isAddressed) return tellPlayer("Muốn nhắn riêng, hãy gõ: /Tên: nội dung");
+  if (!line.isAddressed || name.empty()) return tellPlayer("Muốn nhắn riêng, hãy gõ: /Tên: nội dung");
   if (!line.text.empty()) {
     const std::string text = textToSend(privateStart() + line.text, nlinkItemData);
     if (text.empty()) return tellPlayer(kTooLong);

@@ -492,6 +492,9 @@ TEST(ChatBar, BlanksAroundANameDoNotBelongToIt) {
     ASSERT_EQ(game.requests<SayPrivately>().size(), 1u) << line;
     EXPECT_EQ(game.requests<SayPrivately>()[0].receiver.text(), "Mai") << line;
   }
+  game.sent.clear();
+  game.say("/ : xin chào");
+  EXPECT_TRUE(game.requests<SayPrivately>().empty()) << "to nobody";
 }
 
 TEST(ChatBar, ANameTypedBehindTheSuggestedOneReplacesIt) {

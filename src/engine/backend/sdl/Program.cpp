@@ -9,6 +9,7 @@
 #include "engine/backend/curl/CurlHttp.h"
 #include "engine/backend/device/DesktopDevice.h"
 #include "engine/backend/image/Decode.h"
+#include "engine/backend/sdl/LostDisplay.h"
 #include "engine/backend/sdl/Places.h"
 #include "engine/backend/secret/SecretKeyring.h"
 #include "engine/backend/sound/SdlAudio.h"
@@ -101,6 +102,7 @@ bool Program::start() {
                              nullptr);
     return false;
   }
+  endWithDisplay(window->handle());
   m_window = window.get();
   auto keyboard = std::make_unique<SdlKeyboard>(*m_window);
   m_input = std::make_unique<Input>(*m_window, *keyboard);

@@ -6,6 +6,7 @@
 
 #include <atomic>
 #include <cerrno>
+#include <cstring>
 #include <mutex>
 
 #include "core/files/Paths.h"
@@ -91,7 +92,7 @@ bool saveWhole(const std::string& name, std::string_view bytes) {
   if (!isPlayersFile(name))
     engine::logLine(engine::LogLevel::Error, "Files", name + " isn't protected: add it to PlayerFiles.cpp");
   if (replaceFile(diskPath(name), bytes)) return true;
-  engine::logLine(engine::LogLevel::Error, "Files", "can't write " + name);
+  engine::logLine(engine::LogLevel::Error, "Files", "can't write " + name + ": " + std::strerror(errno));
   saveFailed = true;
   return false;
 }

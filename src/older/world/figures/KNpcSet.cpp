@@ -1,5 +1,7 @@
 #include "older/world/figures/KNpcSet.h"
 
+#include <set>
+
 #include "core/files/NameHash.h"
 #include "core/files/Paths.h"
 #include "core/script/KLuaScript.h"
@@ -88,7 +90,9 @@ int KNpcSet::AddServerNpcB(int templateAndLevel, int subWorld, int region, int m
   const int templateRow = templateAndLevel >> 16;
   const int slot = FindFreeNpcSet();
   if (templateRow > g_NpcSetting->GetHeight() - 2) {
-    engine::logLine(engine::LogLevel::Error, "figures", textf("no row %d in the table", templateRow));
+    static std::set<int> reported;  // the server names such figures again and again
+    if (reported.insert(templateRow).second)
+      engine::logLine(engine::LogLevel::Error, "figures", textf("no row %d in the table", templateRow));
     return 0;
   }
   if (!slot) return 0;

@@ -79,11 +79,12 @@ Row::Row(std::string name, double limit, std::function<double()> measure) {
 int main(int count, char** words) {
   auto& all = bench::entries();
   std::sort(all.begin(), all.end(), [](const auto& a, const auto& b) { return a.name < b.name; });
-  int over = 0;
+  int over = 0, measured = 0;
   for (const auto& row : all) {
     bool wanted = count < 2;
     for (int i = 1; i < count; ++i) wanted |= row.name.find(words[i]) != std::string::npos;
     if (!wanted) continue;
+    ++measured;
     const double result = row.measure();
     if (result < 0) {
       std::printf("%-70s FAILED: not measured\n", row.name.c_str());
@@ -95,5 +96,6 @@ int main(int count, char** words) {
     std::fputs(std::exchange(bench::notes, {}).c_str(), stdout);
     std::fflush(stdout);
   }
-  return over ? 1 : 0;
+  if (measured == 0) std::puts("No row has such a name.");
+  return over || measured == 0 ? 1 : 0;
 }

@@ -1,3 +1,4 @@
+#include <arpa/inet.h>
 #include <malloc.h>
 #include <sys/stat.h>
 
@@ -53,6 +54,8 @@ int main(int count, char** given) try {
     std::puts(realm::tell(words[2], command).c_str());
   } else if (count == 4 && words[1] == "scramble") {
     setSettings(Settings(realm::readFile(words[2])));
+    if (in_addr address{}; inet_pton(AF_INET, words[3].c_str(), &address) != 1)
+      throw std::runtime_error(words[3] + " is no IPv4 address in numbers");
     std::puts(scrambled(words[3]).c_str());
   } else {
     std::fputs(kUsage, stderr);

@@ -1,12 +1,26 @@
 #include "engine/backend/sdl/GlWindow.h"
 
+#include <string_view>
 #include <utility>
 
 namespace engine::sdl {
+namespace {
+
+// If SDL can't reach a display, it takes its driver without one, and the program would run unseen.
+bool isHiddenByMistake() {
+  const char* const wanted = SDL_GetHint(SDL_HINT_VIDEODRIVER);
+  return (!wanted || !*wanted) && std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen";
+}
+
+}  // namespace
 
 GlWindow::GlWindow(const char* title, Size size, uint32_t flags) {
   SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
   if (SDL_InitSubSystem(SDL_INIT_VIDEO)) return;
+  if (isHiddenByMistake()) {
+    SDL_SetError("no display can be reached");
+    return;
+  }
   constexpr std::pair<SDL_GLattr, int> kWanted[] = {{SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES},
                                                     {SDL_GL_CONTEXT_MAJOR_VERSION, 2},
                                                     {SDL_GL_CONTEXT_MINOR_VERSION, 0},

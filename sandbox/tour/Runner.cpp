@@ -167,7 +167,9 @@ std::vector<const Scenario*> chosen(const std::vector<std::string>& names) {
     if (names.empty() || std::ranges::count(names, scenario->name)) scenarios.push_back(scenario);
     known += " " + scenario->name;
   }
-  if (scenarios.size() < names.size()) throw std::runtime_error("The scenarios are:" + known);
+  for (const std::string& name : names)
+    if (!std::ranges::count(scenarios, name, &Scenario::name))
+      throw std::runtime_error("There is no scenario " + name + ". There are:" + known);
   return scenarios;
 }
 

@@ -122,5 +122,6 @@ void KPlayer::Active() {
   }
   ++m_nTickCount;
   useAfterArranging();
+  if (m_Trade.m_resultDue && m_Trade.m_resultDue->isOver()) s2cTradeDecision(0);
   m_cPK.Active();
 }

@@ -1,5 +1,8 @@
 #pragma once
+#include <optional>
 #include <string>
+
+#include "older/world/shell/AskedSwitch.h"
 
 // The running trade with another player.
 class KTrade {
@@ -16,6 +19,8 @@ class KTrade {
   int m_nTradeDestState = 0, m_nTradeDestLock = 0;  // the partner's
   std::string m_szName;
   int m_nBackupMoney = 0, m_nBackupStorage = 0;  // before the trade
+  AskedSwitch m_sign;                            // the offer over the player's head; a trade answers it
+  std::optional<Deadline> m_resultDue;  // the server has ended the trade, but not yet said with what result
 
   // Nothing calls this.
   void Lock(int on);

@@ -65,8 +65,11 @@ void KPlayer::TradeApplyLock(bool lock) {
 void KPlayer::s2cTradeChangeState(const TradeStateChanged& changed) {
   constexpr uint8_t kNothing = 0, kOffered = 1, kBegins = 2;
   if (m_MenuState.m_nState > MenuState::kTrading) return;
-  if (CheckTrading() && changed.answer == kNothing)
-    return s2cTradeDecision(0);  // what was offered comes back
+  if (m_Trade.m_resultDue) s2cTradeDecision(0);
+  if (CheckTrading() && changed.answer == kNothing) {
+    constexpr int64_t kPatience = 1000;  // without a result until then, the trade has failed
+    return m_Trade.m_resultDue.emplace().start(kPatience);
+  }
   if (m_MenuState.m_nState == MenuState::kTeamOpen) g_Team[0].SetTeamClose();
   if (changed.answer == kOffered || changed.answer == kNothing) {
     m_MenuState.SetState(changed.answer == kOffered ? MenuState::kTradeOpen : MenuState::kNone);

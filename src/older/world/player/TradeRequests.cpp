@@ -5,13 +5,11 @@
 #include "older/world/figures/KNpc.h"
 #include "older/world/items/Loot.h"
 #include "older/world/player/KPlayer.h"
-#include "older/world/shell/AskedSwitch.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/PlayerTexts.h"
 
 namespace {
 
-Global<AskedSwitch> tradeSign;
 int offeredMedicine() {  // by the partner
   int pieces = 0;
   findOwnItem([&](const KItem& item, const ItemListEntry& at) {
@@ -38,19 +36,16 @@ void request::carryOut(const AnswerTrade& wanted) {
 }
 void request::carryOut(const OfferMoney& wanted) { player().TradeMoveMoney(wanted.amount); }
 void request::carryOut(const SwitchTradeSign& wanted) {
-  const bool isOn = player().npc().GetMenuState() == MenuState::kTradeOpen,
-             wasWanted = tradeSign->wanted(isOn);
-  tradeSign->ask(isOn, !wasWanted);
+  AskedSwitch& sign = player().m_Trade.m_sign;
+  const bool isOn = player().npc().GetMenuState() == MenuState::kTradeOpen, wasWanted = sign.wanted(isOn);
+  sign.ask(isOn, !wasWanted);
   if (wasWanted) {
     KPlayer::TradeApplyClose();
   } else {
     player().TradeApplyOpen(wanted.text.c_str(), static_cast<int>(wanted.text.size()));
   }
 }
-void request::carryOut(const LockOffer& wanted) {
-  *tradeSign = {};  // somebody has answered it, so it is on no more
-  player().TradeApplyLock(wanted.lock);
-}
+void request::carryOut(const LockOffer& wanted) { player().TradeApplyLock(wanted.lock); }
 void request::carryOut(const ConfirmTrade&) {
   enum { Confirm = 1, Withdraw = 2 };
   const KTrade& trade = player().m_Trade;

@@ -3,6 +3,7 @@
 
 #include "older/world/map/KSubWorldSet.h"
 #include "older/world/shell/Deadline.h"
+#include "older/world/shell/Globals.h"
 
 // How long an answer may take on this line if it takes `patience` without one, in ms.
 inline int64_t longestAnswer(int64_t patience = 2000) {

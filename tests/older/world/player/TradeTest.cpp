@@ -95,6 +95,8 @@ TEST_F(TradeTest, AFailedTradeGivesEverythingBack) {
     ASSERT_NE(put(potion(4), 0, 0, static_cast<int>(Place::PartnerOffer)), 0);
     if (byState) {
       feed(TradeStateChanged{.answer = 0});
+      test.run(1.1f);
+      player.Active();
     } else {
       feed(TradeResult{.value = 0});
     }
@@ -103,6 +105,30 @@ TEST_F(TradeTest, AFailedTradeGivesEverythingBack) {
     EXPECT_EQ(items().GetItemCount(), 0) << "the partner's things are his again";
     EXPECT_FALSE(player.CheckTrading());
   }
+}
+
+// Some servers send the end of a trade before its result.
+TEST_F(TradeTest, OnlyTheResultSaysHowATradeHasEnded) {
+  strCoreInfo["MSG_TRADE_SUCCESS"] = "Xong: %s";
+  player.m_Trade.m_szName = "Mai";
+  feed(MoneyChanged{.money = 300, .stored = 200});
+  client.texts.clear();
+  feed(TradeStateChanged{.answer = 0});
+  player.Active();
+  feed(TradeResult{.value = 1});
+  test.run(1.1f);
+  player.Active();
+  EXPECT_EQ(client.texts, std::vector<std::string>{"Xong: Mai"});
+  EXPECT_EQ(items().GetEquipmentMoney(), 300);
+}
+
+TEST_F(TradeTest, ANewTradeDoesNotWaitForTheResultOfTheLastOne) {
+  feed(TradeStateChanged{.answer = 0});
+  feed(TradeStateChanged{.answer = 2, .partner = 301});
+  test.run(1.1f);
+  player.Active();
+  EXPECT_TRUE(player.CheckTrading());
+  EXPECT_EQ(player.m_Trade.m_nTradeDest, 301);
 }
 
 TEST_F(TradeTest, WhatThePartnerOfferedComesFromTheServer) {
@@ -136,6 +162,16 @@ TEST_F(TradeTest, TheTradeKeyTakesBackOnlyAnOfferThatIsShown) {
     ask(request::SwitchTradeSign{});
     EXPECT_EQ(newlySent(), Sent{c.sent}) << c.sign;
   }
+}
+
+TEST_F(TradeTest, WhoseOfferLedToATradeCanOfferAgainAtOnce) {
+  feed(TradeResult{.value = 0});
+  ask(request::SwitchTradeSign{});
+  feed(TradeStateChanged{.answer = 2, .partner = 300});
+  feed(TradeResult{.value = 0});
+  newlySent();
+  ask(request::SwitchTradeSign{});
+  EXPECT_EQ(newlySent(), Sent{olderBytes(OfferTrade{})});
 }
 
 // ---- Throwing away

@@ -76,15 +76,23 @@ class Description {
   }
 
   void addSuit(const SuitColors&);
+  void addAttributes(Color3B emptySlot, bool isVietnamese) {
+    addRefined();
+    addMagic(emptySlot);
+    addRequirements();
+    addBase(isVietnamese);
+    addStone();
+    addFusion();
+  }
+  void addIntro() { addMarked(encodedText(translate(m_item.Intro.c_str()).substr(0, kIntroLength))); }
+
+ private:
   void addMagic(Color3B emptySlot);
   void addRefined();
   void addRequirements();
   void addBase(bool isVietnamese);
   void addStone();
   void addFusion();
-  void addIntro() { addMarked(encodedText(translate(m_item.Intro.c_str()).substr(0, kIntroLength))); }
-
- private:
   std::string durability(bool isVietnamese) const;
 
   const KItem& m_item;
@@ -412,12 +420,7 @@ std::vector<ItemLine> describe(const KItem& item, const ItemView& view) {
   Description lines(item, view);
   lines.addSuit(kSuitColors);
   lines.addMarked(expiryText(item));
-  lines.addRefined();
-  lines.addMagic(nameColor(item));
-  lines.addRequirements();
-  lines.addBase(false);
-  lines.addStone();
-  lines.addFusion();
+  lines.addAttributes(nameColor(item), false);
   if (showsSeries(item))
     lines.add(languageText("CLIENT_UI_SERIAL_HEAD") + " " + languageText(kSeries[item.Series].name),
               kSeries[item.Series].color);
@@ -432,12 +435,7 @@ namespace {
 std::vector<ItemLine> goodsLines(const KItem& item, int number, const std::string& title) {
   const ItemView view{.place = ItemView::InShop};
   Description lines(item, view);
-  lines.addRefined();
-  lines.addMagic(nameColor(item));
-  lines.addRequirements();
-  lines.addBase(false);
-  lines.addStone();
-  lines.addFusion();
+  lines.addAttributes(nameColor(item), false);
   if (showsSeries(item)) lines.add(languageText(kSeries[item.Series].plainName), kWhite);
   lines.addIntro();
   if (number) lines.addMarked("<c=fire>" + coreText("G_ITEM_34", number) + "<c>", kGreen);
@@ -459,12 +457,7 @@ std::vector<ItemLine> describeVN(const KItem& item, const ItemView& view) {
   lines.addSuit(kSuitColorsVN);
   lines.addMarked(expiryText(item));
   lines.addMarked(supportText(item, view));
-  lines.addRefined();
-  lines.addMagic(kYellow);
-  lines.addRequirements();
-  lines.addBase(true);
-  lines.addStone();
-  lines.addFusion();
+  lines.addAttributes(kYellow, true);
   lines.addMarked(qualityText(item), kYellow);
   if (showsSeries(item, {131, 132, 150, 152, 154}))
     lines.addMarked(languageText(kSeries[item.Series].plainName));

@@ -104,7 +104,7 @@ class KNpcRes {
   Sorting stepFreely(int dir64);
   Sorting stepWithAction(int dir64, int frameCount, int curFrame);
   void stepEffects();
-  void captureTrail(int npcIndex);
+  void captureTrail(int npcIndex, int dx, int dy, uint8_t alpha);  // a copy at this distance
 
   void loadPart(int layer, int part, int style, int numbersFrom);
   void loadGroup(int group, int style, int layer, int numbersFrom);

@@ -144,17 +144,17 @@ void KNpcRes::drawBody(int npcIndex, int dir64, int frameCount, int curFrame, in
     batch.draw();
   }
   m_Blur.ChangeAlpha();
-  if (!options->_hideBlur && m_BlurOn == 1 && m_Blur.NowGetBlur()) captureTrail(npcIndex);
+  if (!options->_hideBlur && m_BlurOn == 1 && m_Blur.NowGetBlur()) captureTrail(npcIndex, 0, 0, kTrailAlpha);
 }
 
-void KNpcRes::captureTrail(int npcIndex) {
+void KNpcRes::captureTrail(int npcIndex, int dx, int dy, uint8_t alpha) {
   m_Blur.ClearCurNo();
   int slot = 0;
   for (const int part : m_SortOrder) {
     if (part < 0 || part >= kNpcParts) continue;
     const KSprControl& sprite = m_Parts[0][static_cast<size_t>(part)];
     if (sprite.hasFile())
-      m_Blur.SetFile(slot++, sprite.m_szFile, sprite.m_nFrame, m_PosX, m_PosY, m_PosZ, kTrailAlpha);
+      m_Blur.SetFile(slot++, sprite.m_szFile, sprite.m_nFrame, m_PosX + dx, m_PosY + dy, m_PosZ, alpha);
   }
   m_Blur.SetMapPos(m_PosX, m_PosY, m_PosZ, npcIndex);
   m_Blur.SetNextNo();
@@ -166,20 +166,9 @@ void KNpcRes::CreateBlur(int npcIndex, int distance, int dir64) {
   const auto dir = static_cast<size_t>(normalDirection(dir64));
   const int step = distance < 400 ? 50 : (distance / 50 * 50 - 350) / 7 + 50;
   const int count = distance < 400 ? distance / 50 : 7;
-  for (int k = 0; k <= count; ++k) {
-    m_Blur.ClearCurNo();
-    int slot = 0;
-    for (const int part : m_SortOrder) {
-      if (part < 0 || part >= kNpcParts) continue;
-      const KSprControl& sprite = m_Parts[0][static_cast<size_t>(part)];
-      if (sprite.hasFile())
-        m_Blur.SetFile(slot++, sprite.m_szFile, sprite.m_nFrame, m_PosX + (k * step * g_nCos[dir] >> 10),
-                       m_PosY + (k * step * g_nSin[dir] >> 10), m_PosZ,
-                       static_cast<uint8_t>((k + 1) * kTrailAlpha));
-    }
-    m_Blur.SetMapPos(m_PosX, m_PosY, m_PosZ, npcIndex);
-    m_Blur.SetNextNo();
-  }
+  for (int k = 0; k <= count; ++k)
+    captureTrail(npcIndex, k * step * g_nCos[dir] >> 10, k * step * g_nSin[dir] >> 10,
+                 static_cast<uint8_t>((k + 1) * kTrailAlpha));
 }
 
 void KNpcRes::Draw(int npcIndex, int dir64, int frameCount, int curFrame, int positionsLocal) {

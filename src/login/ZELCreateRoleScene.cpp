@@ -144,10 +144,10 @@ void ZELCreateRoleScene::restyleSelectButtons() {
     if (element->pressedSprite) element->pressedSprite->removeFromParent();
 
     Node* const node = m_selectLayout->getRootNode()->add(make<Node>(), at, 5);
-    const auto addLook = [&](Color3B colour, int z) {
+    const auto addLook = [&](Color3B color, int z) {
       Sprite* const look = node->add(Sprite::create(picture), {}, z);
       look->setAnchor(anchor);
-      look->add(Label::create(button.label, {.size = 20, .color = colour, .font = kit::kFont}),
+      look->add(Label::create(button.label, {.size = 20, .color = color, .font = kit::kFont}),
                 {look->size().width / 2, look->size().height / 2});
       return look;
     };
@@ -331,14 +331,22 @@ void ZELCreateRoleScene::showPressed(int id) {
 
 void ZELCreateRoleScene::onCreateChar() {
   if (m_flow->stillWaits()) return;  // the answer to a deletion would close the form
-  m_flow->hasFreeSlot() ? showCreateMode() : setStatus("Đã đạt giới hạn 2 nhân vật, không thể tạo thêm!");
+  if (m_flow->hasFreeSlot()) {
+    showCreateMode();
+  } else {
+    setStatus("Đã đạt giới hạn 2 nhân vật, không thể tạo thêm!");
+  }
 }
 
 void ZELCreateRoleScene::onEnterGame() { m_flow->enterGame(); }
 
 void ZELCreateRoleScene::onReturnToLogin() {
   m_flow->stopWaiting();
-  m_creating ? showSelectMode() : app().scenes.replace(ZELLoginScene::createScene(), kFade);
+  if (m_creating) {
+    showSelectMode();
+  } else {
+    app().scenes.replace(ZELLoginScene::createScene(), kFade);
+  }
 }
 
 void ZELCreateRoleScene::onConfirmCreate() { m_flow->checkName(m_nameField ? m_nameField->text() : ""); }

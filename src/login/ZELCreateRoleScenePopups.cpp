@@ -123,7 +123,11 @@ void ZELCreateRoleScene::onDeleteChar() {
 }
 
 void ZELCreateRoleScene::askProtectCodeThenDelete() {
-  ZELSafetyUser::IsFeatureEnabled() ? askProtectCode() : m_flow->sendDeleteChar("");
+  if (ZELSafetyUser::IsFeatureEnabled()) {
+    askProtectCode();
+  } else {
+    m_flow->sendDeleteChar("");
+  }
 }
 
 // "Hủy" cancels the deletion; "Chưa đặt mã" tries without a code.

@@ -62,9 +62,12 @@ bool ZELLoginScene::init() {
   const std::optional<ServerInfo>& former = singleton<LastLogin>().server;
   if (former) m_flow.server = *former;
   m_serverChosen = former || loadServerConfig(m_flow.server);
-  m_serverChosen ? showServerSelectedUI() : fetchServerList();
-  if (ZELAutoReconnect::getInstance()->m_active)
-    m_serverChosen ? m_flow.beginAutoReconnect() : ZELAutoReconnect::getInstance()->finish();
+  showServer();
+  if (ZELAutoReconnect& reconnect = *ZELAutoReconnect::getInstance(); reconnect.m_active && m_serverChosen) {
+    m_flow.beginAutoReconnect();
+  } else if (reconnect.m_active) {
+    reconnect.finish();
+  }
   return true;
 }
 
@@ -156,7 +159,7 @@ void ZELLoginScene::showLoginFormUI() {
   static constexpr Look kBackButton{"UI/UIcommon/Button_B3_3.png", "UI/UIcommon/Button_B3_3.png"};
   static constexpr Choice kChoices[] = {
       {"Đăng nhập", 16, kWhite, kEnterButton, {683, 244}, "btn_do_login", &Here::doLogin},
-      {"Quay lại", 16, kWhite, kBackButton, {813, 244}, "btn_back_server_select", &Here::leaveForm},
+      {"Quay lại", 16, kWhite, kBackButton, {813, 244}, "btn_back_server_select", &Here::showServer},
   };
   Node* const panel = openPanel({0, 0}, 10);
   panel->add(Sprite::create("UI/zel_icons/logo.png"), {800, 480}, 1)->setScale(0.9f);
@@ -222,7 +225,13 @@ void ZELLoginScene::doLogin() {
   }
 }
 
-void ZELLoginScene::leaveForm() { m_serverChosen ? showServerSelectedUI() : fetchServerList(); }
+void ZELLoginScene::showServer() {
+  if (m_serverChosen) {
+    showServerSelectedUI();
+  } else {
+    fetchServerList();
+  }
+}
 
 // ---- What the flow shows and asks
 

@@ -44,6 +44,7 @@ class ZELLoginScene : public Scene, private LoginView {
   Node* openPanel(Vec2 at, int z);
   void closePanels();
   void turnElsewhere();  // ends what the player has begun before
+  void showServer();     // the chosen one; without one, the list
   void showServerSelectedUI();
   void showLoginFormUI() override;
   void showServerPickerUI();
@@ -54,7 +55,6 @@ class ZELLoginScene : public Scene, private LoginView {
   void showPassword(bool);
   void doLogin();
   void autoLogin();
-  void leaveForm();
 
   // ---- Web service
   void checkForcedUpdate();

@@ -251,12 +251,12 @@ void wear(OlderPlayer& player, const WearItem& request) {
 
 // ---- Using
 
-// Each returns whether a piece was used up.
 bool isNeeded(OlderPlayer& player, bool helps) {
   if (!helps) tellOlder(player, "Chưa cần dùng thuốc này.");
   return helps;
 }
 
+// These return whether a piece was used up.
 bool drink(OlderPlayer& player, int life, int mana) {
   const bool helps =
       (life > 0 && player.life < player.maxLife) || (mana > 0 && player.sheet.mana < player.sheet.maxMana);

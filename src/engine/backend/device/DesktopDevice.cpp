@@ -102,7 +102,13 @@ class DesktopDevice : public Device {
     return true;
   }
 
-  void keepScreenOn(bool on) override { on ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver(); }
+  void keepScreenOn(bool on) override {
+    if (on) {
+      SDL_DisableScreenSaver();
+    } else {
+      SDL_EnableScreenSaver();
+    }
+  }
   std::string versionName() const override { return kVersionName; }
 
  private:

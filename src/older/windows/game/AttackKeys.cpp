@@ -205,8 +205,8 @@ bool AttackKeys::put(int skill, int mode, int genre, const std::string& icon, bo
 
 bool AttackKeys::build(int index, const std::string& icon) {
   const KeyPlace& place = kKeyPlaces[index];
-  const int skill = m_AuxSkill[static_cast<size_t>(index)].skill;
   Key& key = m_AuxSkill[static_cast<size_t>(index)];
+  const int skill = key.skill;
   KuiMyMenu* const menu = m_hud.m_pAuxSkillMenu;
   const std::string frame = frameOf(icon);
   if (frame.empty() || !menu) return false;

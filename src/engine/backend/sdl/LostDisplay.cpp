@@ -13,6 +13,9 @@
 namespace engine::sdl {
 namespace {
 
+// The connection also ends when the program closes its window, and then it needs a moment for the rest.
+constexpr std::chrono::seconds kPatience{10};
+
 [[noreturn]] void end() {
   logLine(LogLevel::Error, "engine", "the display has gone");
   std::_Exit(EXIT_FAILURE);
@@ -26,7 +29,7 @@ void endWithDisplay(SDL_Window* window) {
   SDL_VERSION(&about.version);
   if (!SDL_GetWindowWMInfo(window, &about) || about.subsystem != SDL_SYSWM_X11) return;
   endOnDisplayError();
-  endOnHangUp(ConnectionNumber(about.info.x11.display), std::chrono::seconds(3));
+  endOnHangUp(ConnectionNumber(about.info.x11.display), kPatience);
 #endif
 }
 

@@ -5,6 +5,7 @@
 #include "older/windows/kit/SprFrame.h"
 #include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/CoreShell.h"
+#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 
@@ -45,4 +46,9 @@ void KuiProgressbar::update(float) {
   m_start = now;
   ask(request::FinishProgress{m_info});
   if (std::atoi(m_info.texts.back().c_str()) != 1) buttonCallBackFunc();
+}
+
+void KuiProgressbar::touchedBeside(const Touch&) {
+  tellPlayer("Đã dừng giữa chừng.");  // the touch may have been meant for something else
+  buttonCallBackFunc();
 }

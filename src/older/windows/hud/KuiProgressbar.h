@@ -11,7 +11,7 @@ class KuiProgressbar : public OlderDialog {
   void update(float) override;
 
  private:
-  void touchedBeside(const Touch&) override { buttonCallBackFunc(); }
+  void touchedBeside(const Touch&) override;
 
   nJinDuClient m_info;
   WeakPtr<Sprite> m_bar;

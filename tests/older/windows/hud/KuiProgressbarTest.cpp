@@ -43,9 +43,13 @@ TEST_F(ProgressBarTest, BeginsAgainWhenTheServerAsksForIt) {
 }
 
 TEST_F(ProgressBarTest, IsCancelledByATouchAnywhere) {
+  KCoreShell world;
+  const RecordingClient client(world);
   open({.seconds = 5});
   test.tap({3, 3});
+  world.SetCallDataChangedNofify(nullptr);
   EXPECT_FALSE(bar);
+  EXPECT_EQ(client.texts, std::vector<std::string>{"Đã dừng giữa chừng."});
   passTo(200);
   EXPECT_TRUE(shell.asked.empty());
 }

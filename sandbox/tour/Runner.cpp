@@ -169,7 +169,7 @@ std::vector<const Scenario*> chosen(const std::vector<std::string>& names) {
   }
   for (const std::string& name : names)
     if (!std::ranges::count(scenarios, name, &Scenario::name))
-      throw std::runtime_error("There is no scenario " + name + ". There are:" + known);
+      throw std::runtime_error(textf("There is no scenario %s. There are:%s", name.c_str(), known.c_str()));
   return scenarios;
 }
 

@@ -13,15 +13,15 @@ namespace {
 using bench::kBare, bench::kClient, bench::kData, bench::Machine;
 
 // Some seconds after its start, when the update is done and the login is on the screen. Null: it failed.
-bench::Child* minimisedClient(Machine& machine) {
+bench::Child* minimizedClient(Machine& machine) {
   bench::Child& client = machine.start(kClient, "300");
-  return client.hear("minimised") ? &client : nullptr;
+  return client.hear("minimized") ? &client : nullptr;
 }
 
 double start() {
   if (!std::filesystem::exists(kData)) return -1;
   Machine machine;
-  bool shown = minimisedClient(machine);
+  bool shown = minimizedClient(machine);
   const auto secondsToPicture = [&](const char* program) {
     machine.stop();
     return bench::fastest([&] { shown &= machine.start(program).hear("first picture"); }, 1);
@@ -34,10 +34,10 @@ double start() {
   return shown ? client / bare : -1;
 }
 
-double minimised() {
+double minimized() {
   if (!std::filesystem::exists(kData)) return -1;
   Machine machine;
-  const bench::Child* client = minimisedClient(machine);
+  const bench::Child* client = minimizedClient(machine);
   if (!client) return -1;
   double least = 1e9;
   for (int round = 0; round < 3; ++round) {
@@ -49,6 +49,6 @@ double minimised() {
 }
 
 const bench::Row starting{"start of the client with sample data, to its first picture", 2.3, start};
-const bench::Row resting{"processor time of a minimised client, of one core", 0.05, minimised};
+const bench::Row resting{"processor time of a minimized client, of one core", 0.05, minimized};
 
 }  // namespace

@@ -15,11 +15,11 @@ inline constexpr char kClient[] = BENCH_PROGRAMS "/zelclient", kBare[] = BENCH_P
 // time, watched by programs/watcher.cpp.
 class Machine {
  public:
-  Child& start(const std::string& program, const std::string& minimiseAfter = "0") {
+  Child& start(const std::string& program, const std::string& minimizeAfter = "0") {
     return m_running.emplace(
         std::vector{program},
         std::vector<std::string>{"LD_PRELOAD=" BENCH_PROGRAMS "/libbench_watcher.so",
-                                 "MINIMISE_AFTER=" + minimiseAfter,
+                                 "MINIMISE_AFTER=" + minimizeAfter,
                                  "PACKAGED_DATA=" + m_realm.packaged().string(),
                                  "XDG_DATA_HOME=" + m_folder.path(), "REALM_HOME=" + realmHome()});
   }

@@ -21,8 +21,8 @@ class Field : public Node {
     const Size screen = app().screen.visibleSize();
     std::uniform_real_distribution<float> across(0, screen.width), up(0, screen.height);
     for (int i = 0; i < count; ++i) {
-      const Pixels grey{kSide, kSide, 32, false, std::vector<uint8_t>(kSide * kSide * 4, 200)};
-      Texture* texture = app().pictures.add("tile " + std::to_string(i % 4), grey);
+      const Pixels gray{kSide, kSide, 32, false, std::vector<uint8_t>(kSide * kSide * 4, 200)};
+      Texture* texture = app().pictures.add("tile " + std::to_string(i % 4), gray);
       const Vec2 away{static_cast<float>(i % oneShownIn) * (screen.width + kSide), 0};
       Sprite* sprite = add(Sprite::create(texture), Vec2{across(random), up(random)} + away);
       sprite->setGlobalZ(static_cast<float>(random() % kDepths) * -1000.25f);

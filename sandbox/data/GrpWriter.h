@@ -79,7 +79,7 @@ class GrpWriter {
 
  private:
   using Bytes = std::vector<uint8_t>;
-  using Colour = std::array<uint8_t, 4>;
+  using Color = std::array<uint8_t, 4>;
   struct Stored {
     Bytes record, data;  // the record lacks the data offset
   };
@@ -91,7 +91,7 @@ class GrpWriter {
   struct Part {
     const engine::Pixels& whole;
     int x, y, width, height;
-    Colour at(int column, int row) const {  // clamped to the edges
+    Color at(int column, int row) const {  // clamped to the edges
       const int left = std::min(x + std::min(column, width - 1), whole.width - 1);
       const int top = std::min(y + std::min(row, height - 1), whole.height - 1);
       const uint8_t* rgba = &whole.rgba[(static_cast<size_t>(top) * static_cast<size_t>(whole.width) +
@@ -127,9 +127,9 @@ class GrpWriter {
     return right ? Part{whole, left, top, right - left, bottom - top} : Part{whole, 0, 0, 1, 1};
   }
 
-  // ---- Runs of 16-bit colours
+  // ---- Runs of 16-bit colors
 
-  static uint16_t word(const Colour& c, bool fourBits) {
+  static uint16_t word(const Color& c, bool fourBits) {
     const auto bits = [](int value, int most) { return (value * most + 127) / 255; };
     if (fourBits)
       return static_cast<uint16_t>(bits(c[3], 15) << 12 | bits(c[0], 15) << 8 | bits(c[1], 15) << 4 |
@@ -139,10 +139,10 @@ class GrpWriter {
   }
 
   static Bytes runs(const Part& part, int x, int y, int width, int height, bool fourBits) {
-    std::vector<uint16_t> colours(static_cast<size_t>(width) * height);
+    std::vector<uint16_t> colors(static_cast<size_t>(width) * height);
     for (int i = 0; i < width * height; ++i)
-      colours[i] = word(part.at(x + i % width, y + i / width), fourBits);
-    return runsOf(colours, 0x8000, 2);
+      colors[i] = word(part.at(x + i % width, y + i / width), fourBits);
+    return runsOf(colors, 0x8000, 2);
   }
 
   static Bytes tiledRuns(const Part& part, bool fourBits) {
@@ -206,17 +206,17 @@ class GrpWriter {
 
   // Interpolates between the brightest and the darkest color of the block.
   static void putBlock(Bytes& to, const Part& part, int x, int y, bool dxt1) {
-    std::array<Colour, 16> pixels;
+    std::array<Color, 16> pixels;
     for (int i = 0; i < 16; ++i) pixels[static_cast<size_t>(i)] = part.at(x + i % 4, y + i / 4);
-    const auto clear = [](const Colour& c) { return c[3] < 128; };
+    const auto clear = [](const Color& c) { return c[3] < 128; };
     const bool holes = dxt1 && std::any_of(pixels.begin(), pixels.end(), clear);
 
-    const auto word565 = [](const Colour& c) {
+    const auto word565 = [](const Color& c) {
       return (c[0] * 31 + 127) / 255 << 11 | (c[1] * 63 + 127) / 255 << 5 | (c[2] * 31 + 127) / 255;
     };
-    const auto light = [&](const Colour& c) { return clear(c) ? -1 : c[0] * 3 + c[1] * 6 + c[2]; };
-    Colour bright = pixels[0], dark = pixels[0];
-    for (const Colour& c : pixels) {
+    const auto light = [&](const Color& c) { return clear(c) ? -1 : c[0] * 3 + c[1] * 6 + c[2]; };
+    Color bright = pixels[0], dark = pixels[0];
+    for (const Color& c : pixels) {
       if (light(c) > light(bright)) bright = c;
       if (light(c) >= 0 && (light(dark) < 0 || light(c) < light(dark))) dark = c;
     }
@@ -226,22 +226,22 @@ class GrpWriter {
       std::swap(bright, dark);
     }
     const auto between = [&](int parts, int all) {
-      Colour c{};
+      Color c{};
       for (size_t i = 0; i < 3; ++i)
         c[i] = static_cast<uint8_t>((bright[i] * parts + dark[i] * (all - parts)) / all);
       return c;
     };
-    std::vector<Colour> palette{bright, dark};
+    std::vector<Color> palette{bright, dark};
     if (holes)
       palette.push_back(between(1, 2));
     else if (first != second)
       palette.insert(palette.end(), {between(2, 3), between(1, 3)});
-    const auto distance = [](const Colour& a, const Colour& b) {
+    const auto distance = [](const Color& a, const Color& b) {
       return std::abs(a[0] - b[0]) + std::abs(a[1] - b[1]) + std::abs(a[2] - b[2]);
     };
     uint64_t alphas = 0, indices = 0;
     for (size_t i = 0; i < 16; ++i) {
-      const Colour& c = pixels[i];
+      const Color& c = pixels[i];
       alphas |= static_cast<uint64_t>((c[3] + 8) / 17) << 4 * i;
       size_t best = 0;
       for (size_t k = 1; k < palette.size(); ++k)

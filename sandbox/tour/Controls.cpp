@@ -24,14 +24,6 @@ bool isOnScreen(Vec2 place) {
   return Rect{0, 0, screen.width, screen.height}.contains(place);
 }
 
-std::string textOf(const Node& node) {
-  if (const auto* label = dynamic_cast<const Label*>(&node)) return label->text();
-  if (const auto* rich = dynamic_cast<const RichText*>(&node)) return rich->text();
-  if (const auto* field = dynamic_cast<const TextField*>(&node))
-    return field->text().empty() ? field->placeholder() : field->text();
-  return "";
-}
-
 template <class Visit>
 void eachShown(Node& node, const Node* world, Visit visit) {
   if (!node.isVisible() || &node == world) return;
@@ -46,7 +38,7 @@ void eachShown(const Node* world, Visit visit) {
 
 // Some answers are texts that take touches, and no buttons.
 bool closes(const Node& node) {
-  if (std::ranges::count(kClosingTexts, textOf(node)) > 0) return true;
+  if (std::ranges::count(kClosingTexts, textOn(node)) > 0) return true;
   const auto* const button = dynamic_cast<const Button*>(&node);
   return button && button->isEnabled() &&
          (node.name().find("lose") != std::string::npos ||
@@ -123,10 +115,10 @@ bool pressClosingKey(Player& player, std::vector<RefPtr<Node>>& pressed) {
 }  // namespace
 
 std::string labelOf(const Node& node) {
-  if (std::string own = textOf(node); !own.empty()) return own;
+  if (std::string own = textOn(node); !own.empty()) return own;
   std::string text;
   eachShown(const_cast<Node&>(node), nullptr, [&](const Node& inner) {
-    if (text.empty()) text = textOf(inner);
+    if (text.empty()) text = textOn(inner);
   });
   if (!node.name().empty()) return text.empty() ? node.name() : node.name() + " (" + text + ")";
   if (!text.empty()) return text;
@@ -148,7 +140,7 @@ std::vector<Control> controlsOnScreen(const Node* world) {
 std::string textAt(Vec2 place, const Node* world) {
   std::string text;
   eachShown(world, [&](const Node& node) {
-    if (const std::string own = textOf(node); !own.empty() && node.covers(place)) text = own;
+    if (const std::string own = textOn(node); !own.empty() && node.covers(place)) text = own;
   });
   return text;
 }

@@ -258,7 +258,7 @@ void ZELCreateRoleScene::addCharacter(int index) {
         textf("Cấp độ: %u", character.level)}) {
     Label* const label =
         slot->add(Label::create(line, {.size = 20, .outline = 1, .font = kit::kFont}), {0, y}, 10);
-    label->setArea({kLineWidth, label->size().height}, Align::Start, Align::Centre);
+    label->setArea({kLineWidth, label->size().height}, Align::Start, Align::Center);
     label->setShrink(true);
     y -= kLineStep;
   }

@@ -31,7 +31,7 @@ class ZELCreateRoleScene : public Scene, private CharacterView {
  private:
   using Here = ZELCreateRoleScene;
   static constexpr char kPlainFont[] = "fonts/Roboto.ttf";
-  static constexpr Color3B kHintColour{169, 159, 136};
+  static constexpr Color3B kHintColor{169, 159, 136};
   static constexpr float kFigureStep = 0.12f;  // seconds
   static constexpr float kFigureY = 300;       // the middle of the large figures
 

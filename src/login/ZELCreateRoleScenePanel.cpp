@@ -120,7 +120,7 @@ Label* ZELCreateRoleScene::addBarLabels(Sprite& bar) {
   Label* const value =
       bar.add(Label::create("", {.size = 20, .font = kPlainFont}), {0.08f * width, height / 2}, 1);
   value->setAnchor({0, 0.5f});
-  value->setArea({marker->box().x - value->position().x, value->size().height}, Align::Start, Align::Centre);
+  value->setArea({marker->box().x - value->position().x, value->size().height}, Align::Start, Align::Center);
   value->setShrink(true);
   return value;
 }
@@ -131,7 +131,7 @@ void ZELCreateRoleScene::addNameField(Sprite& frame) {
   m_panel->add(m_nameField, middleOf(box) - Vec2{50, 0}, frame.z() + 1);
   m_nameField->setStyle({.size = 14, .font = kPlainFont});
   m_nameField->setPlaceholder(m_nameField->placeholder(),
-                              {.size = 14, .color = kHintColour, .font = kPlainFont});
+                              {.size = 14, .color = kHintColor, .font = kPlainFont});
   attachTapHandler(frame, [this] { m_nameField->beginEditing(); });
 
   Sprite* const dice = Sprite::create("UI/denglu/Bg_denglu_name02.png");

@@ -80,8 +80,8 @@ void ZELCreateRoleScene::showDropdownPopup(Vec2 point, const std::vector<std::st
 void ZELCreateRoleScene::onDeleteChar() {
   if (!m_flow->mayDelete()) return;
   const std::string name = m_flow->selected()->name.text();
-  const auto style = [](float size, Color3B colour = kWhite) {
-    return TextStyle{.size = size, .color = colour, .font = kPlainFont};
+  const auto style = [](float size, Color3B color = kWhite) {
+    return TextStyle{.size = size, .color = color, .font = kPlainFont};
   };
   const Rect area{(size().width - kQuestion.width) / 2, (size().height - kQuestion.height) / 2,
                   kQuestion.width, kQuestion.height};
@@ -94,7 +94,7 @@ void ZELCreateRoleScene::onDeleteChar() {
   TextField* const field = box->add(TextField::create(style(14)), {kNameBox.width / 2, kNameBox.height / 2});
   field->setSize({kNameBox.width - 28, kNameBox.height});
   field->setAlign(Align::Start);
-  field->setPlaceholder("Nhập tên...", style(14, kHintColour));
+  field->setPlaceholder("Nhập tên...", style(14, kHintColor));
   box->whenClicked([field] { field->beginEditing(); });
 
   Node* const buttons = board->add(make<Node>(), {200, 45});

@@ -30,14 +30,13 @@ Vec2 statusPlace() { return {kit::screenCenter().x, 60}; }
 
 }  // namespace
 
-TextStyle ZELLoginScene::style(float size, Color3B colour, float outline, Color3B outlineColour) {
-  return {
-      .size = size, .color = colour, .outline = outline, .outlineColor = outlineColour, .font = kit::kFont};
+TextStyle ZELLoginScene::style(float size, Color3B color, float outline, Color3B outlineColor) {
+  return {.size = size, .color = color, .outline = outline, .outlineColor = outlineColor, .font = kit::kFont};
 }
 
 void ZELLoginScene::fit(Label& name, float width) {
   constexpr float kSecondRow = 1.4f;  // small letters may use two rows
-  name.setArea({width, name.size().height * kSecondRow}, Align::Centre, Align::Centre);
+  name.setArea({width, name.size().height * kSecondRow}, Align::Center, Align::Center);
   name.setShrink(true);
 }
 
@@ -55,7 +54,7 @@ bool ZELLoginScene::init() {
   addChild(m_root);
   addBackground();
   m_status = m_root->add(Label::create("", style(22, kWhite, 1, kRed)), statusPlace(), 20);
-  m_status->setArea({}, Align::Centre);
+  m_status->setArea({}, Align::Center);
   for (const char* sheet : kSheets) app().pictures.loadAtlas(sheet);
 
   checkForcedUpdate();
@@ -99,7 +98,7 @@ Button* ZELLoginScene::addChoice(Node& parent, const Choice& choice) {
       {.picture = choice.look.normal,
        .pressed = choice.look.pressed,
        .title = choice.label,
-       .style = style(choice.textSize, choice.colour)},
+       .style = style(choice.textSize, choice.color)},
       choice.at,
       [this, key = choice.key, act = choice.act] { tasks().after(0, key, [this, act] { (this->*act)(); }); },
       2);
@@ -127,11 +126,11 @@ void ZELLoginScene::closePanels() {
 }
 
 void ZELLoginScene::showServerSelectedUI() {
-  static constexpr Color3B kGrey{180, 180, 180};
+  static constexpr Color3B kGray{180, 180, 180};
   static constexpr Choice kChoices[] = {
       {"Vào Game", 18, kGold, kRedButton, {0, -10}, "btn_enter_game", &Here::autoLogin},
       {"Chọn Server", 18, kSilver, kDarkButton, {0, -65}, "btn_change_server", &Here::fetchServerList},
-      {"Tài khoản", 18, kGrey, kDarkButton, {0, -120}, "btn_back_login", &Here::showLoginFormUI},
+      {"Tài khoản", 18, kGray, kDarkButton, {0, -120}, "btn_back_login", &Here::showLoginFormUI},
   };
   Node* const panel = openPanel({780, 380}, 30);
   const Sprite* const plate = panel->add(Sprite::create("UI/comm/common_frame_05.png"), {0, 60});

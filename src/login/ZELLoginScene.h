@@ -27,14 +27,14 @@ class ZELLoginScene : public Scene, private LoginView {
   struct Choice {
     const char* label;
     float textSize;
-    Color3B colour;
+    Color3B color;
     Look look;
     Vec2 at;
     const char* key;
     void (ZELLoginScene::*act)();
   };
   Button* addChoice(Node& parent, const Choice&);
-  static TextStyle style(float size, Color3B = kWhite, float outline = 0, Color3B outlineColour = {0, 0, 0});
+  static TextStyle style(float size, Color3B = kWhite, float outline = 0, Color3B outlineColor = {0, 0, 0});
   static void fit(Label& name, float width);  // server names can be of any length
 
   void addBackground();

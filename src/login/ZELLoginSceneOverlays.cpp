@@ -79,7 +79,7 @@ void ZELLoginScene::showForcedUpdateUI() {
   if (text.empty()) text = "Đã có phiên bản mới.\nVui lòng cập nhật để tiếp tục chơi.";
   if (m_notice.url.empty()) text += "\n\nVui lòng tải bản mới nhất từ trang chủ hoặc fanpage.";
   Label* const label = m_noticeOverlay->add(Label::create(text, style(24, kWhite, 1)), {0, 50}, 1);
-  label->setArea({0.7f * size().width, 0}, Align::Centre);
+  label->setArea({0.7f * size().width, 0}, Align::Center);
   if (m_notice.url.empty()) return;
   static constexpr Look kUpdateButton{"UI/CommonUI/btn7_2_btn.png", "UI/CommonUI/btn7_3_btn.png"};
   addChoice(*m_noticeOverlay,
@@ -99,7 +99,7 @@ void ZELLoginScene::showReconnect(const std::string& text) {
   m_reconnectOverlay = addOverlay(*m_root, 40, 150);
   m_reconnectOverlay->add(spinner(), {0, 60}, 1);
   Label* const label = m_reconnectOverlay->add(Label::create(text, style(22, kWhite, 1)), {0, -20}, 1);
-  label->setArea({}, Align::Centre);
+  label->setArea({}, Align::Center);
   m_reconnectText = label;
   static constexpr Choice kCancel{
       "Hủy", 18, {220, 220, 220}, kDarkButton, {0, -100}, "btn_cancel_reconnect", &Here::cancelReconnect};

@@ -111,8 +111,8 @@ void ZELLoginScene::addServer(Node& list, int index, Vec2 at, Size size) {
   light->disc({size.width / 2 - 40, 17}, 5,
               runs ? Color4B::floats(0.1f, 0.9f, 0.1f) : Color4B::floats(0.9f, 0.1f, 0.1f), 16);
   row->addChild(light);
-  const Color3B colour = runs ? Color3B{80, 230, 80} : Color3B{230, 80, 80};
-  row->add(Label::create(runs ? "Hoạt động" : "Đang bảo trì", style(15, colour)), {size.width / 2 - 30, 20})
+  const Color3B color = runs ? Color3B{80, 230, 80} : Color3B{230, 80, 80};
+  row->add(Label::create(runs ? "Hoạt động" : "Đang bảo trì", style(15, color)), {size.width / 2 - 30, 20})
       ->setAnchor({0, 0.5f});
 }
 

@@ -36,7 +36,7 @@ bool isAbsolute(const std::string& path) {
   return path.size() > 1 && (path[1] == ':' || (path[0] == '\\' && path[1] == '\\'));
 }
 
-std::string normalised(const std::string& path) {
+std::string normalized(const std::string& path) {
   std::string name = path.starts_with('.') ? path.substr(1) : path;
   if (isAbsolute(name)) return name;
   if (name.starts_with('/') || name.starts_with('\\')) name.erase(0, 1);
@@ -225,7 +225,7 @@ std::optional<std::vector<uint8_t>> readAll(Stream& stream) {
 std::optional<std::vector<uint8_t>> readFromPack(const std::string& path) {
   // An archive that can't be opened arrives here with its absolute path, possibly with sPackLock held.
   if (engine::Files::isAbsolute(path)) return std::nullopt;
-  const Found found = resolveResPath(normalised(path));
+  const Found found = resolveResPath(normalized(path));
   const ResFile stream(found ? openPackEntry(found.archive, *found.entry) : nullptr);
   return stream ? readAll(*stream) : std::nullopt;
 }
@@ -251,7 +251,7 @@ bool _searchFileInPack(const std::string& packName, Names& names, const NameFilt
 }  // namespace
 
 Stream* OpenResFile(const std::string& path) {
-  const std::string name = normalised(path);
+  const std::string name = normalized(path);
   if (const Found found = resolveResPath(name)) return openPackEntry(found.archive, *found.entry);
   return openLooseFile(backslashed(name), path);
 }
@@ -268,12 +268,12 @@ std::optional<std::vector<uint8_t>> readResFile(const std::string& path) {
 }
 
 bool IsExistResFile(const std::string& path) {
-  const std::string name = normalised(path);
+  const std::string name = normalized(path);
   return resolveResPath(name) || IsFileExist(name);
 }
 
 bool GetResFileOffset(const std::string& path, uint32_t* offset, int) {
-  const Found found = resolveResPath(normalised(path));
+  const Found found = resolveResPath(normalized(path));
   if (!found) return false;
   const std::lock_guard lock(found.archive->lock);
   *offset = static_cast<uint32_t>(found.entry->offset);

@@ -56,13 +56,13 @@ TEST(KTabFile, CellsByNumberNameAndLetters) {
 TEST(KTabFile, Numbers) {
   KTabFile table;
   ASSERT_TRUE(table.LoadText("a\tb\tc\n4278190080\t-1.5\t2.5"));
-  uint32_t colour;
+  uint32_t color;
   float real;
   double exact;
-  EXPECT_TRUE(table.GetDword(2, "a", 0, &colour));
-  EXPECT_EQ(colour, 4'278'190'080u);
-  EXPECT_TRUE(table.GetDword(2, "b", 0, &colour));
-  EXPECT_EQ(colour, 0u);
+  EXPECT_TRUE(table.GetDword(2, "a", 0, &color));
+  EXPECT_EQ(color, 4'278'190'080u);
+  EXPECT_TRUE(table.GetDword(2, "b", 0, &color));
+  EXPECT_EQ(color, 0u);
   EXPECT_TRUE(table.GetFloat(2, "b", 0, &real));
   EXPECT_EQ(real, -1.5f);
   EXPECT_FALSE(table.GetFloat(3, 1, 0.5f, &real));

@@ -98,7 +98,7 @@ TEST(SprFile, RejectsInvalidFiles) {
     std::string file;
     bool isSprite;
   } cases[] = {{"good", good, true},
-               {"257 colours", colors, false},
+               {"257 colors", colors, false},
                {"a frame table behind the end", frames, false},
                {"cut in the palette", good.substr(0, 100), false},
                {"cut in the header", good.substr(0, 31), false},

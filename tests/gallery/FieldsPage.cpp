@@ -26,7 +26,7 @@ void build(Node& area) {
   digits->setText("1234567");
   EditBox* place = box(area, "Digits, commas and stops, in the middle", {4, 3, 4, 3});
   place->setInput(EditBox::Decimal);
-  place->setAlign(Align::Centre);
+  place->setAlign(Align::Center);
   place->setText("100,200");
   box(area, "Longer than the field: it scrolls", {8, 3, 4, 3})
       ->setText("Tiếng Việt còn trong mọi người, Việt Nam");

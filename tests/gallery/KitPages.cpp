@@ -47,7 +47,7 @@ void buildWindow(Node& area) {
 
   auto* const table =
       panel.add(kit::Table::create(
-                    {499, 360}, {{"Hạng", 0.15f, Align::End}, {"Tên", 0.55f}, {"Cấp", 0.3f, Align::Centre}}),
+                    {499, 360}, {{"Hạng", 0.15f, Align::End}, {"Tên", 0.55f}, {"Cấp", 0.3f, Align::Center}}),
                 {262, 70});
   std::vector<kit::TableRow> rows;
   for (int rank = 1; rank <= 500; ++rank)

@@ -30,10 +30,10 @@ void buildSizes(Node& area) {
   sizes(card(area, "With an outline", {6, 0, 6, 5}), {.color = kGold, .outline = 1});
   spread(card(area, "Areas", {0, 5, 12, 4}),
          {{"from the start", textInArea(kVerse, 16, Align::Start, false)},
-          {"in the middle", textInArea(kVerse, 16, Align::Centre, false)},
+          {"in the middle", textInArea(kVerse, 16, Align::Center, false)},
           {"at the end", textInArea(kVerse, 16, Align::End, false)},
           {"shrunk from 34", textInArea(kVerse, 34, Align::Start, true)},
-          {"never enlarged", textInArea("Giáo chủ", 22, Align::Centre, true)}});
+          {"never enlarged", textInArea("Giáo chủ", 22, Align::Center, true)}});
   const auto letters = [](const char* text) { return Label::create(text, {.size = 22}); };
   spread(card(area, "What one font lacks comes from the next", {0, 9, 12, 3}),
          {{"Vietnamese", letters("ẪỆỜỠỰ ặểỗờỡữ")},
@@ -52,7 +52,7 @@ void buildStyles(Node& area) {
       card(area, "Styles", {0, 0, 12, 4}),
       {{"plain", styled("Sông Trúc", {})},
        {"black outline", styled("Đèn Hoa", {.color = kGold, .outline = 2})},
-       {"coloured outline", styled("Hồng Bàng", {.outline = 2, .outlineColor = {0x8c, 0x1c, 0x12}})},
+       {"colored outline", styled("Hồng Bàng", {.outline = 2, .outlineColor = {0x8c, 0x1c, 0x12}})},
        {"underlined", styled("Ngoạn cảnh", {.color = {0x9f, 0xe0, 0xa8}, .outline = 1, .underline = true})},
        {"half clear", styled("Mờ ảo", {.color = kGold, .opacity = 130})}});
 

@@ -20,16 +20,16 @@ void buttons(Node& card) {
   Button* off = button("button", "Rời bang");
   off->setEnabled(false);
   off->title()->setStyle(kQuiet);
-  Button* grey = Button::create("gallery/button");
-  grey->setTitle("Xám", kText);
-  grey->setBright(false);
+  Button* gray = Button::create("gallery/button");
+  gray->setTitle("Xám", kText);
+  gray->setBright(false);
   Button* bare = Button::create();
   bare->setSize({90, 36});
   bare->setTitle("Chỉ có chữ", kText);
   spread(card, {{"plain", button("button", "Mời")},
                 {"in nine parts", wide},
                 {"disabled", off},
-                {"not bright", grey},
+                {"not bright", gray},
                 {"without a picture", bare}});
 }
 
@@ -87,11 +87,11 @@ void build(Node& area) {
 
   rows(card(area, "A list: drag it or roll the wheel", {0, 6, 3, 6}), false);
   rows(card(area, "At its bottom", {3, 6, 3, 6}), true)->toBottom();
-  ListView* centred = view<ListView>(card(area, "Rows in the middle", {6, 6, 3, 6}));
-  centred->setAcross(Align::Centre);
-  centred->setGap(6);
+  ListView* centered = view<ListView>(card(area, "Rows in the middle", {6, 6, 3, 6}));
+  centered->setAcross(Align::Center);
+  centered->setGap(6);
   for (int row = 0; row < 30; ++row)
-    centred->append(button(row % 3 ? "button" : "jade", textf("Dòng %d", row + 1)));
+    centered->append(button(row % 3 ? "button" : "jade", textf("Dòng %d", row + 1)));
 
   ScrollView* bag = view<ScrollView>(card(area, "A scroll view", {9, 6, 3, 6}));
   bag->setInnerSize({bag->size().width, 465});

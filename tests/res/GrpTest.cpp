@@ -24,7 +24,7 @@ File pixelsOf(const File& file) {
   return group->frames[0].picture.value_or(engine::Pixels{}).rgba;
 }
 
-// The largest difference of two pictures in the untrimmed frame; clear pixels have no colour.
+// The largest difference of two pictures in the untrimmed frame; clear pixels have no color.
 int difference(const engine::Pixels& whole, const GrpFrame& frame) {
   if (!frame.picture ||
       frame.canvas != Size{static_cast<float>(whole.width), static_cast<float>(whole.height)})
@@ -48,7 +48,7 @@ int difference(const engine::Pixels& whole, const GrpFrame& frame) {
 
 }  // namespace
 
-TEST(Grp, DecodesColoursAndRuns) {
+TEST(Grp, DecodesColorsAndRuns) {
   const struct Case {
     const char* what;
     int format, width, height;
@@ -88,15 +88,15 @@ TEST(Grp, DecodesCompressedBlocks) {
     const char* what;
     int format;
     File block, rgba;
-  } cases[] = {{"four colours, red to blue",
+  } cases[] = {{"four colors, red to blue",
                 8,
                 {0x00, 0xf8, 0x1f, 0x00, 0xe4, 0, 0, 0},
                 {255, 0, 0, 255, 0, 0, 255, 255, 170, 0, 85, 255, 85, 0, 170, 255}},
-               {"three colours and a hole",
+               {"three colors and a hole",
                 8,
                 {0x1f, 0x00, 0x00, 0xf8, 0xe4, 0, 0, 0},
                 {0, 0, 255, 255, 255, 0, 0, 255, 127, 0, 127, 255, 0, 0, 0, 0}},
-               {"alpha of its own, always four colours",
+               {"alpha of its own, always four colors",
                 0,
                 {0x10, 0xf7, 0, 0, 0, 0, 0, 0, 0x1f, 0x00, 0x00, 0xf8, 0xe4, 0, 0, 0},
                 {0, 0, 255, 0, 255, 0, 0, 17, 85, 0, 170, 119, 170, 0, 85, 255}}};

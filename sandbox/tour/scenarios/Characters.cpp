@@ -25,7 +25,7 @@ void createFirst(Player& player) {
     press(player, std::string("denglu_") + key);
   choose(player, "Tóc dài", "Tóc búi đôi");
   player.tap("Đen");
-  player.checkpoint("hair colours", "Hồng");
+  player.checkpoint("hair colors", "Hồng");
   player.tap("Hạt dẻ");
   player.tap(kNoCountry);
   player.checkpoint("countries", "Bạch Sơn");

@@ -10,7 +10,7 @@ namespace {
 constexpr char kNoServer[] = "Không kết nối được máy chủ cập nhật";
 constexpr char kFailedFile[] = "Tải dữ liệu thất bại";
 constexpr char kUnreadable[] = "Không xử lý được dữ liệu cập nhật";
-constexpr char kNeighbour[] = "../outside.txt";  // what the realm's bad list names
+constexpr char kNeighbor[] = "../outside.txt";  // what the realm's bad list names
 constexpr int kFilesBeforePause = 15;
 
 using Files = std::map<fs::path, std::string>;
@@ -133,7 +133,7 @@ void untrusted(Player& player) {
 
 void install(Player& player) {
   player.see(kServerList);
-  realm::writeFile(player.folder() / kNeighbour, "mine");
+  realm::writeFile(player.folder() / kNeighbor, "mine");
 }
 
 void pathsOutside(Player& player) {
@@ -141,7 +141,7 @@ void pathsOutside(Player& player) {
   const fs::path around = player.folder().parent_path();
   const auto besideFolder = std::distance(fs::directory_iterator(around), {}) - 1;
   player.check("nothing is written or deleted there",
-               besideFolder == 1 && realm::readFile(player.folder() / kNeighbour) == "mine" &&
+               besideFolder == 1 && realm::readFile(player.folder() / kNeighbor) == "mine" &&
                    player.count("file") == 0 && stock(player) == kWhole);
 }
 

@@ -6,8 +6,8 @@
 KImageStore2 m_ImageStore;
 
 namespace {
-constexpr int kStep = 128;      // entries
-constexpr int kNeighbours = 8;  // how far from a hint to look first
+constexpr int kStep = 128;     // entries
+constexpr int kNeighbors = 8;  // how far from a hint to look first
 constexpr int kNeverSwept = 1024;
 }  // namespace
 
@@ -47,8 +47,8 @@ int KImageStore2::FindImage(uint32_t id, int hint) const {
     const uint32_t here = m_images[at].id;
     if (here == id) return at;
     (here < id ? low : high) = here < id ? at + 1 : at - 1;
-    if (first && high - low >= kNeighbours)
-      at = here < id ? at + kNeighbours : at - kNeighbours;
+    if (first && high - low >= kNeighbors)
+      at = here < id ? at + kNeighbors : at - kNeighbors;
     else
       at = low + (high - low) / 2;
   }

@@ -80,7 +80,7 @@ std::optional<engine::Pixels> decodeSprFrame(const SprHeader& header, const SprF
   struct Color {
     uint8_t red, green, blue;
   };
-  std::array<Color, kSprMostColors> palette{};  // indices without a colour are black
+  std::array<Color, kSprMostColors> palette{};  // indices without a color are black
   std::memcpy(palette.data(), &header + 1, std::min<size_t>(header.colors, kSprMostColors) * sizeof(Color));
 
   engine::Pixels pixels{frame->width, frame->height, 32, true, std::vector<uint8_t>(count * 4)};

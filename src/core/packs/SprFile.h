@@ -19,7 +19,7 @@ struct SprHeader {
   uint16_t frames, colors, directions;
   uint16_t interval;
   uint16_t pack;     // in memory only: the source pack; kSprNoPack: a loose file
-  uint16_t blend;    // 1 and 2: alpha is limited by the colour's brightness
+  uint16_t blend;    // 1 and 2: alpha is limited by the color's brightness
   uint32_t element;  // in memory only: its index in the pack
   uint32_t reserved;
 };

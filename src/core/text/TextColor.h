@@ -1,5 +1,5 @@
 #pragma once
-// Colours by name and as "red,green,blue".
+// Colors by name and as "red,green,blue".
 #include <cstdint>
 #include <string>
 

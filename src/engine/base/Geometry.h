@@ -1,5 +1,5 @@
 #pragma once
-// Lengths are points: origin lower left, y up. Angles are degrees clockwise, colours 0 to 255.
+// Lengths are points: origin lower left, y up. Angles are degrees clockwise, colors 0 to 255.
 #include <algorithm>
 #include <cmath>
 #include <cstdint>

@@ -13,7 +13,7 @@ struct Atlas {
   struct Piece {
     std::string name;
     Rect pixels;  // from the sheet's top left; width and height are those of the upright picture
-    Vec2 offset;  // of the trimmed centre from the whole's centre
+    Vec2 offset;  // of the trimmed center from the whole's center
     Size whole;
     bool turned = false;  // lies in the sheet turned clockwise by 90°
   };

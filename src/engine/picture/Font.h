@@ -9,7 +9,7 @@
 
 namespace engine {
 
-enum class Align { Start, Centre, End };  // left or top, middle, right or bottom
+enum class Align { Start, Center, End };  // left or top, middle, right or bottom
 
 struct TextStyle {
   float size = 16;

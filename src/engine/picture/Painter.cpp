@@ -125,7 +125,7 @@ void Painter::quad(const Brush& brush, const Transform& t, Rect place, Rect pixe
   Queue& queue = *m_queue;
   const Vec2 low = t.apply(Vec2{place.x, place.y});
   Vec2 right{t.a * place.width, t.b * place.width}, up{t.c * place.height, t.d * place.height};
-  if (right.x > 0) right.x += kOverlap;  // so that rounding never opens a seam between neighbours
+  if (right.x > 0) right.x += kOverlap;  // so that rounding never opens a seam between neighbors
   if (up.y > 0) up.y += kOverlap;
   const Vec2 corners[] = {low + up, low + up + right, low, low + right};  // reading order
 

@@ -51,7 +51,7 @@ class Frame : public Ref {  // a rectangle of a texture, possibly trimmed
   Texture* texture() const { return m_texture; }
   Rect pixels() const { return m_pixels; }  // from the texture's top left; upright, also when turned
   Size whole() const { return m_whole; }    // untrimmed; the sprite's size
-  Vec2 offset() const { return m_offset; }  // trimmed centre from the whole's centre
+  Vec2 offset() const { return m_offset; }  // trimmed center from the whole's center
   Vec2 corner() const;                      // the same between lower-left corners
   bool turned() const { return m_turned; }  // lies in the texture turned clockwise by 90°
 

@@ -3,7 +3,7 @@
 
 namespace engine {
 
-class Layer : public Node {  // as large as the visible area, placed by its corner, scaled about its centre
+class Layer : public Node {  // as large as the visible area, placed by its corner, scaled about its center
  public:
   bool init();
 };

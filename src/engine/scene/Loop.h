@@ -69,7 +69,7 @@ class Loop {
   void frame(float dt);
   float measure();        // seconds since the last call; one frame interval after a pause
   void skipTime();        // a pause begins or ends
-  void setDrawing(bool);  // off: a minimised window
+  void setDrawing(bool);  // off: a minimized window
   void setRendering(bool on) { m_renders = on; }  // off: drawn frames do not go to the graphics device
   void post(std::function<void()>);               // any thread
   bool dropPosted();                              // false: there was nothing

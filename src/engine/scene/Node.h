@@ -153,7 +153,7 @@ class Node : public Ref {
 
   void setAnchorShifts(bool on) { m_anchorShifts = on; }  // off: the anchor is the pivot alone
   Transform toParent() const;
-  // What draw() multiplies its picture with: colour, and opacity with what ancestors pass on.
+  // What draw() multiplies its picture with: color, and opacity with what ancestors pass on.
   Color4B shade() const;
   bool staysOnStage() const { return m_onStage && !m_leaving; }
   virtual void gained() {}               // a child was added

@@ -19,7 +19,7 @@ class Panel : public Widget {  // a box with children, placed by its anchor
   bool m_clips = false;
 };
 
-class LayerColor : public Panel {  // filled; colour and opacity as of any node, the anchor is its pivot alone
+class LayerColor : public Panel {  // filled; color and opacity as of any node, the anchor is its pivot alone
  public:
   static LayerColor* create(Color4B, Size = {});  // {}: the visible area
   bool init(Color4B, Size);

@@ -103,7 +103,7 @@ void RichText::arrange() const {
     y -= height;
     const float baseline = y + (height - textHeight) / 2 + below;
     const float spare = (m_width > 0 ? m_width : rows.width) - row.width;
-    float x = m_across == Align::Start ? 0 : m_across == Align::Centre ? spare / 2 : spare;
+    float x = m_across == Align::Start ? 0 : m_across == Align::Center ? spare / 2 : spare;
     for (size_t i = row.begin; i < row.end;) {
       const Item& item = *owners[i];
       if (!item.run) {

@@ -30,12 +30,12 @@ Vec2 mitre(Vec2 before, Vec2 at, Vec2 after) {
   return share < 0.15f ? left : sum / share;  // sharp corners are cut
 }
 
-std::vector<Vec2> circle(Vec2 centre, float radius, int segments) {
+std::vector<Vec2> circle(Vec2 center, float radius, int segments) {
   std::vector<Vec2> points(static_cast<size_t>(std::clamp(segments, 3, 4096)));
   for (size_t i = 0; i < points.size(); ++i) {
     const float angle =
         2 * std::numbers::pi_v<float> * static_cast<float>(i) / static_cast<float>(points.size());
-    points[i] = centre + Vec2{std::cos(angle), std::sin(angle)} * radius;
+    points[i] = center + Vec2{std::cos(angle), std::sin(angle)} * radius;
   }
   return points;
 }
@@ -129,12 +129,12 @@ void Shapes::fill(std::vector<Vec2> points, Color4B color) {
   band(points, true, {{soft, 1}, {-soft, 0}}, color);
 }
 
-void Shapes::disc(Vec2 centre, float radius, Color4B color, int segments) {
-  if (radius > 0) fill(circle(centre, radius, segments), color);
+void Shapes::disc(Vec2 center, float radius, Color4B color, int segments) {
+  if (radius > 0) fill(circle(center, radius, segments), color);
 }
 
-void Shapes::ring(Vec2 centre, float radius, float width, Color4B color, int segments) {
-  if (radius > 0 && width > 0) stroke(circle(centre, radius, segments), true, width, color);
+void Shapes::ring(Vec2 center, float radius, float width, Color4B color, int segments) {
+  if (radius > 0 && width > 0) stroke(circle(center, radius, segments), true, width, color);
 }
 
 void Shapes::line(Vec2 from, Vec2 to, float width, Color4B color) {

@@ -11,8 +11,8 @@ namespace engine {
 class Shapes : public Node {
  public:
   void clear();
-  void disc(Vec2 centre, float radius, Color4B, int segments = 32);
-  void ring(Vec2 centre, float radius, float width, Color4B, int segments = 32);  // centered on the radius
+  void disc(Vec2 center, float radius, Color4B, int segments = 32);
+  void ring(Vec2 center, float radius, float width, Color4B, int segments = 32);  // centered on the radius
   void line(Vec2 from, Vec2 to, float width, Color4B);
   void frame(Rect, float width, Color4B);  // inside the rectangle; whole real pixels wide
   void polygon(const std::vector<Vec2>&, Color4B fill, float borderWidth = 0, Color4B border = {});

@@ -10,7 +10,7 @@ namespace {
 
 constexpr int kSparks = 160;
 constexpr float kSpeed = 260, kFall = 90, kDrag = 1.6f, kSize = 14;
-constexpr Color3B kColours[] = {{255, 214, 120}, {255, 120, 80}, {140, 220, 170}, {255, 240, 200}};
+constexpr Color3B kColors[] = {{255, 214, 120}, {255, 120, 80}, {140, 220, 170}, {255, 240, 200}};
 
 // A soft round light.
 Texture* glowTexture() {
@@ -46,7 +46,7 @@ bool Sparks::init() {
                         Vec2{std::cos(angle), std::sin(angle)} * speed,
                         between(0.9f, 1.8f),
                         0,
-                        kColours[static_cast<size_t>(i) % std::size(kColours)]});
+                        kColors[static_cast<size_t>(i) % std::size(kColors)]});
   }
   setStepping(true);
   return true;

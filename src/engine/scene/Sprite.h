@@ -16,7 +16,7 @@ class Sprite : public Widget {
   static Sprite* create(const std::string& picture);  // frame of that name, else file; neither: empty
   static Sprite* create(Frame*);
   static Sprite* create(Texture*);  // null: empty
-  static Sprite* plain(Size);       // white; colour and opacity act on it
+  static Sprite* plain(Size);       // white; color and opacity act on it
   Sprite* copy() const;             // look, scale and rotation; not place, children, actions
   Frame* frame() const;             // null only while empty; a texture's is all of it
   void setFrame(Frame*);  // place, anchor and children stay; the size is the frame's unless one was set

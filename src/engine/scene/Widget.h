@@ -19,7 +19,7 @@ class Widget : public Node {
   // over).
   void whenTouched(std::function<void(TouchPhase, const Touch&)>);
   void whenClicked(std::function<void()>);  // lifted inside
-  virtual void setTouchArea(Size);          // about its centre; {}: its own size
+  virtual void setTouchArea(Size);          // about its center; {}: its own size
 
  protected:
   Widget() { setAnchor({0.5f, 0.5f}); }

@@ -6,7 +6,7 @@
 namespace engine {
 namespace {
 
-constexpr uint8_t kGrey = 130;  // brightness of a grayed button that has no disabled picture
+constexpr uint8_t kGray = 130;  // brightness of a grayed button that has no disabled picture
 constexpr Size kPlainButton{100, 36};
 constexpr float kPlainMargin = 4;
 
@@ -34,7 +34,7 @@ void Button::setPlainLook(const std::string& name) {
   if (m_normal) return;
   const size_t begin = name.find_last_of("/\\") + 1;  // 0 without a folder
   m_plainName = Label::create(name.substr(begin, name.rfind('.') - begin), {.size = 14});
-  centreTitle();
+  centerTitle();
 }
 
 bool Button::init() {
@@ -64,11 +64,11 @@ void Button::show(Frame* normal, Frame* pressed, Frame* disabled) {
   m_normal = normal;
   m_pressed = pressed;
   m_disabled = disabled;
-  centreTitle();
+  centerTitle();
 }
 
 // A title that was moved keeps its distance from the middle.
-void Button::centreTitle() {
+void Button::centerTitle() {
   const Vec2 before = std::exchange(m_middle, {size().width / 2, size().height / 2});
   if (m_title) m_title->setPosition(m_middle + (m_title->position() - before));
 }
@@ -88,7 +88,7 @@ Size Button::size() const {
 
 void Button::setSize(Size size) {
   m_setSize = size;
-  centreTitle();
+  centerTitle();
 }
 
 void Button::setTitle(const std::string& text, const TextStyle& style) {
@@ -106,11 +106,11 @@ void Button::touched(TouchPhase phase, const Touch& touch) {
 }
 
 void Button::draw(Painter& painter, const Transform& toScreen) {
-  const bool grey = !m_bright || (m_grayWhenDisabled && !isEnabled()), down = m_under && isPressed();
-  Frame* frame = grey && m_disabled ? m_disabled : down && m_pressed ? m_pressed : m_normal;
+  const bool gray = !m_bright || (m_grayWhenDisabled && !isEnabled()), down = m_under && isPressed();
+  Frame* frame = gray && m_disabled ? m_disabled : down && m_pressed ? m_pressed : m_normal;
   if (!frame && !m_plainName) return;
   Color4B shade = this->shade();
-  if (grey && !m_disabled) shade = shade.tinted({kGrey, kGrey, kGrey});
+  if (gray && !m_disabled) shade = shade.tinted({kGray, kGray, kGray});
   if (!frame) {
     drawPlainBox(painter, toScreen, size(), shade, globalZ());
     if (m_title || !m_plainName) return;

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Its size is the normal picture's unless one was set. Colour and opacity act on picture and title.
+// Its size is the normal picture's unless one was set. Color and opacity act on picture and title.
 class Button : public Widget {
  public:
   static Button* create();  // of width 0; given a size, it is a touch area with children
@@ -24,7 +24,7 @@ class Button : public Widget {
   void setTitle(const std::string& text, const TextStyle&);
   Label* title() const { return m_title; }               // null without one; change and move it freely
   void setPressZoom(float zoom) { m_pressZoom = zoom; }  // 0.05 at first, 0: none
-  void setBright(bool bright) { m_bright = bright; }     // greyed or not, apart from enabled
+  void setBright(bool bright) { m_bright = bright; }     // grayed or not, apart from enabled
   void setGrayWhenDisabled(bool gray) { m_grayWhenDisabled = gray; }  // true at first
 
   bool init();
@@ -40,19 +40,19 @@ class Button : public Widget {
  private:
   class Title;
   void show(Frame* normal, Frame* pressed, Frame* disabled);
-  void centreTitle();
+  void centerTitle();
 
   RefPtr<Sprite> m_look;  // drawn by the button itself, so it is not among the children
   RefPtr<Frame> m_normal, m_pressed, m_disabled;
   RefPtr<Label> m_plainName;  // null: without a picture there is nothing to see
   WeakPtr<Label> m_title;
   Size m_setSize;
-  Vec2 m_middle;  // where the title was last centred
+  Vec2 m_middle;  // where the title was last centered
   float m_pressZoom = 0.05f;
   bool m_grayWhenDisabled = true;
   bool m_bright = true, m_under = false;  // under: the touch that holds it is over it
 };
 
-void lineUp(const std::vector<Node*>&, bool down, float gap);  // a row or column centred on (0, 0)
+void lineUp(const std::vector<Node*>&, bool down, float gap);  // a row or column centered on (0, 0)
 
 }  // namespace engine

@@ -23,14 +23,6 @@ constexpr Size kSmallestCover{150, 100};
 constexpr uint8_t kFaintestCover = 100;
 constexpr float kMargin = 8192;  // where `drawsQuad` puts the node's origin
 
-std::string textOn(const Node& node) {
-  if (const auto* label = dynamic_cast<const Label*>(&node)) return label->text();
-  if (const auto* rich = dynamic_cast<const RichText*>(&node)) return rich->text();
-  if (const auto* field = dynamic_cast<const TextField*>(&node))
-    return field->text().empty() ? field->placeholder() : field->text();
-  return "";
-}
-
 // Calls the test with the command and the four corners of each quad that the node itself draws.
 template <class Test>
 bool drawsQuad(Node& node, Test test) {
@@ -148,6 +140,14 @@ const Node* windowOf(const Node* node) {
 }
 
 }  // namespace
+
+std::string textOn(const Node& node) {
+  if (const auto* label = dynamic_cast<const Label*>(&node)) return label->text();
+  if (const auto* rich = dynamic_cast<const RichText*>(&node)) return rich->text();
+  if (const auto* field = dynamic_cast<const TextField*>(&node))
+    return field->text().empty() ? field->placeholder() : field->text();
+  return "";
+}
 
 Node* findOnScreen(const std::string& what) { return find(what, true); }
 Node* findShown(const std::string& what) { return find(what, false); }

@@ -21,6 +21,7 @@ Button* buttonAround(Node*);  // which it is, or on which it lies; null: none
 
 bool isUncovered(const Node&);  // its middle is on the screen, and nothing at all is drawn over it
 
+std::string textOn(const Node&);  // its own: that of a label, a rich text or a field; else empty
 std::string textsOnScreen();  // all that `findOnScreen` would find, one on each line; for failure messages
 
 Vec2 centerOf(const Node&);  // in screen points

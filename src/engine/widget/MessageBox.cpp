@@ -57,7 +57,7 @@ Node* panel(Size size) {
 Node* titleBoard(const std::string& title) {
   Label* text = Label::create(title, {.size = 18, .color = kTitle});
   if (constexpr float kSpace = kMostWidth - 4 * kTitleMargin; text->size().width > kSpace) {
-    text->setArea({kSpace, kTitleHeight - 6}, Align::Centre, Align::Centre);
+    text->setArea({kSpace, kTitleHeight - 6}, Align::Center, Align::Center);
     text->setShrink(true);
   }
   const Size size{std::max(text->size().width + 2 * kTitleMargin, 130.f), kTitleHeight};
@@ -129,9 +129,9 @@ class MessageBoxes : public Layer {
     Label* text = Label::create(m_waiting.front().text, {.size = 16, .color = kText});
     const float mostHeight = screen.height - 220;
     const float width = std::min(text->size().width + 1, kMostWidth - 2 * kMargin);
-    text->setArea({width, 0}, Align::Centre);
+    text->setArea({width, 0}, Align::Center);
     if (text->size().height > mostHeight) {
-      text->setArea({width, mostHeight}, Align::Centre);
+      text->setArea({width, mostHeight}, Align::Center);
       text->setShrink(true);
     }
     const float around = kAboveText + kBelowText + kButton.height + kBelowButton;

@@ -326,14 +326,14 @@ void TextField::pressed(Key key, bool withShift) {
     case Key::Backspace:
     case Key::Delete: {
       const bool selected = low() < high();
-      const size_t other = selected ? m_mark : neighbour(m_cursor, key == Key::Delete ? 1 : -1);
+      const size_t other = selected ? m_mark : neighbor(m_cursor, key == Key::Delete ? 1 : -1);
       erase(std::min(m_cursor, other), std::max(m_cursor, other));
       break;
     }
     case Key::Left:
     case Key::Right: {
       const bool right = key == Key::Right, leaves = low() < high() && !withShift;
-      moveTo(leaves ? (right ? high() : low()) : neighbour(m_cursor, right ? 1 : -1), withShift);
+      moveTo(leaves ? (right ? high() : low()) : neighbor(m_cursor, right ? 1 : -1), withShift);
       break;
     }
     case Key::Up: moveRows(-1, withShift); break;
@@ -376,7 +376,7 @@ void TextField::moveTo(size_t at, bool select) {
   changed();
 }
 
-size_t TextField::neighbour(size_t at, int way) const {
+size_t TextField::neighbor(size_t at, int way) const {
   const auto stops = this->stops();
   const auto here = std::lower_bound(stops.begin(), stops.end(), at);
   if (way < 0) return here == stops.begin() ? 0 : *(here - 1);
@@ -552,7 +552,7 @@ void TextField::setTouchArea(Size area) {
 
 Align TextField::align() const {
   if (m_align || !m_followsAnchor) return m_align.value_or(Align::Start);
-  return anchor().x < 0.25f ? Align::Start : anchor().x > 0.75f ? Align::End : Align::Centre;
+  return anchor().x < 0.25f ? Align::Start : anchor().x > 0.75f ? Align::End : Align::Center;
 }
 
 // Draws a box over some letters, from `low` to `high` relative to the baseline.

@@ -72,8 +72,8 @@ class TextField : public Widget, public Typing {
   // Positions in the text are byte offsets, always at the start of a letter.
   size_t low() const { return std::min(m_cursor, m_mark); }  // of what is selected
   size_t high() const { return std::max(m_cursor, m_mark); }
-  std::vector<size_t> stops() const;           // where the cursor can stand
-  size_t neighbour(size_t at, int way) const;  // the stop before or behind
+  std::vector<size_t> stops() const;          // where the cursor can stand
+  size_t neighbor(size_t at, int way) const;  // the stop before or behind
   void moveTo(size_t at, bool select);
   void moveRows(int down, bool select);
   void erase(size_t from, size_t to);

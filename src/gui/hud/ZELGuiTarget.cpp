@@ -25,7 +25,7 @@ float percentOf(int32_t value, int32_t maximum) {
 }
 
 void fitLabel(Label& label, Size room, Align across) {
-  label.setArea(room, across, Align::Centre);
+  label.setArea(room, across, Align::Center);
   label.setShrink(true);
 }
 
@@ -68,7 +68,7 @@ bool ZELGuiTarget::init() {
   m_name = addLabel(*m_frame, "Target", hudText(15), {-24, 50}, {0, 0.5f}, 5);
   fitLabel(*m_name, kNameRoom, Align::Start);
   m_vitals = addLabel(*m_frame, "100%", hudText(14, kWhite, 1, 200), {30, 70}, kCentered, 5);
-  fitLabel(*m_vitals, kVitalsRoom, Align::Centre);
+  fitLabel(*m_vitals, kVitalsRoom, Align::Center);
   m_menuButton = addButton("Thông tin", -14, &ZELGuiTarget::openPlayerMenu);
   m_followButton = addButton("Theo sau", m_menuButton->size().width - 10, &ZELGuiTarget::toggleFollow);
   addCloseBox();

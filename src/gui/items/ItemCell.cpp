@@ -44,8 +44,8 @@ void ItemCell::redraw() {
     icon->setTag(ZELItemAura::kIconTag);
     add(icon, kit::centerOf(*this), 1);
   } else {
-    kit::addTextArea(*this, name(), {.size = 10}, kit::centerOf(*this), size() * kIconShare, Align::Centre,
-                     Align::Centre, 1)
+    kit::addTextArea(*this, name(), {.size = 10}, kit::centerOf(*this), size() * kIconShare, Align::Center,
+                     Align::Center, 1)
         ->setShrink(true);
   }
   if (m_style.aura) ZELItemAura::addAuraEffect(this, *m_item, GetObjectBase(m_item->baseId));

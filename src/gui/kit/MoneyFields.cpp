@@ -42,7 +42,7 @@ bool MoneyFields::init(uint32_t amount, Digits digits, float unitSize) {
     EditBox* const field = m_fields[i] =
         box->add(EditBox::create({kBoxSize.width - 8, kBoxSize.height}), centerOf(*box));
     field->setInput(EditBox::Numeric);
-    field->setAlign(Align::Centre);
+    field->setAlign(Align::Center);
     field->setMaxLength(digits[i]);
     field->setText(std::to_string(counts[i]));
     fitDigits(*field);

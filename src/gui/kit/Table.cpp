@@ -7,7 +7,7 @@ namespace {
 
 float anchorOf(Align align) {
   if (align == Align::Start) return 0;
-  return align == Align::Centre ? 0.5f : 1;
+  return align == Align::Center ? 0.5f : 1;
 }
 
 }  // namespace

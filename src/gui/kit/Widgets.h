@@ -29,7 +29,7 @@ Label* addFittedLabel(Node& parent, const std::string& text, const TextStyle&, V
                       Vec2 anchor = {0.5f, 0.5f}, int z = 1);
 // Wraps in the area and gets smaller letters until it fits. The area is centered on `at`.
 Label* addTextArea(Node& parent, const std::string& text, const TextStyle&, Vec2 at, Size area,
-                   Align across = Align::Centre, Align down = Align::Centre, int z = 1);
+                   Align across = Align::Center, Align down = Align::Center, int z = 1);
 
 // ---- Buttons
 

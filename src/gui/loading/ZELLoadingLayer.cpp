@@ -35,7 +35,7 @@ bool ZELLoadingLayer::init() {
                                        screen.width * 0.4f, {0, 0});
   m_tipLabel = kit::addLabel(*this, "", {.size = 22, .color = {235, 235, 235}, .outline = 2},
                              aboveBar + Vec2{0, 26}, {0.5f, 0});
-  m_tipLabel->setArea({screen.width * 0.82f, 0}, Align::Centre);
+  m_tipLabel->setArea({screen.width * 0.82f, 0}, Align::Center);
   buildTipContent();
   constexpr float kAboveTip = 10;
   strip->setSize({screen.width, m_tipLabel->position().y + m_tipLabel->size().height + kAboveTip});

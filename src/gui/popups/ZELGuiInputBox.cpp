@@ -44,7 +44,7 @@ void ZELGuiInputBox::initWith(const std::string& prompt, Callback callback, int 
   Panel& panel = *kit::addBox(*this, kPanelSize, kit::screenCenter(), kit::kBoxColor, 1);
   panel.setScale(1.2f);
   kit::addBoxRim(panel);
-  kit::addTextArea(panel, prompt, {.size = 15, .color = kPromptColor}, {220, 148}, {410, 56}, Align::Centre,
+  kit::addTextArea(panel, prompt, {.size = 15, .color = kPromptColor}, {220, 148}, {410, 56}, Align::Center,
                    Align::Start);
   m_textField = kit::addInputField(panel, kFieldRect, "Chạm để nhập...", maxLength);
   m_textField->whenConfirmed([this] { confirm(); });

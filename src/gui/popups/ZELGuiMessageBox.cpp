@@ -77,11 +77,11 @@ void ZELGuiMessageBox::build(const std::string& text, const char* spec, bool dim
   const Size buttonSize = naturalSize * shrink;
 
   Label* const label = Label::create(text, {.size = 15 * unit, .color = {235, 235, 235}, .font = kit::kFont});
-  label->setArea({width - 2 * margin, 0}, Align::Centre);
+  label->setArea({width - 2 * margin, 0}, Align::Center);
   // A text too long for the screen gets smaller letters, so that the buttons can still be reached.
   const float maxTextHeight = screen.height - buttonSize.height - 4 * margin;
   if (label->size().height > maxTextHeight) {
-    label->setArea({width - 2 * margin, maxTextHeight}, Align::Centre);
+    label->setArea({width - 2 * margin, maxTextHeight}, Align::Center);
     label->setShrink(true);
   }
   const float height = buttonSize.height + std::max(label->size().height, kMinTextHeight * unit) + 3 * margin;

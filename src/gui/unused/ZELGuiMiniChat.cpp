@@ -36,7 +36,7 @@ bool ZELGuiMiniChat::init() {
   LayerColor* const background = kit::addFill(*this, {0, 0, 0, 130}, {4, 60, width, 68});
   for (float y = 4; Label * &label : m_labels) {
     label = kit::addLabel(*background, "", {.size = 14}, {4, y}, {0, 0});
-    label->setArea({width - 8, 18}, Align::Start, Align::Centre);
+    label->setArea({width - 8, 18}, Align::Start, Align::Center);
     y += 20;
   }
   background->listen({.began = [background](const Touch& touch) {

@@ -9,33 +9,33 @@ namespace {
 constexpr int kCell = 256;
 constexpr size_t kTileRecord = 12, kLargestTile = kCell * kCell;  // bytes, at one per pixel
 
-struct Colour {
+struct Color {
   uint32_t r, g, b;
   // Its bytes are red, green, blue, alpha.
   uint32_t pixel() const { return r | g << 8 | b << 16 | 0xff000000; }
 };
 
-Colour fromWord565(uint32_t c) {
+Color fromWord565(uint32_t c) {
   const uint32_t r = c >> 11, g = c >> 5 & 63, b = c & 31;
   return {r << 3 | r >> 2, g << 2 | g >> 4, b << 3 | b >> 2};
 }
 
 template <uint32_t partsOfA, uint32_t parts>
-uint32_t mix(const Colour& a, const Colour& b) {
+uint32_t mix(const Color& a, const Color& b) {
   const auto one = [](uint32_t x, uint32_t y) { return (x * partsOfA + y * (parts - partsOfA)) / parts; };
-  return Colour{one(a.r, b.r), one(a.g, b.g), one(a.b, b.b)}.pixel();
+  return Color{one(a.r, b.r), one(a.g, b.g), one(a.b, b.b)}.pixel();
 }
 
 // The 16 pixels of a block, row by row.
 void decodeBlock(const uint8_t* block, DxtFormat format, uint32_t (&pixels)[16]) {
   const bool dxt3 = format == DxtFormat::Dxt3;
-  const uint8_t* colours = dxt3 ? block + 8 : block;
-  const uint16_t first = word16(colours), second = word16(colours + 2);
-  const Colour a = fromWord565(first), b = fromWord565(second);
+  const uint8_t* colors = dxt3 ? block + 8 : block;
+  const uint16_t first = word16(colors), second = word16(colors + 2);
+  const Color a = fromWord565(first), b = fromWord565(second);
   const bool four = dxt3 || first > second;
   const uint32_t palette[4] = {a.pixel(), b.pixel(), four ? mix<2, 3>(a, b) : mix<1, 2>(a, b),
                                four ? mix<1, 3>(a, b) : 0};
-  const uint32_t indices = word32(colours + 4);
+  const uint32_t indices = word32(colors + 4);
   for (int i = 0; i < 16; ++i) pixels[i] = palette[indices >> 2 * i & 3];
   if (!dxt3) return;
   const auto alphas = numberAt<uint64_t>(block);

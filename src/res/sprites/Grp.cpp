@@ -36,7 +36,7 @@ bool holds(Bytes file, size_t at, uint64_t count, size_t size) {
 
 int cells(int length) { return (length + kCell - 1) / kCell; }
 
-uint32_t colourOf(uint16_t c, bool fourBits) {  // its bytes are red, green, blue, alpha
+uint32_t colorOf(uint16_t c, bool fourBits) {  // its bytes are red, green, blue, alpha
   const auto packed = [](uint32_t r, uint32_t g, uint32_t b, uint32_t a) {
     return r | g << 8 | b << 16 | a << 24;
   };
@@ -55,13 +55,13 @@ class Part {
         m_rows(height) {}
   bool full() const { return m_rows == 0; }
 
-  // colour(i) returns the i-th of the next pixels.
-  template <class Colour>
-  void put(int count, Colour colour) {
+  // color(i) returns the i-th of the next pixels.
+  template <class Color>
+  void put(int count, Color color) {
     for (int done = 0; done < count && !full();) {
       const int run = std::min(count - done, m_width - m_column);
       for (int i = 0; i < run; ++i) {
-        const uint32_t pixel = colour(done + i);
+        const uint32_t pixel = color(done + i);
         std::memcpy(m_row + (m_column + i) * 4, &pixel, 4);
       }
       done += run;
@@ -82,14 +82,14 @@ class Part {
 void decodeRuns(Bytes data, bool fourBits, Part part) {
   while (data.size() >= 4 && !part.full()) {
     const uint16_t control = word16(data.data());
-    const uint8_t* colours = data.data() + 2;
+    const uint8_t* colors = data.data() + 2;
     const int count = (control & 0x7fff) + 1;
     if (control & 0x8000) {
-      part.put(count, [same = colourOf(word16(colours), fourBits)](int) { return same; });
+      part.put(count, [same = colorOf(word16(colors), fourBits)](int) { return same; });
       data = data.subspan(4);
     } else {
       const int there = std::min(count, static_cast<int>(std::min<size_t>((data.size() - 2) / 2, 0x8000)));
-      part.put(there, [=](int i) { return colourOf(word16(colours + i * 2), fourBits); });
+      part.put(there, [=](int i) { return colorOf(word16(colors + i * 2), fourBits); });
       data = data.subspan(2 + static_cast<size_t>(there) * 2);
     }
   }

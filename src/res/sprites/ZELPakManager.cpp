@@ -13,7 +13,7 @@ ZELPakManager* instance = nullptr;
 
 constexpr size_t kLongestPath = 127;
 
-std::string normalised(const std::string& name) {
+std::string normalized(const std::string& name) {
   const size_t start = name.starts_with("data\\") || name.starts_with("data/") ? 5 : 0;
   return name.substr(start, name.find_last_of('.') - start);
 }
@@ -40,12 +40,12 @@ bool isMapResourceName(const stResourceLocation& location) {
 }
 
 std::string ZELPakManager::getTexturePath(const stResourceLocation& location) {
-  return textf("data\\%s\\%03d\\%05d.tga", normalised(location.name).c_str(), location.effectiveGroup(),
+  return textf("data\\%s\\%03d\\%05d.tga", normalized(location.name).c_str(), location.effectiveGroup(),
                location.effectiveFrame());
 }
 
 std::vector<std::string> ZELPakManager::getPossiblePaths(const stResourceLocation& location) {
-  const std::string folder = "data\\" + normalised(location.name);
+  const std::string folder = "data\\" + normalized(location.name);
   const char* name = folder.c_str();
   const int group = location.effectiveGroup(), frame = location.effectiveFrame();
   std::vector<std::string> paths{textf("%s\\%05d.grp", name, group), textf("%s\\%04d.grp", name, group),

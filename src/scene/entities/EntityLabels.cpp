@@ -71,7 +71,7 @@ void ZELEntity::createLabels() {
   };
   m_nameLabel = addLabel(140, {229, 217, 106}, true);
   m_unionLabel = addLabel(175, kWhite, false);
-  m_unionLabel->setArea({}, Align::Centre);
+  m_unionLabel->setArea({}, Align::Center);
   m_titleLabel = addLabel(190, {30, 150, 43}, false);
   m_countryWarLabel = addLabel(205, kPurpleName, false);
 

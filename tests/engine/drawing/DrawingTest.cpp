@@ -50,7 +50,7 @@ class DrawingTest : public testing::Test {
     }
   }
 
-  // Four colours: red and green above, blue and white below.
+  // Four colors: red and green above, blue and white below.
   Texture* quarters(int side = 20) {
     Pixels pixels{side, side, 32, true, {}};
     for (int y = 0; y < side; ++y) {
@@ -121,8 +121,8 @@ TEST_F(DrawingTest, GlobalZComesBeforeTheTree) {
 }
 
 TEST_F(DrawingTest, BlendsAsAsked) {
-  const Color3B grey{100, 100, 100}, warm{120, 60, 0};
-  plain({0, 0, 200, 50}, grey);
+  const Color3B gray{100, 100, 100}, warm{120, 60, 0};
+  plain({0, 0, 200, 50}, gray);
   const auto over = [&](float x, Blend blend, uint8_t opacity) {
     Sprite* sprite = plain({x, 0, 10, 50}, warm);
     sprite->setBlend(blend);
@@ -141,7 +141,7 @@ TEST_F(DrawingTest, BlendsAsAsked) {
           {65, 5, {160, 130, 100}, "adds half"},
           {85, 5, {220, 160, 100}, "adds"},
           {105, 5, {109, 91, 100}, "by its own colour"},
-          {125, 5, grey, "faded away"}});
+          {125, 5, gray, "faded away"}});
 }
 
 TEST_F(DrawingTest, ClipsApplyAtAnyGlobalZAndNest) {
@@ -271,10 +271,10 @@ TEST_F(DrawingTest, SmallPicturesShareADrawCallAndFreeTheirPageSpace) {
   for (int round = 0; round < 5; ++round) {  // together they would fill more than a page
     const auto shade = static_cast<uint8_t>(50 * round);
     for (int i = 0; i < 20; ++i) {
-      Pixels grey{124, 124 - i * round / 2, 32, false, {}};
-      grey.rgba.assign(static_cast<size_t>(grey.width) * grey.height * 4, shade);
-      for (size_t at = 3; at < grey.rgba.size(); at += 4) grey.rgba[at] = 255;
-      scene->add(Sprite::create(Texture::create(grey)), {5 + 10.f * i, 5})->setSize({10, 10});
+      Pixels gray{124, 124 - i * round / 2, 32, false, {}};
+      gray.rgba.assign(static_cast<size_t>(gray.width) * gray.height * 4, shade);
+      for (size_t at = 3; at < gray.rgba.size(); at += 4) gray.rgba[at] = 255;
+      scene->add(Sprite::create(Texture::create(gray)), {5 + 10.f * i, 5})->setSize({10, 10});
     }
     expect({{0, 0, {shade, shade, shade}, "first"},
             {199, 9, {shade, shade, shade}, "last"},

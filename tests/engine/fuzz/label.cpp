@@ -17,7 +17,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
 
   auto* scene = make<Scene>();
   auto* label = scene->add(Label::create(text, style), {500, 300});
-  label->setArea({width, look}, Align::Centre, Align::End);
+  label->setArea({width, look}, Align::Center, Align::End);
   label->setShrink(look > 64);
   auto* flow = scene->add(RichText::create(width), {500, 300});
   flow->addText(text, style);

@@ -59,7 +59,7 @@ TEST_F(DrawnText, IsEquallySharpAtAnyPosition) {
 }
 
 // A black outline is one glyph with its letter; other colors are drawn separately. Both must look the same.
-TEST_F(DrawnText, HasTheSameBorderInEveryColour) {
+TEST_F(DrawnText, HasTheSameBorderInEveryColor) {
   for (const uint8_t alpha : {uint8_t{255}, uint8_t{120}}) {
     const auto black = look("Hiệp", {.size = 18, .outline = 1, .outlineColor = {0, 0, 0, alpha}});
     const auto almost = look("Hiệp", {.size = 18, .outline = 1, .outlineColor = {0, 1, 0, alpha}});

@@ -59,7 +59,7 @@ TEST(RichText, AlignsEachRowInItsWidth) {
   Node* const node = Sprite::plain({20, 10});
   flow->addNode(node);
   for (const auto& [across, middle] :
-       {std::pair{Align::Start, 10.f}, {Align::Centre, 50.f}, {Align::End, 90.f}}) {
+       {std::pair{Align::Start, 10.f}, {Align::Center, 50.f}, {Align::End, 90.f}}) {
     flow->setAcross(across);
     flow->size();
     EXPECT_EQ(node->position().x, middle);

@@ -7,7 +7,7 @@ namespace engine::gl {
 namespace {
 
 // Smoothing mixes in the color of transparent pixels at a picture's edge, so give them a neighbor's color.
-void spreadColours(Pixels& pixels) {
+void spreadColors(Pixels& pixels) {
   const int width = pixels.width, height = pixels.height;
   auto* const rgba = pixels.rgba.data();
   const auto at = [&](int x, int y) { return rgba + (static_cast<size_t>(y) * width + x) * 4; };
@@ -139,7 +139,7 @@ void GlImage::prepare(bool whole) {
   if (!pages) return;
   if (m_texture) return leavePage();
   Pixels pixels = m_waiting.take();
-  if (m_smooth && pixels.alpha) spreadColours(pixels);
+  if (m_smooth && pixels.alpha) spreadColors(pixels);
   if (!whole) m_shared = pages->put(pixels, m_smooth);
   if (m_shared) {
     m_texture = m_shared->texture;

@@ -57,7 +57,7 @@ class GlImage : public Image {
   Vec2 from() const { return m_from; }  // the texture position of its uv (0, 0), and the extent of uv 1
   Vec2 reach() const { return m_reach; }
 
-  // Canvases hold colours multiplied by their alpha.
+  // Canvases hold colors multiplied by their alpha.
   bool isCanvas() const { return m_scale > 0; }
   float scale() const { return m_scale; }  // real pixels per point
   int width() const { return m_width; }    // in real pixels

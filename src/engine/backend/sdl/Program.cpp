@@ -136,7 +136,7 @@ bool Program::frame() {
   loop.frame(seconds);
   m_window->countFrame(seconds, static_cast<float>(app().clock.steadyMicros() - began) / 1e6f);
   showStatistics();
-  if (!m_minimised && m_renders) m_window->show();
+  if (!m_minimized && m_renders) m_window->show();
   return true;
 }
 
@@ -164,13 +164,13 @@ void Program::takeWindowEvent(const SDL_WindowEvent& event) {
     case SDL_WINDOWEVENT_SIZE_CHANGED: m_window->resized(); break;
     case SDL_WINDOWEVENT_FOCUS_LOST: m_input->loseFocus(); return;
     case SDL_WINDOWEVENT_MINIMIZED:
-    case SDL_WINDOWEVENT_HIDDEN: m_minimised = true; break;
+    case SDL_WINDOWEVENT_HIDDEN: m_minimized = true; break;
     case SDL_WINDOWEVENT_SHOWN:
     case SDL_WINDOWEVENT_RESTORED:
-    case SDL_WINDOWEVENT_MAXIMIZED: m_minimised = false; break;
+    case SDL_WINDOWEVENT_MAXIMIZED: m_minimized = false; break;
     default: return;
   }
-  app().loop.setDrawing(!m_minimised);  // frames keep their rate: parts of the game count them
+  app().loop.setDrawing(!m_minimized);  // frames keep their rate: parts of the game count them
 }
 
 // Runs no frames until the program is in the foreground again. Sockets and workers continue; posted functions

@@ -36,7 +36,7 @@ class Program {
   std::unique_ptr<Assembly> m_assembly;
   RefPtr<Label> m_statistics;
   int m_exitCode = 1;
-  bool m_background = false, m_minimised = false, m_renders = true;
+  bool m_background = false, m_minimized = false, m_renders = true;
 };
 
 }  // namespace sdl

@@ -27,7 +27,7 @@ void PkModeButton::buildPkModeButton(const Node& frame, float scale) {
 
   const Size size = m_button->size();
   m_label = addLabel(*m_button, "Hòa bình", hudText(17, kWhite, 1, 200), centerOf(size), kCentered, 1);
-  m_label->setArea({size.width - 10, size.height - 6}, Align::Centre, Align::Centre);
+  m_label->setArea({size.width - 10, size.height - 6}, Align::Center, Align::Center);
   m_label->setShrink(true);
 }
 

@@ -76,7 +76,7 @@ void ZELGuiMaxMap::buildMapView() {
     const std::string text =
         "Không tìm thấy dữ liệu cho bản đồ này\n(" + choice.displayName + " / " + choice.fileKey + ")";
     addLabel(*m_view, text, hudText(20, kWhite, 2), centerOf(view), kCentered)
-        ->setArea(view, Align::Centre, Align::Centre);
+        ->setArea(view, Align::Center, Align::Center);
     return;
   }
 

@@ -16,7 +16,7 @@ Layer* showFieldBox(const FieldBox& box, std::function<bool(const std::string&)>
   field->setMaxLength(box.maxLength);
   field->setStyle({.size = 16, .font = kit::kPlainFont});
   field->setPlaceholder(box.placeholder, {.size = 16, .color = {180, 180, 180}, .font = kit::kPlainFont});
-  field->setAlign(Align::Centre);
+  field->setAlign(Align::Center);
 
   kit::addPopupButtons(popup, box.style, *field, std::move(onConfirm));
   return popup.layer;

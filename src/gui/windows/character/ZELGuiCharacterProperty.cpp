@@ -78,7 +78,7 @@ bool ZELGuiCharacterProperty::init() {
   layout()->setScale(kWindowScale);
   for (Node* control : layout()->children()) {
     if (auto* caption = dynamic_cast<Label*>(control)) {
-      caption->setArea(caption->size(), Align::Start, Align::Centre);
+      caption->setArea(caption->size(), Align::Start, Align::Center);
       caption->setShrink(true);
     }
   }

@@ -79,7 +79,7 @@ bool CountryChoiceWindow::init(const std::string& title, float listHeight, const
 
 Label* CountryChoiceWindow::addNote(const std::string& text, float size, Color3B color, bool centered) {
   return kit::addTextArea(*m_panel, text, {.size = size, .color = color, .outline = 1}, {kCenterX, 404},
-                          {727, 44}, centered ? Align::Centre : Align::Start, Align::Start);
+                          {727, 44}, centered ? Align::Center : Align::Start, Align::Start);
 }
 
 void CountryChoiceWindow::show() {

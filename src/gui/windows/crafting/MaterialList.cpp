@@ -35,7 +35,7 @@ Label* MaterialList::createMaterialCell(Node& parent, size_t column, Vec2 rowSta
   Label* const cell =
       kit::addLabel(parent, "", style, rowStart + Vec2{x[column], 0}, {column == 0 ? 0 : 0.5f, 0.5f}, 5);
   if (column == 0) {  // a long name takes two smaller rows
-    cell->setArea({x[1] - x[0] - kNameGap, kRowHeight}, Align::Start, Align::Centre);
+    cell->setArea({x[1] - x[0] - kNameGap, kRowHeight}, Align::Start, Align::Center);
     cell->setShrink(true);
   }
   return cell;

@@ -126,7 +126,7 @@ void ZELGuiMakeTo::setupControlsFromXML(Size area) {
     m_hintLabel =
         addText(*layout(), {.size = 12, .color = {200, 200, 200}}, {10, 250}, {area.width - 20, 50});
   for (Label* label : {m_rateLabel, m_hintLabel}) {
-    label->setArea(label->size(), Align::Centre, Align::Centre);
+    label->setArea(label->size(), Align::Center, Align::Center);
     label->setShrink(true);
   }
   m_factorButton = getButton(Tag::Factor);

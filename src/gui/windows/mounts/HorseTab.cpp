@@ -45,7 +45,7 @@ void ZELGuiMount::buildHorsePage() {
     page.add(Sprite::create("UI/comm/common_icon_39.png"), at, 2);
     m_horse.slots[i].caption =
         kit::addTextArea(page, kEquipSlots[i].caption, {.size = 11, .color = {225, 215, 190}, .outline = 1},
-                         at, {36, 37}, Align::Centre, Align::Centre, 3);
+                         at, {36, 37}, Align::Center, Align::Center, 3);
     m_horse.slots[i].widget = page.add(Panel::create({39, 39}), at, 4);
     m_horse.slots[i].widget->setAnchor({0.5f, 0.5f});
   }

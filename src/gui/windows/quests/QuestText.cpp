@@ -134,7 +134,7 @@ void showStackedQuestText(ScrollView& view, std::vector<QuestParagraph> paragrap
 
 Label* shrinkingLabel(const std::string& text, const TextStyle& style, Size area, Vec2 anchor) {
   const auto alignmentAt = [](float share) {
-    return share == 0 ? Align::Start : share == 1 ? Align::End : Align::Centre;
+    return share == 0 ? Align::Start : share == 1 ? Align::End : Align::Center;
   };
   Label* label = Label::create(text, style);
   label->setArea(area, alignmentAt(anchor.x), alignmentAt(1 - anchor.y));

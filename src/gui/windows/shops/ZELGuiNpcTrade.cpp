@@ -65,7 +65,7 @@ bool ZELGuiNpcTrade::init(const std::string& layoutFile) {
   m_title = getLabel(kTitle);
   if (m_title) {
     m_title->setStyle({.size = 17, .color = kit::kTitleColor, .outline = 1});
-    m_title->setArea(m_title->size(), Align::Centre, Align::Centre);
+    m_title->setArea(m_title->size(), Align::Center, Align::Center);
     m_title->setShrink(true);
   }
   if (Panel* const area = getLayout(kListArea)) {

@@ -195,7 +195,7 @@ void ZELGuiSkillTree::RefreshTreeTypeName() {
     Label* const title = m_treeButtons[i]->title();
     title->setStyle({.size = kTreeNameSize});
     title->setText(name);
-    title->setArea({30, 64}, Align::Centre, Align::Centre);
+    title->setArea({30, 64}, Align::Center, Align::Center);
     title->setShrink(true);
     titles.push_back(title);
   }

@@ -58,10 +58,10 @@ void ZELGuiWorldConn::buildCountryContent() {
 
   makeHeaderBar(page, "Quân Đội", {kLeftX, kArmyTop}, kLeftWidth, 14);
   m_armyList = page.add(kit::Table::create({kLeftWidth, kArmyTop - kHeaderBarHeight - kSplit},
-                                           {{"Tên Quân Đội", 0.32f, Align::Centre},
-                                            {"Thuộc", 0.22f, Align::Centre},
-                                            {"Tướng Quân", 0.26f, Align::Centre},
-                                            {"Thuộc Hạ", 0.2f, Align::Centre}},
+                                           {{"Tên Quân Đội", 0.32f, Align::Center},
+                                            {"Thuộc", 0.22f, Align::Center},
+                                            {"Tướng Quân", 0.26f, Align::Center},
+                                            {"Thuộc Hạ", 0.2f, Align::Center}},
                                            tableStyle(26, 32, 14)),
                         {kLeftX, kSplit});
   m_armyList->setName("armies");

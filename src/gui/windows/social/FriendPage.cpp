@@ -80,7 +80,7 @@ void ZELGuiWorldConn::buildFriendContent() {
 
   makeHeaderBar(page, "", {kLeftX, kListTop}, kPageWidth, 0);
   const auto addList = [&](const char* name, std::vector<kit::Column> columns) {
-    for (kit::Column& column : columns) column.align = Align::Centre;
+    for (kit::Column& column : columns) column.align = Align::Center;
     kit::TableStyle style = tableStyle(kHeaderBarHeight, 34, 14.5f);
     style.header.size = 15.5f;
     kit::Table* const list =

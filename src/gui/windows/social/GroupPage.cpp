@@ -21,11 +21,11 @@ constexpr int kOnlineIcons = 41, kOfflineIcons = 43;  // sprite groups of "inter
 std::vector<kit::Column> memberColumns() {
   constexpr float kIcon = kIconColumn / kRightWidth, kText = 1 - kIcon;
   return {{"", kIcon},
-          {"Gia Tộc", 0.16f * kText, Align::Centre},
-          {"Nhân Vật", 0.22f * kText, Align::Centre},
-          {"Danh Hiệu", 0.22f * kText, Align::Centre},
-          {"Chức Quan", 0.18f * kText, Align::Centre},
-          {"Độ Cống Hiến", 0.22f * kText, Align::Centre}};
+          {"Gia Tộc", 0.16f * kText, Align::Center},
+          {"Nhân Vật", 0.22f * kText, Align::Center},
+          {"Danh Hiệu", 0.22f * kText, Align::Center},
+          {"Chức Quan", 0.18f * kText, Align::Center},
+          {"Độ Cống Hiến", 0.22f * kText, Align::Center}};
 }
 
 kit::TableRow memberRow(const Group& group, const GroupMember& member) {

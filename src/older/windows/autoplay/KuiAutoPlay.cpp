@@ -287,7 +287,7 @@ Node* KuiAutoPlay::addField(Node& page, const AutoOption& option, Vec2 at) {
   field->setText(autoOptions->text(option.id));
   if (option.id == Auto::QuanhDiemToaDoEdit) {
     field->setTouchable(false);
-    field->setAlign(Align::Centre);
+    field->setAlign(Align::Center);
     m_around = field;
   }
   field->whenEdited([field, id = option.id](engine::FieldEvent) { autoOptions->set(id, field->text()); });

@@ -203,7 +203,7 @@ void CraftingWindow::addPage(CraftingPage page) {
   for (const SlotName& name : info.names) {
     Label* const label =
         picture->add(Label::create(coreText(name.key), letters), name.at.on(picture->size()));
-    label->setArea({width, 0}, engine::Align::Centre);
+    label->setArea({width, 0}, engine::Align::Center);
     m_slotNames[page].emplace_back(label);
   }
 }

@@ -94,7 +94,7 @@ EditBox* Kuiduan::addField(const char* caption, const char* hint, const char* na
                                      label->position() + Vec2{label->size().width, 0} + kField, 1);
   field->setInput(EditBox::Numeric);
   field->setStyle({.size = 16, .color = kYellow, .font = _language_FontPath});
-  field->setAlign(Align::Centre);
+  field->setAlign(Align::Center);
   field->setMaxLength(2);
   field->setPlaceholder(hint, {.size = 11, .color = {160, 160, 160}, .font = _language_FontPath});
   field->setName(name);

@@ -69,7 +69,7 @@ class AwardPage : public GuidePage {
 
   void addAwards(const KIniFile& file) {
     Label* const about = write(coreText("Label_DescInfo"), kAbout.on(size()), 14, kYellow, 0.5f);
-    about->setArea({220, 0}, Align::Centre);
+    about->setArea({220, 0}, Align::Center);
     for (size_t award = 0; award < m_buttons.size(); ++award) {
       const std::string section = "AwardKind" + std::to_string(award);
       const char* const key = file.FindValue(section.c_str(), "Text");

@@ -28,7 +28,7 @@ bool KuigetMoney::init(int direction) {
   m_amount->setInput(EditBox::Numeric);
   m_amount->setMaxLength(kLongest);
   m_amount->setStyle(letters);
-  m_amount->setAlign(Align::Centre);
+  m_amount->setAlign(Align::Center);
   m_amount->setPlaceholder(coreText("InputMoney"), letters);
   m_amount->whenConfirmed([this] { getmoneyCallBackFunc(); });
   m_amount->whenCancelled([this] { cancel(); });

@@ -61,7 +61,7 @@ bool AmountBox::init(const Question& question, std::function<void(const Answer&)
   m_field = field;
   m_field->setStyle(olderText(kWhite, isText ? 16 : 30));
   m_field->setName("amount");
-  m_field->setAlign(Align::Centre);
+  m_field->setAlign(Align::Center);
   m_field->setMaxLength(static_cast<int>(question.maxLength));
   const std::string usualHint = isText ? "Nhap vao noi dung" : "Nhap vao so luong";
   m_field->setPlaceholder(question.hint.empty() ? usualHint : question.hint, olderText(kWhite, 16));

@@ -12,7 +12,7 @@ constexpr float kGap = 1;
 Node* makeLine(const ItemLine& line, const LineStackStyle& style) {
   if (line.hasMarks) {
     RichText* const rich = RichText::create();
-    rich->setAcross(Align::Centre);
+    rich->setAcross(Align::Center);
     AddMarkedText(*rich, line.text, {.color = line.color, .size = style.size});
     if (rich->size().width > style.width) rich->setSize({style.width, 0});
     return rich;
@@ -20,7 +20,7 @@ Node* makeLine(const ItemLine& line, const LineStackStyle& style) {
   const TextStyle text =
       olderText(line.color, line.isTitle && style.titleSize > 0 ? style.titleSize : style.size);
   Label* const label = Label::create(line.text, text);
-  label->setArea({label->size().width > style.width ? style.width : 0, 0}, Align::Centre);
+  label->setArea({label->size().width > style.width ? style.width : 0, 0}, Align::Center);
   return label;
 }
 

@@ -99,7 +99,7 @@ void KuiSelPlayer_new::addRole(int role) {
       Label::create(textf("%s\n%s, cấp %d, %s", translate(record.szName).c_str(),
                           sexText(record.isWoman).c_str(), record.nLevel, seriesText(record.series).c_str()),
                     {.size = 12, .color = kYellow, .outline = 1, .font = _language_FontPath});
-  label->setArea({200, 0}, Align::Centre);
+  label->setArea({200, 0}, Align::Center);
   m_box->add(label, look().names[role], 1);
 }
 

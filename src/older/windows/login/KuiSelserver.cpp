@@ -51,7 +51,7 @@ bool KuiSelserver::init() {
 
   constexpr float kFoot = 80, kHead = 70;  // of the frame, around the list
   m_list = ListView::create({kRegionRow.width, std::max(board.height - kFoot - kHead, 250.f)});
-  m_list->setAcross(Align::Centre);
+  m_list->setAcross(Align::Center);
   m_list->setGap(10);
   m_list->setPosition({(board.width - kRegionRow.width) / 2, kFoot});
   frame->addChild(m_list.get(), 1);

@@ -149,7 +149,7 @@ void KuiWarnInfo::addMessage(const std::string& text, float letters) {
       Label::create(text, {.size = letters, .color = kYellow, .outline = 1, .font = _language_FontPath}),
       {panel.width / 2, panel.height / 2}, 1);
   const float width = panel.width > 0 ? panel.width : size().width;
-  m_message->setArea({width - 2 * kMargin, 0}, Align::Centre);
+  m_message->setArea({width - 2 * kMargin, 0}, Align::Center);
 }
 
 Button* KuiWarnInfo::addButton(const char* tag, const std::string& title, Vec2 at) {

@@ -117,7 +117,7 @@ void KuiTeam::OnRefresh() {
   });
   if (!m_nearby.empty()) return;
   Label* const nobody = Label::create(coreText("Team_Nothing_Close"), olderText(kWhite, 12));
-  nobody->setArea({m_look.list.width, 0}, Align::Centre);
+  nobody->setArea({m_look.list.width, 0}, Align::Center);
   m_nearbyList->append(nobody);
 }
 

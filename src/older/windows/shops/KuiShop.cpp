@@ -57,7 +57,7 @@ void KuiShop::addCount() {
   m_count->setName("count");
   m_count->setStyle(olderText(kYellow, 16));
   m_count->setPlaceholder(coreText("InputNumber"), olderText(kWhite, 12));
-  m_count->setAlign(Align::Centre);
+  m_count->setAlign(Align::Center);
   m_count->setInput(EditBox::Numeric);
   m_count->setMaxLength(3);
   m_count->setText("1");

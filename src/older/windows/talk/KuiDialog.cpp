@@ -81,7 +81,7 @@ void KuiDialog::addAnswer(int index, int count, const std::string& text) {
   if (label->textSize().width <= inside.width * kMostShrinking) {
     label->shrinkToWidth(inside.width);
   } else {  // in two rows
-    label->setArea(inside, Align::Centre, Align::Centre);
+    label->setArea(inside, Align::Center, Align::Center);
     label->setShrink(true);
   }
   cell->add(label, {size.width / 2, size.height / 2});

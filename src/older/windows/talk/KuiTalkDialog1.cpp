@@ -33,7 +33,7 @@ bool KuiTalkDialog1::showQuestion(const std::string& text, const Answers& answer
   Label* const question =
       panel().add(Label::create(text, olderText(kYellow, 14)), corner.on(panel().size()), 1);
   question->setAnchor({0, 1});
-  question->setArea({kQuestionWidth, 0}, Align::Centre);
+  question->setArea({kQuestionWidth, 0}, Align::Center);
   return true;
 }
 

@@ -23,7 +23,7 @@ constexpr Size kTitleArea{350, 140};
 
 bool Kuilaotou::init(const KUiReward& reward) {
   if (!OlderDialog::init({.panel = "\\spr\\quest\\main.spr"})) return false;
-  addText(withoutMarks(reward.title), kTitle, 14, {255, 255, 0})->setArea(kTitleArea, Align::Centre);
+  addText(withoutMarks(reward.title), kTitle, 14, {255, 255, 0})->setArea(kTitleArea, Align::Center);
   const auto pictureOf = [](int value) { return sprFrame(textf("\\spr\\quest\\%d.spr", value), 0); };
   // One that can't be seen can't be chosen, so then a touch only closes the window.
   if (std::ranges::any_of(reward.values, [&](int value) { return pictureOf(value).empty(); })) return true;

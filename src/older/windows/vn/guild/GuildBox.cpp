@@ -20,7 +20,7 @@ bool GuildBox::init(const Plan& plan) {
   if (!plan.line.text.empty()) {
     Label* const line = addText(translate(plan.line.text.c_str()), plan.line.at, plan.line.letters, kGreen);
     if (plan.line.isCentered)
-      line->setArea({size.width - 20, 0}, engine::Align::Centre);
+      line->setArea({size.width - 20, 0}, engine::Align::Center);
     else
       line->setAnchor({0, 0});
   }

@@ -100,7 +100,7 @@ void KuiTongInfoVN::addDialogData() {
   const auto addLine = [this](const std::string& text, PanelPlace at, float width) {
     Label* const label = addText(text, at, 14, kText);
     label->setAnchor({0, 0});
-    if (width > 0) label->setArea({width, 0}, engine::Align::Centre);
+    if (width > 0) label->setArea({width, 0}, engine::Align::Center);
     return label;
   };
   for (size_t i = 0; i < std::size(kRows); ++i) {

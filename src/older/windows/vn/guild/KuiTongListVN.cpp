@@ -58,7 +58,7 @@ void KuiTongListVN::UpdateMemberList(std::span<const KTongMemberItem> guilds) {
     Label* const row = m_rows->add(
         Label::create(translate(one.name.c_str()), {.size = 14, .color = kGreen, .font = _language_FontPath}),
         at);
-    row->setArea(kRow, engine::Align::Centre);
+    row->setArea(kRow, engine::Align::Center);
     row->setAnchor({0, 0});
     row->whenClicked([id = g_FileName2Id(one.name.c_str())] {
       UiSoundPlay_Ui(kClickSound);

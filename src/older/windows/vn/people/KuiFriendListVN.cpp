@@ -51,7 +51,7 @@ bool KuiFriendListVN::init() {
   panel().setScale(1.3f);
   const Size size = panel().size();
   m_list = ListView::create(kList);
-  m_list->setAcross(Align::Centre);
+  m_list->setAcross(Align::Center);
   panel().add(m_list.get(), kPeople.on(size), 1);
   for (const auto& key : kKeys) {
     Button* const button = OlderButton::create(sprFrame(key.sprite, 0), sprFrame(key.sprite, 1));
@@ -116,7 +116,7 @@ void KuiFriendListVN::LoadPage() {
   });
   if (!m_people.empty() || !m_isAnswered) return;
   Label* const nobody = Label::create("Chưa có ai.", olderText(kAway, 14));
-  nobody->setArea({kRow.width, 0}, Align::Centre);
+  nobody->setArea({kRow.width, 0}, Align::Center);
   m_list->append(nobody);
 }
 

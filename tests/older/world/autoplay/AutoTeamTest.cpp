@@ -1,0 +1,134 @@
+#include "older/world/autoplay/AutoPlayTest.h"
+
+#include "older/world/Entry.h"
+#include "older/world/autoplay/KScenePlaceCVN.h"
+#include "older/world/unused/SetAutoPlay.h"
+#include "protocol/older/Teams.h"
+
+namespace {
+
+TEST_F(AutoPlayTest, HelpsItsCaptain) {
+  const int captain = addFigure(NpcKind::kPlayer, 50);
+  feedBytes(OlderTeam{.captain = Npc[captain].m_ID, .members = {own.m_ID}}.message());
+  for (const int enemy : {0, 7}) {
+    Npc[captain].m_TargetNpc = enemy;
+    ask(request::SetAutoPlay{29, 1});
+    EXPECT_EQ(own.m_TargetNpc, enemy ? enemy : captain);
+  }
+}
+
+TEST_F(AutoPlayTest, LeavesASmallTeamAfterSomeMinutes) {
+  autoOptions->set(Auto::TuRoiNhomCK, true);  // of fewer than three, for three minutes
+  const auto leaves = [&](std::initializer_list<uint32_t> members) {
+    feedBytes(OlderTeam{.captain = 300, .members = members}.message());
+    for (int minute = 0; minute <= 3; ++minute) {
+      autoPlay->MHParty();
+      EXPECT_EQ(count(kLeaveTeam), 0);
+      test.frame(60);
+    }
+    autoPlay->MHParty();
+    return count(kLeaveTeam) > 0;
+  };
+  EXPECT_FALSE(leaves({own.m_ID, 301}));
+  EXPECT_TRUE(leaves({own.m_ID}));
+}
+
+TEST_F(AutoPlayTest, InvitesEachPlayerOnce) {
+  autoOptions->set(Auto::TuDongMoiCK, true);
+  autoOptions->set(Auto::AutoInvite, std::string("Luôn luôn"));
+  strCoreInfo["AutoInvite2"] = "Luôn luôn";
+  std::vector<uint32_t> members;
+  const auto invited = [&](uint32_t id) {
+    feedBytes(OlderTeam{.captain = own.m_ID, .members = members}.message());
+    feed(TeamOpened{.value = 1});
+    sent.clear();
+    for (int call = 0; call < 3; ++call) autoPlay->MHParty();
+    return sent == std::vector<std::string>{olderBytes(InviteToTeam{.value = id})};
+  };
+  for (int i = 0; i < 4; ++i) {
+    const uint32_t newcomer = Npc[addFigure(NpcKind::kPlayer, 60)].m_ID;
+    EXPECT_TRUE(invited(newcomer)) << i;
+    if (i % 2) members.push_back(newcomer);  // the others refuse
+  }
+  members.clear();  // the captain has expelled them
+  invited(0);
+  EXPECT_TRUE(sent.empty());
+}
+
+// Two players who both invite everybody would each stay the captain of a team without members.
+TEST_F(AutoPlayTest, ACaptainWithoutMembersAcceptsInvitations) {
+  struct : RecordingLayer {
+    uint32_t takeWaitingQuestion(int kind) override { return kind == 7 ? 300 : 0; }
+  } invited;
+  autoOptions->set(Auto::LoiMoiCK, true);
+  strCoreInfo["AutoAccept2"] = "Luôn luôn";
+  autoOptions->set(Auto::AutoAccept, std::string("Luôn luôn"));
+  const std::string accepts = olderBytes(AnswerTeamInvitation{.accept = 1, .npc = 300});
+  for (const bool hasMember : {true, false}) {
+    std::vector<uint32_t> members;
+    if (hasMember) members.push_back(301);
+    feedBytes(OlderTeam{.captain = own.m_ID, .members = members}.message());
+    sent.clear();
+    autoPlay->MHParty();
+    EXPECT_EQ(std::ranges::count(sent, accepts), !hasMember);
+  }
+}
+
+TEST_F(AutoPlayTest, FollowsItsCaptainAtADistance) {
+  autoOptions->set(Auto::TheoSauDTCK, true);
+  autoOptions->set(Auto::KhoangCachTheoSauEdit, std::string("150"));
+  const int captain = addFigure(NpcKind::kPlayer, 0);
+  feedBytes(OlderTeam{.captain = Npc[captain].m_ID, .members = {own.m_ID}}.message());
+  const auto follows = [&](int distance) {
+    own.SetPos(SmallMap::kX - distance, SmallMap::kY);
+    own.m_TargetNpc = 0;
+    sent.clear();
+    autoPlay->MHMove();
+    return count(kRun) > 0;
+  };
+  EXPECT_FALSE(follows(150));
+  EXPECT_TRUE(follows(160));
+  EXPECT_EQ(own.m_TargetNpc, captain);
+  Npc[captain].m_IsStall = 1;
+  EXPECT_TRUE(follows(160));
+  EXPECT_EQ(own.m_TargetNpc, 0) << "the captain's stall would open by itself";
+
+  // Beside his captain he stays and fights, wherever he used to.
+  g_ScenePlaceVN->LoadDataMap(SmallMap::kId);
+  g_ScenePlaceVN->LoadNode(textf("%d,%d", SmallMap::kX - 1000, SmallMap::kY));
+  autoOptions->m_aroundPoint.map = SmallMap::kId;
+  own.m_OriginX = SmallMap::kX - 1000;
+  own.m_OriginY = SmallMap::kY;
+  own.SetPos(SmallMap::kX - 100, SmallMap::kY);
+  const int monster = addFigure(NpcKind::kMonster, 30);
+  for (const Auto way : {Auto::DCNgauNhienCK, Auto::QuanhDiemCK, Auto::DanhTheoToaDoCK}) {
+    *autoPlay = {};
+    autoOptions->set(way, true);
+    own.m_TargetNpc = 0;
+    sent.clear();
+    for (int call = 0; call < 3; ++call) autoPlay->MHMove();
+    EXPECT_EQ(count(kRun), 0) << static_cast<int>(way);
+    autoPlay->MHAttack();
+    EXPECT_EQ(own.m_TargetNpc, monster) << static_cast<int>(way);
+  }
+
+  autoOptions->set(Auto::DCNgauNhienCK, true);
+  EXPECT_FALSE(follows(1300)) << "he has lost him";
+}
+
+TEST_F(AutoPlayTest, OnlyWhoInvitesOthersLetsThemIn) {
+  struct : RecordingLayer {
+    uint32_t takeWaitingQuestion(int kind) override { return kind == 8 ? 300 : 0; }
+  } asked;
+  strCoreInfo["AutoInvite2"] = "Luôn luôn";
+  autoOptions->set(Auto::AutoInvite, std::string("Luôn luôn"));
+  feedBytes(OlderTeam{.captain = own.m_ID}.message());
+  for (const bool invites : {false, true}) {
+    autoOptions->set(Auto::TuDongMoiCK, invites);
+    sent.clear();
+    autoPlay->MHParty();
+    EXPECT_EQ(sent.size(), invites);
+  }
+}
+
+}  // namespace

@@ -243,7 +243,7 @@ std::vector<std::string> habitCommands(const std::string& names) {
       for (const auto& [known, isOn] : realm::kHabits) all.append(" ").append(known);
       throw std::runtime_error("There is no habit " + name + ". The realm has:" + all);
     }
-    commands.push_back("habit " + name + " on");
+    commands.emplace_back("habit ").append(name).append(" on");
   }
   return commands;
 }

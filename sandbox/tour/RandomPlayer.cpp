@@ -284,10 +284,12 @@ void RandomPlayer::watchGear(bool isAlone) {
   // A new thing may get the number of one that is gone.
   std::erase_if(m_found, [this](const auto& found) { return !m_gear.things.contains(found.first); });
   // What he has picked up by hand meanwhile is kept.
-  const std::set<uint32_t> unsold = m_game.unsold();
-  if (std::ranges::any_of(m_found,
-                          [&](const auto& found) { return found.second && unsold.contains(found.first); }))
-    report("loot", "automatic play doesn't sell what it has found: " + m_game.situation(), true);
+  for (const uint32_t id : m_game.unsold())
+    if (const auto found = m_found.find(id); found != m_found.end() && found->second)
+      return report(
+          "loot",
+          "not sold, though automatic play has found it: " + m_gear.things[id] + ", " + m_game.situation(),
+          true);
 }
 
 float RandomPlayer::answerSeconds() const {
@@ -306,6 +308,7 @@ void RandomPlayer::step() {
   } else if (choice < 22) {
     describe("another character");
     m_game.changeCharacter();
+    m_found.clear();  // what he has at his next entry is his own, also if it is the same character
   } else if (choice < 34) {
     const Control pressed = control();
     pressTwice(pressed, pressed);

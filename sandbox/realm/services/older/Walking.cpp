@@ -54,10 +54,21 @@ bool isLate(const OlderPlayer& player, const OlderPlace& wanted) {
          distance(from, wanted) < distance(player.place, wanted);
 }
 
+void standUp(OlderPlayer& player) {
+  player.doing = OlderFigure::Stands;
+  player.goal = player.place;
+  player.world.sendToOnlookers(player,
+                               FigureStands{.npc = player.id, .x = player.place.x, .y = player.place.y});
+}
+
 template <class Echo>
 void go(OlderPlayer& player, int x, int y, int speed) {
   const OlderPlace wanted{player.place.map, x, y};
-  if (!player.isAlive() || distance(player.place, wanted) > kFarthest || isLate(player, wanted)) return;
+  if (!player.isAlive()) return;
+  if (distance(player.place, wanted) > kFarthest || isLate(player, wanted)) {
+    if (player.doing == OlderFigure::Sits) standUp(player);  // his client has stood up for the way
+    return;
+  }
   const OlderPlace goal = reachable(player, wanted);
   player.doing = OlderFigure::Stands;
   player.goal = goal;
@@ -69,11 +80,10 @@ void jump(OlderPlayer& player, const Jump& request) { go<FigureJumps>(player, re
 
 void sit(OlderPlayer& player, const Sit& request) {
   if (!player.isAlive()) return;  // he has died on the way
-  player.doing = request.sits ? OlderFigure::Sits : OlderFigure::Stands;
+  if (!request.sits) return standUp(player);
+  player.doing = OlderFigure::Sits;
   player.goal = player.place;
-  if (request.sits) return player.world.sendToSelfAndOnlookers(player, FigureSits{.npc = player.id});
-  player.world.sendToOnlookers(player,
-                               FigureStands{.npc = player.id, .x = player.place.x, .y = player.place.y});
+  player.world.sendToSelfAndOnlookers(player, FigureSits{.npc = player.id});
 }
 
 // The client asks for it when automatic play doesn't arrive.

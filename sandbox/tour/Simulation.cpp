@@ -239,9 +239,10 @@ std::vector<std::string> habitCommands(const std::string& names) {
   std::istringstream list(names);
   for (std::string name; std::getline(list, name, ',');) {
     if (std::ranges::none_of(realm::kHabits, [&](const auto& habit) { return habit.first == name; })) {
-      std::string all;
-      for (const auto& [known, isOn] : realm::kHabits) all.append(" ").append(known);
-      throw std::runtime_error("There is no habit " + name + ". The realm has:" + all);
+      std::string problem = "There is no habit ";
+      problem.append(name).append(". The realm has:");
+      for (const auto& [known, isOn] : realm::kHabits) problem.append(" ").append(known);
+      throw std::runtime_error(problem);
     }
     commands.emplace_back("habit ").append(name).append(" on");
   }

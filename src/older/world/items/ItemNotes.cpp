@@ -23,14 +23,15 @@ bool ItemNotes::Thing::isFresh() const {
   return Deadline::now() - sinceMs <= kArrives;
 }
 
-// What appears in the bag or on the ground soon after that. The number decides, if it is known.
-std::vector<ItemNotes::Thing>::iterator ItemNotes::find(std::vector<Thing>& things, uint32_t item,
-                                                        const std::string& name) {
-  const auto isIt = [item](const Thing& thing) { return item && thing.item == item && thing.isFresh(); };
-  const auto found = std::ranges::find_if(things, isIt);
-  return found != things.end() ? found : std::ranges::find_if(things, [&](const Thing& thing) {
-    return thing.isFresh() && thing.name == name;
-  });
+// What comes into the bag soon after that. The number decides, if it is known.
+std::vector<ItemNotes::Thing>::iterator ItemNotes::findAsked(const KItem& item) {
+  auto found =
+      std::ranges::find_if(m_asked, [&](const Thing& thing) { return thing.hasNumber(item.ServerId); });
+  if (found == m_asked.end())
+    found = std::ranges::find_if(m_asked, [name = translate3(item.Name.c_str())](const Thing& thing) {
+      return thing.isFresh() && thing.name == name;
+    });
+  return found;
 }
 
 void ItemNotes::asksFor(const KObj& object, bool byPlayer) {
@@ -52,8 +53,7 @@ void ItemNotes::arrived(const KItem& item, bool isEntry) {
   if (isEntry && isSame) return;
   const bool isBack = isSame && known->second.note == ItemNote::Own;  // he has lost it before
   bool isFound = false;                                               // by automatic play
-  if (const auto asked = find(m_asked, item.ServerId, translate3(item.Name.c_str()));
-      !isEntry && asked != m_asked.end()) {
+  if (const auto asked = findAsked(item); !isEntry && asked != m_asked.end()) {
     isFound = !asked->byPlayer && asked->isFresh();
     m_asked.erase(asked);
   }
@@ -68,14 +68,20 @@ void ItemNotes::throwsAway(const KItem& item) {
 
 void ItemNotes::appears(const KObj& object) {
   std::erase_if(m_thrown, [](const Thing& thing) { return !thing.object && !thing.isFresh(); });
-  Thing seen = thingOf(object);
-  if (const auto thrown = find(m_thrown, seen.item, seen.name); thrown != m_thrown.end())
-    *thrown = std::move(seen);
+  const Thing seen = thingOf(object);
+  // Something else of that name may have appeared first.
+  auto thrown =
+      std::ranges::find_if(m_thrown, [&](const Thing& thing) { return thing.hasNumber(seen.item); });
+  if (thrown == m_thrown.end())
+    thrown = std::ranges::find_if(
+        m_thrown, [&](const Thing& thing) { return !thing.object && thing.name == seen.name; });
+  if (thrown == m_thrown.end()) return;
+  thrown->object = seen.object;
+  thrown->name = seen.name;
 }
 
 bool ItemNotes::isThrownAway(const KObj& object) const {
   return !m_thrown.empty() && std::ranges::any_of(m_thrown, [seen = thingOf(object)](const Thing& thing) {
-    return thing.object ? thing.object == seen.object && thing.name == seen.name
-                        : seen.item && thing.item == seen.item && thing.isFresh();
+    return thing.object ? thing.object == seen.object && thing.name == seen.name : thing.hasNumber(seen.item);
   });
 }

@@ -45,9 +45,10 @@ class ItemNotes {
     bool byPlayer = false;
     int64_t sinceMs = 0;
     bool isFresh() const;
+    bool hasNumber(uint32_t number) const { return number && item == number && isFresh(); }
   };
   static Thing thingOf(const KObj&);
-  static std::vector<Thing>::iterator find(std::vector<Thing>&, uint32_t item, const std::string& name);
+  std::vector<Thing>::iterator findAsked(const KItem&);
 
   std::unordered_map<uint32_t, Note> m_notes;
   std::vector<Thing> m_asked, m_thrown;

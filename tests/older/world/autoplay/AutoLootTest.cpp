@@ -219,6 +219,17 @@ TEST_F(AutoPlayTest, LeavesWhatThePlayerThrowsAway) {
   EXPECT_EQ(count(kPickUp), 1) << "he has changed his mind";
 }
 
+TEST_F(AutoPlayTest, OfTwoThingsOfOneNameOnlyTheThrownOneIsLeft) {
+  const int item = addItem(ItemGenre::kEquipment, EquipKind::kBelt);
+  Item[item].Name = "Đai lưng";
+  ItemNotes& notes = Player[1].m_itemNotes;
+  notes.throwsAway(Item[item]);
+  const int loot = drop(1, 499, item + 1), thrown = drop(1, 500, item);
+  for (const int thing : {loot, thrown}) notes.appears(Object_[thing]);
+  EXPECT_FALSE(notes.isThrownAway(Object_[loot]));
+  EXPECT_TRUE(notes.isThrownAway(Object_[thrown]));
+}
+
 // What will be sold would fill the bag, if he doesn't go to town for that.
 TEST_F(AutoPlayTest, KeepsRoomForWhatThePlayerIsLookingFor) {
   writeBelts();

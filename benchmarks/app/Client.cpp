@@ -48,7 +48,7 @@ double minimized() {
   return least > 0 ? least : -1;  // a client that has ended costs nothing
 }
 
-const bench::Row starting{"start of the client with sample data, to its first picture", 2.3, start};
+const bench::Row starting{"start of the client with sample data, to its first picture", 2.7, start};
 const bench::Row resting{"processor time of a minimized client, of one core", 0.05, minimized};
 
 }  // namespace

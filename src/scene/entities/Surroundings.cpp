@@ -20,9 +20,10 @@ ZELGuiMain* currentHud() {
 ZELEntity* findNpcOrCharacter(uint32_t tempId, bool isHelped) {
   const ZELGameScene* scene = ZELGameScene::getInstance();
   if (!scene || tempId == 0) return nullptr;
+  if (isHelped) return scene->FindCharacterByID(tempId);
   ZELEntity* selected = scene->getSelectedTarget();
-  if (selected && selected->m_tempId == tempId && (isHelped || !scene->isSpared(*selected))) return selected;
-  if (ZELNpc* npc = isHelped ? nullptr : scene->FindNpcByID(tempId)) return npc;
+  if (selected && selected->m_tempId == tempId && !scene->isSpared(*selected)) return selected;
+  if (ZELNpc* npc = scene->FindNpcByID(tempId)) return npc;
   return scene->FindCharacterByID(tempId);
 }
 

@@ -15,8 +15,8 @@ inline uint32_t entityClockMs32() { return static_cast<uint32_t>(entityClockMs()
 
 ZELMapLayer* currentMapLayer();
 ZELGuiMain* currentHud();
-// An NPC and a character may have the same id. Then the selected one is found if it can be attacked or is to
-// be helped; else the NPC, or the character that is to be helped. Null for 0.
+// An NPC and a character may have the same id. Of the two, the character is found if it is to be helped; else
+// the selected one if it can be attacked, else the NPC. Null for 0.
 ZELEntity* findNpcOrCharacter(uint32_t tempId, bool isHelped = false);
 void refreshTargetFrameOf(const ZELEntity&);  // if it shows that entity
 

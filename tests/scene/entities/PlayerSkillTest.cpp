@@ -257,6 +257,15 @@ TEST_F(PlayerSkill, ABlowReachesTheChosenPlayerNotAnNpcOfTheSameNumber) {
   EXPECT_EQ(+allSent<SkillCast>()[0].targetX, 10);
 }
 
+TEST_F(PlayerSkill, AHealReachesThePlayerNotTheChosenMonsterOfHisNumber) {
+  learn(kSpring);
+  npc(kOwnId, kBoar, 11, 10);
+  scene().selectEntityAsTarget(scene().FindNpcByID(kOwnId));
+  player().OnSelectSkill(kSpring, true);
+  ASSERT_EQ(castSkills(), std::vector{5});
+  EXPECT_EQ(allSent<SkillCast>()[0].parties, CastParties::PlayerAtPlayer);
+}
+
 TEST_F(PlayerSkill, ADeadTeammateCanBeChosenAndRevived) {
   constexpr uint32_t kFriend = 1;
   learn(kSpring);  // any skill for teammates

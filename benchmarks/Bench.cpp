@@ -1,8 +1,12 @@
 #include "Bench.h"
 
+#include <sys/wait.h>
+#include <unistd.h>
+
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
+#include <cstdlib>
 #include <limits>
 #include <utility>
 #include <vector>
@@ -24,6 +28,30 @@ std::vector<Entry>& entries() {
 }
 
 std::string notes;
+
+bool printResult(const Entry& row) {
+  const double result = row.measure();
+  if (result < 0) {
+    std::printf("%-70s FAILED: not measured\n", row.name.c_str());
+  } else {
+    std::printf("%-70s %s %.3g %g\n", row.name.c_str(), result > row.limit ? "OVER" : "ok  ", result,
+                row.limit);
+  }
+  std::fputs(notes.c_str(), stdout);
+  std::fflush(stdout);
+  return result >= 0 && result <= row.limit;
+}
+
+// Each row has a process of its own: memory and caches that other rows have used would change its result.
+bool keepsToItsLimit(const Entry& row) {
+  const pid_t child = fork();
+  if (child == 0) std::exit(printResult(row) ? 0 : 1);
+  int status = 0;
+  if (child > 0 && waitpid(child, &status, 0) == child && WIFEXITED(status)) return WEXITSTATUS(status) == 0;
+  std::printf("%-70s FAILED: its process has ended early\n", row.name.c_str());
+  std::fflush(stdout);
+  return false;
+}
 
 }  // namespace
 
@@ -85,16 +113,7 @@ int main(int count, char** words) {
     for (int i = 1; i < count; ++i) wanted |= row.name.find(words[i]) != std::string::npos;
     if (!wanted) continue;
     ++measured;
-    const double result = row.measure();
-    if (result < 0) {
-      std::printf("%-70s FAILED: not measured\n", row.name.c_str());
-    } else {
-      std::printf("%-70s %s %.3g %g\n", row.name.c_str(), result > row.limit ? "OVER" : "ok  ", result,
-                  row.limit);
-    }
-    over += result < 0 || result > row.limit;
-    std::fputs(std::exchange(bench::notes, {}).c_str(), stdout);
-    std::fflush(stdout);
+    over += !bench::keepsToItsLimit(row);
   }
   if (measured == 0) std::puts("No row has such a name.");
   return over || measured == 0 ? 1 : 0;

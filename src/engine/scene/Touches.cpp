@@ -19,7 +19,7 @@ constexpr int64_t kDoubleClickMs = 400;  // between the two presses
 constexpr float kDoubleClickReach = 20;
 constexpr int kKeyFinger = -1;       // the touch of a key
 constexpr int64_t kReadingMs = 500;  // until keys answer a message, and until an unexpected one takes presses
-constexpr int64_t kSeeingMs = 300;   // until what has appeared by itself takes presses
+constexpr int64_t kSeeingMs = 150;   // until what has appeared by itself takes presses
 constexpr int64_t kAtOnceMs = 150;   // after a press: what appears by then was opened by it
 constexpr int kOwnPictures = 2;      // the same in frames, for slow ones: some buttons act a frame later
 constexpr int64_t kHiddenMs = 1000;  // what was hidden for less than this only blinks
@@ -125,7 +125,15 @@ bool Touches::offer(Node& node, const Touch& touch, bool first, bool& swallowed)
   return taken;
 }
 
+void Touches::noteInput() { m_inputMs = app().clock.steadyMs(); }
+
+std::optional<int64_t> Touches::idleMs() const {
+  if (!m_inputMs) return {};
+  return app().clock.steadyMs() - *m_inputMs;
+}
+
 bool Touches::press(int finger, Vec2 at) {
+  noteInput();
   // A second press with the same id means that the first touch was lost, so cancel it.
   finish([&](const Held& held) { return held.touch.id == finger && held.isHeard(); },
          &TouchListener::cancelled);
@@ -209,6 +217,7 @@ bool Touches::ignores(Vec2 at) const {
 }
 
 void Touches::drag(int finger, Vec2 at) {
+  noteInput();
   const auto known = find(finger);
   if (known == m_fingers.end()) return;
   known->before = std::exchange(known->at, at);
@@ -223,6 +232,7 @@ void Touches::drag(int finger, Vec2 at) {
 }
 
 void Touches::lift(int finger) {
+  noteInput();
   const auto known = find(finger);
   if (known == m_fingers.end()) return;
   m_fingers.erase(known);
@@ -283,6 +293,7 @@ const Node* Touches::messageAbove(const Node* field) const {
 }
 
 void Touches::pressKey(Key key, bool withShift, bool isHeld) {
+  noteInput();
   m_ownPictures = kOwnPictures;
   Typing* const typing = app().keyboard.typing();
   const bool isAnswer = key == Key::Escape || (key == Key::Return && !(typing && typing->sendsLines()));
@@ -319,6 +330,7 @@ void Touches::pressKey(Key key, bool withShift, bool isHeld) {
 }
 
 bool Touches::wheel(Vec2 at, float amount) {
+  noteInput();
   return ask(at, [&](Node& node) {
     const auto wheel = node.m_extras->wheel;  // may be replaced by its own call
     return wheel && wheel(at, amount);
@@ -326,6 +338,7 @@ bool Touches::wheel(Vec2 at, float amount) {
 }
 
 bool Touches::rightClick(Vec2 at) {
+  noteInput();
   // It uses or wears an item, and its cell may hold another one by now.
   if (ignores(at) || (isSecondClick(at) && m_click->isRight)) return true;
   m_ownPictures = kOwnPictures;

@@ -39,6 +39,9 @@ class Touches {
   // Of the last press that counted: how many came before it without a pause, and whether any did.
   int quickPresses() const { return m_quickPresses; }
   bool followsQuickly() const { return m_quickPresses > 0; }
+  // Since the player's last input, also one that was ignored; typed letters don't count. Null: there was
+  // none.
+  std::optional<int64_t> idleMs() const;
   // Closes a popup because of a press beside it. Such a press begins no double click, unless it goes on to
   // what lies below: then that is what it has pressed.
   void closePopup(const std::function<void()>& close, bool pressGoesOn = false);
@@ -104,6 +107,7 @@ class Touches {
   template <class Test>
   bool finish(Test, std::function<void(const Touch&)> TouchListener::*handler);
   std::vector<Touch>::iterator find(int finger);
+  void noteInput();
 
   std::vector<Place> m_places;  // the frontmost last
   std::vector<std::shared_ptr<Held>> m_held;
@@ -112,6 +116,7 @@ class Touches {
   std::optional<Click> m_click;  // the last one
   int m_quickPresses = 0;
   std::optional<int64_t> m_pressedMs;  // null: never, so what has appeared is what the player waits for
+  std::optional<int64_t> m_inputMs;    // the last input of any kind
   int m_ownPictures = 0;               // that are still to come and may show what the player has just opened
   int64_t m_drawnMs = 0;               // the last picture
   int64_t m_readMs = 0;                // the one before it: a press that comes now may have waited since then

@@ -24,6 +24,11 @@ const _Object* findItem(const ItemStore& items, uint32_t thisId) {
   return found == items.end() ? nullptr : &found->second;
 }
 
+const _Object* findSame(const ItemStore& items, const _Object& known) {
+  const _Object* const item = findItem(items, known.thisId);
+  return item && item->baseId == known.baseId ? item : nullptr;
+}
+
 const _Object* findWornItem(const ItemStore& items, uint16_t cell, uint16_t subSlot) {
   return firstItem(items, [&](const _Object& item) {
     return item.location.isWorn() && item.location.y == cell && item.location.x == subSlot;

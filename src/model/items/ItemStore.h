@@ -35,6 +35,8 @@ inline stObjectLocation wornLocation(uint16_t cell, uint16_t subSlot = 0) {
 
 // These return null if there is no such item, and the one with the lowest `thisId` if there are several.
 const _Object* findItem(const ItemStore&, uint32_t thisId);
+// Also null if the server has given the `thisId` to another kind since.
+const _Object* findSame(const ItemStore&, const _Object& known);
 const _Object* findWornItem(const ItemStore&, uint16_t cell, uint16_t subSlot = 0);
 const _Object* findInBags(const ItemStore&, uint32_t baseId);
 

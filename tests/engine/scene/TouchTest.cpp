@@ -284,6 +284,16 @@ TEST_F(TouchTest, TheSecondHalfOfADoubleClickHitsNothingElse) {
 }
 
 // How long a new window ignores presses. Before it opens, a key has been pressed elsewhere.
+TEST_F(TouchTest, KnowsSinceWhenThePlayerIsIdle) {
+  EXPECT_FALSE(app().touches.idleMs());
+  test.run(1);
+  app().touches.wheel({150, 150}, 1);
+  test.run(2);
+  EXPECT_NEAR(*app().touches.idleMs(), 2000, 50);
+  app().touches.pressKey(Key::Escape);
+  EXPECT_EQ(app().touches.idleMs(), 0);
+}
+
 TEST_F(TouchTest, WhatAppearsByItselfTakesNoPressUntilThePlayerCanHaveSeenIt) {
   constexpr Vec2 kWindow{300, 100};
   Layer* layer = nullptr;
@@ -295,14 +305,14 @@ TEST_F(TouchTest, WhatAppearsByItselfTakesNoPressUntilThePlayerCanHaveSeenIt) {
   } cases[] = {
       {"the player opens it", 0, [&] { square("w", scene, 1, kWindow); }, 0},
       {"the answer comes at once", 0.1f, [&] { square("w", scene, 1, kWindow); }, 0},
-      {"the answer comes late", 0.4f, [&] { square("w", scene, 1, kWindow); }, 0.3f},
+      {"the answer comes late", 0.4f, [&] { square("w", scene, 1, kWindow); }, 0.15f},
       {"a new row of an open window", 0.4f, [&] { square("w", layer, 1, kWindow); }, 0},
       {"a new page of an open window", 0.4f,
        [&] {
          square("w", layer, 1, kWindow);
          app().touches.markNew(*layer);
        },
-       0.3f},
+       0.15f},
       {"a question of others, while he presses something else", 0,
        [&] { app().touches.markUnexpected(*square("w", scene, 1, kWindow)); }, 0.5f},
       {"a window that blinks", 0.4f,

@@ -42,13 +42,14 @@ bool mayBeSold(const Choice& choice) {
   return false;
 }
 
-// For the answer to a question about the item, which names its count. Automatic play may have picked up more
-// since.
+// For the answer to a question about the item, which names its kind and count. Since then, automatic play may
+// have picked up more, or the item has gone.
 std::function<void()> unlessMore(const _Object& asked, bool (*send)(uint32_t thisId)) {
-  return [thisId = +asked.thisId, count = +asked.count, send] {
-    const _Object* const item = findItem(ownedItems(), thisId);
-    if (item && item->count > count) return Gui::showToast("Số lượng vật phẩm đã thay đổi, hãy chọn lại!");
-    send(thisId);
+  return [asked, send] {
+    const _Object* const item = findSame(ownedItems(), asked);
+    if (!item || item->count > asked.count)
+      return Gui::showToast("Số lượng vật phẩm đã thay đổi, hãy chọn lại!");
+    send(asked.thisId);
   };
 }
 

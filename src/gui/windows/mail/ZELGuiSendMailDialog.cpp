@@ -53,7 +53,7 @@ const char* refusalOf(const BegunLetter& letter) {
   if (letter.recipient.size() >= sizeof(SendMailRequest::recipient)) return "Tên người nhận quá dài";
   if (letter.text.size() >= sizeof(SendMailRequest::text)) return "Nội dung thư quá dài";
   if (letter.item.thisId == 0) return nullptr;
-  const _Object* const owned = findItem(ownedItems(), letter.item.thisId);
+  const _Object* const owned = findSame(ownedItems(), letter.item);
   const bool unchanged = owned && owned->location.isInBag() && owned->count == letter.item.count;
   return unchanged ? nullptr : "Vật phẩm đính kèm đã thay đổi, hãy chọn lại!";
 }
@@ -181,7 +181,7 @@ void ZELGuiSendMailDialog::SetSendToName(const char* name) {
 // While the form is closed, the item may be worn or upgraded and come back.
 void ZELGuiSendMailDialog::dropGoneItem() {
   if (m_item.thisId == 0 || !isVisible()) return;
-  const _Object* const owned = findItem(ownedItems(), m_item.thisId);
+  const _Object* const owned = findSame(ownedItems(), m_item);
   if (owned && owned->location.isInBag()) return;
   clearAttachedItem();
   ZELGameGuiManager::showToast("Vật phẩm đính kèm không còn trong hành trang.");

@@ -192,8 +192,8 @@ void ZELGuiShopDialog::pruneSoldItems() {
   const ItemStore* const items = playerItems();
   if (!items) return;
   std::erase_if(m_entries, [this, items](const StallEntry& entry) {
-    const _Object* const item = findItem(*items, entry.item.thisId);
-    if (m_selling) return !item;
+    if (m_selling) return !findItem(*items, entry.item.thisId);
+    const _Object* const item = findSame(*items, entry.item);
     if (item && item->location.isInBag() && shownCount(*item) == shownCount(entry.item)) return false;
     ZELGameGuiManager::tellPlayer(plainItemName(entry.item) + " đã thay đổi nên không còn được bày bán.");
     return true;

@@ -57,8 +57,6 @@ WorldTouches::WorldTouches(KgameWorld& world) : m_world(world) {
                 .ended = [this](const Touch& touch) { onTouchesEnded(touch); }});
   world.listen({.began =
                     [this](const Touch& touch) {
-                      constexpr int64_t kMinute = 60'000;
-                      m_touched.start(kMinute);
                       m_pressedSeller = Npc[sellerAt(touch.at)].m_ID;
                       return false;
                     },
@@ -66,6 +64,11 @@ WorldTouches::WorldTouches(KgameWorld& world) : m_world(world) {
 }
 
 void WorldTouches::remember(Vec2 at) { m_world.m_lastTouch = {at.x, visibleSize.height - at.y}; }
+
+bool WorldTouches::isPlayerHere() {
+  constexpr int64_t kMinute = 60'000;
+  return app().touches.idleMs().value_or(kMinute) < kMinute;
+}
 
 bool WorldTouches::canAct() {
   return m_bIsGameSevConnecting && g_pCoreShell && Player[1].hasNpc() && !Player[1].CheckTrading();

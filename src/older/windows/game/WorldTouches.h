@@ -4,7 +4,6 @@
 #include <optional>
 
 #include "engine/engine.h"
-#include "older/world/shell/Deadline.h"
 
 class KgameWorld;
 
@@ -38,7 +37,7 @@ class WorldTouches {
   };
   static void goFor(const Aim&);  // as soon as the character is free
   void tap(Vec2 at);
-  bool isPlayerHere() const { return !m_touched.isOver(); }
+  static bool isPlayerHere();  // with an input within the last minute
 
  protected:
   virtual bool onTouchesBegan(const Touch&);  // false: nothing was touched
@@ -60,5 +59,4 @@ class WorldTouches {
   // Of several quick taps:
   bool m_beganOnSomebody = false;  // not on the ground, to run there
   bool m_hasChosen = false;        // somebody, whom the next ones may miss
-  Deadline m_touched;              // a minute from the last touch, also one on a window
 };

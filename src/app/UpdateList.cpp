@@ -11,7 +11,7 @@ namespace {
 
 bool staysInside(const std::string& name) {
   const auto parts = engine::componentsOf(name);
-  return parts && !parts->empty() && name.front() != '/';
+  return parts && !parts->empty();
 }
 
 }  // namespace

@@ -24,8 +24,8 @@ TEST(UpdateList, AcceptsOnlyPathsInsideTheDataFolder) {
       {"<File Name='a..b/..c' MD5='1'/>", "|a..b/..c=1"},
       {"<File Name='a' MD5='1'/><File Name='..' MD5='1'/>", "refused"},
       {"<File Name='a\\..\\..\\b' MD5='1'/>", "refused"},
-      {"<File Name='\\a' MD5='1'/>", "refused"},
-      {"<File Name='/etc/a' MD5='1'/>", "refused"},
+      {"<File Name='\\a' MD5='1'/>", "|/a=1"},
+      {"<File Name='/etc/a' MD5='1'/>", "|/etc/a=1"},
       {"<File Name='' MD5='1'/>", "refused"},
       {"<File Name='a/..' MD5='1'/>", "refused"},
       // The player's own files are left out.

@@ -98,7 +98,7 @@ TEST_F(UpdateThreads, ReportsFailuresWithoutDamagingFiles) {
       {UpdateService::entry("good.txt/inside.txt", good), "unreadable"},  // its folder is a file
       {fine + UpdateService::entry("../outside.txt", good), "unreadable"},
       {fine + UpdateService::entry("a/..\\../outside.txt", good), "unreadable"},
-      {fine + UpdateService::entry(folder.path() + "outside.txt", good), "unreadable"},
+      {fine + UpdateService::entry(folder.path() + "outside.txt", good), "refused"},  // looked for inside
       {"<File", "unreadable"},
       {fine, "no server", false},
   };

@@ -9,6 +9,8 @@
 
 namespace {
 
+constexpr int kNoSuchRange = 416, kNotImplemented = 501;  // HTTP's status codes
+constexpr double kAtLeast = 64 << 10;                     // bytes that have to fit if the length is unknown
 constexpr float kConnectSeconds = 15, kSizeSeconds = 20, kIdleSeconds = 30;
 
 int64_t lengthOf(const std::string& path) {
@@ -48,36 +50,46 @@ bool downloadFile::DownLoadFile(const std::string& place, const std::string& nam
   const int64_t spare = most > 0 ? kSpareForList : kSpareSpace;
   neededSpace = static_cast<double>(spare);
   remoteSize = getDownloadFileLenth(url + name);
-  if (remoteSize <= 0) return ended(NoSize);
-  const int64_t limit = most > 0 ? most : static_cast<int64_t>(remoteSize);
-  if (remoteSize > static_cast<double>(limit)) return ended(Broken);
-  if (downloaded > 0 && remoteSize <= static_cast<double>(downloaded)) return ended(WasComplete);
+  const bool isSizeKnown = remoteSize != kHeadRefused;
+  if (isSizeKnown && remoteSize <= 0) return ended(NoSize);
+  if (most > 0 && remoteSize > static_cast<double>(most)) return ended(Broken);
+  const auto before = static_cast<double>(downloaded);
+  if (isSizeKnown && downloaded > 0 && remoteSize <= before) return ended(WasComplete);
   std::error_code unknown;
   const auto disk = std::filesystem::space(place, unknown);
-  const double needed = remoteSize + static_cast<double>(spare - downloaded);
-  if (!unknown && needed > static_cast<double>(disk.available)) {
+  const auto available = static_cast<double>(disk.available);
+  const double rest = isSizeKnown ? remoteSize - before : kAtLeast;
+  const double needed = rest + static_cast<double>(spare);
+  if (!unknown && needed > available) {
     neededSpace = needed;
     return ended(Incomplete);
   }
 
-  percent = static_cast<float>(static_cast<double>(downloaded) / remoteSize * 100);
   HttpRequest request{.url = url + name,
                       .from = downloaded,
                       .seconds = 0,
                       .connectSeconds = kConnectSeconds,
                       .idleSeconds = kIdleSeconds,
                       .stop = &stop};
-  request.sink = [&file, left = static_cast<size_t>(limit - downloaded)](Bytes bytes) mutable {
-    if (bytes.size() > left) return false;
-    left -= bytes.size();
+  double left = isSizeKnown ? rest : available - static_cast<double>(spare);
+  if (most > 0) left = static_cast<double>(most) - before;
+  request.sink = [&file, left](Bytes bytes) mutable {
+    left -= static_cast<double>(bytes.size());
+    if (left < 0) return false;
     return std::fwrite(bytes.data(), 1, bytes.size(), file.get()) == bytes.size();
   };
-  request.progress = [this](int64_t now, int64_t) {
-    percent = static_cast<float>(static_cast<double>(downloaded + now) / remoteSize * 100);
-  };
-  const bool whole = app().http.fetch(request).ok;
+  percent = 0;
+  if (isSizeKnown)
+    request.progress = [this](int64_t now, int64_t) {
+      percent = static_cast<float>(static_cast<double>(downloaded + now) / remoteSize * 100);
+    };
+  const HttpReply reply = app().http.fetch(request);
   file = nullptr;  // closing flushes it
-  if (!whole) return ended(Broken);
+  if (!reply.ok) {
+    // The server has no more of it, or can't resume. The checksum will tell.
+    const bool mayBeComplete = reply.status / 100 == 2 || reply.status == kNoSuchRange;
+    return ended(downloaded > 0 && mayBeComplete ? WasComplete : Broken);
+  }
   return ended(static_cast<double>(lengthOf(path)) < remoteSize ? Incomplete : Done);
 }
 
@@ -91,7 +103,8 @@ double downloadFile::getDownloadFileLenth(const std::string& address) const {
                                             .seconds = kSizeSeconds,
                                             .connectSeconds = kConnectSeconds,
                                             .stop = &stop});
-  return reply.ok ? static_cast<double>(reply.length) : -1;  // a refusal has the length of its own page
+  if (reply.status / 100 == 4 || reply.status == kNotImplemented) return kHeadRefused;
+  return reply.ok ? static_cast<double>(reply.length) : -1;  // an error has the length of its own page
 }
 
 engine::FileHandle downloadFile::createFile(const std::string& path, bool fresh) {

@@ -12,6 +12,7 @@ class downloadFile {
  public:
   static constexpr int64_t kSpareSpace = 10 << 20;   // bytes of the disk that no download may take
   static constexpr int64_t kSpareForList = 1 << 20;  // a game that is up to date starts on a nearly full disk
+  static constexpr double kHeadRefused = -2;  // in place of a length, from servers that only answer GET
 
   enum State {
     Broken = 0,      // the transfer began and failed
@@ -25,9 +26,9 @@ class downloadFile {
   static downloadFile* GetInst(const std::string& url, const std::string& folder);
 
   // From url + name. Fails if the server announces or sends more than `most` bytes; 0: more than it has
-  // announced.
+  // announced. True doesn't mean that the contents are right: compare their checksum.
   bool DownLoadFile(const std::string& folder, const std::string& name, bool fresh, int64_t most = 0);
-  double getDownloadFileLenth(const std::string& address) const;              // -1: unknown
+  double getDownloadFileLenth(const std::string& address) const;              // -1: unknown, or kHeadRefused
   static engine::FileHandle createFile(const std::string& path, bool fresh);  // appends unless `fresh`
 
   std::atomic<float> percent = 0;                 // of the file that is being fetched

@@ -40,6 +40,20 @@ TEST(DownloadThreads, ReportsItsResult) {
   }
 }
 
+TEST(DownloadThreads, ABusyServerCostsNothingThatHasArrived) {
+  const engine::Folder folder;
+  UpdateService service;
+  const OnlineApp online(service);
+  app().http.trust("own.pem");
+  service.offer("a", "0123456789");
+  service.refusesHead = true;  // so that GET meets the busy server
+  service.refuse("a");
+  folder.write("a", "01234");
+  downloadFile& download = *downloadFile::GetInst(service.url(), folder.path());
+  EXPECT_FALSE(download.DownLoadFile(folder.path(), "a", false));
+  EXPECT_EQ(folder.read("a"), "01234");
+}
+
 TEST(DownloadThreads, TakesNoMoreThanAnnounced) {
   const engine::Folder folder;
   UpdateService service;

@@ -79,10 +79,28 @@ class UpdateService {
   std::string url() const { return m_server.url("/data/"); }
   std::string certificate() const { return m_server.certificate(); }
   std::atomic<bool> silent = false;
+  std::atomic<bool> refusesHead = false;  // with 405
+  std::atomic<bool> ignoresRanges = false;
 
  private:
+  // Whatever range was asked for. With set_content, the library would heed it.
+  static void sendWhole(httplib::Response& response, int status, const std::string& bytes) {
+    response.status = status;
+    response.set_chunked_content_provider("application/octet-stream",
+                                          [bytes](size_t, httplib::DataSink& sink) {
+                                            sink.write(bytes.data(), bytes.size());
+                                            sink.done();
+                                            return true;
+                                          });
+  }
+
   void answer(const httplib::Request& request, httplib::Response& response) {
     while (silent) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    const bool isHead = request.method == "HEAD";
+    if (isHead && refusesHead) {
+      response.status = 405;
+      return;
+    }
     const std::string name = request.matches[1];
     const std::lock_guard guard(m_lock);
     const auto file = m_files.find(name);
@@ -91,14 +109,16 @@ class UpdateService {
       return;
     }
     if (m_refused.contains(name)) {
+      if (!isHead) return sendWhole(response, 502, "busy");
       response.status = 502;
       return response.set_content("busy", "text/html");
     }
     if (const auto length = m_announced.find(name); length != m_announced.end())
       return response.set_content_provider(length->second, "application/octet-stream",
                                            [](size_t, size_t, httplib::DataSink&) { return false; });
-    if (request.method == "HEAD") return response.set_content(file->second, "application/octet-stream");
-    const auto from = request.ranges.empty() ? 0 : static_cast<size_t>(request.ranges[0].first);
+    if (isHead) return response.set_content(file->second, "application/octet-stream");
+    const auto from =
+        request.ranges.empty() || ignoresRanges ? 0 : static_cast<size_t>(request.ranges[0].first);
     m_fetched.push_back(from ? name + " from " + std::to_string(from) : name);
     if (m_endless.contains(name))
       return response.set_chunked_content_provider("application/octet-stream",
@@ -107,6 +127,7 @@ class UpdateService {
                                                      return sink.write(more.data(), more.size());
                                                    });
     std::deque<size_t>& cuts = m_cut[name];
+    if (cuts.empty() && ignoresRanges) return sendWhole(response, 200, file->second);
     if (cuts.empty()) return response.set_content(file->second, "application/octet-stream");
     const size_t last = from + cuts.front();
     cuts.pop_front();

@@ -186,6 +186,28 @@ TEST_F(UpdateThreads, ResumesABrokenDownload) {
   EXPECT_EQ(folder.read("storage/second.txt"), second);
 }
 
+TEST_F(UpdateThreads, AnySimpleServerOfFilesWillDo) {
+  const std::string text(50'000, 'a');
+  service.offer("a.bin", text);
+  service.list(UpdateService::entry("a.bin", text));
+  const struct Case {
+    bool refusesHead, ignoresRanges;
+    std::string resumed;
+  } cases[] = {{true, false, "a.bin from 20000"}, {false, true, "a.bin"}, {true, true, "a.bin"}};
+  for (const Case& c : cases) {
+    service.refusesHead = c.refusesHead;
+    service.ignoresRanges = c.ignoresRanges;
+    service.cut("a.bin", {20'000});
+    std::filesystem::remove_all(data);
+    StartedClient client(service, data);
+    ASSERT_TRUE(client.until([&] { return client.inLogin(); })) << c.refusesHead << c.ignoresRanges;
+    EXPECT_EQ(folder.read("storage/a.bin"), text);
+    Names fetched{"install.xml", "a.bin", c.resumed};
+    if (c.ignoresRanges) fetched.push_back("a.bin");  // from the beginning
+    EXPECT_EQ(service.fetched(), fetched);
+  }
+}
+
 TEST_F(UpdateThreads, WaitsForAnotherClientThatUpdatesTheFolder) {
   service.offer("a.txt", "text");
   service.list(UpdateService::entry("a.txt", "text"));

@@ -118,13 +118,14 @@ int Transfer::report(void* self, curl_off_t total, curl_off_t now, curl_off_t, c
 
 HttpReply Transfer::finish(CURLcode outcome) {
   HttpReply reply{.tag = m_request.tag};
-  if (outcome != CURLE_OK) return reply;
+  if (outcome != CURLE_OK && outcome != CURLE_RANGE_ERROR) return reply;
   long status = 0;
   curl_off_t length = -1;
   curl_easy_getinfo(m_handle.get(), CURLINFO_RESPONSE_CODE, &status);
+  reply.status = static_cast<int>(status);
+  if (outcome != CURLE_OK) return reply;  // the status tells why the rest of a file wasn't sent
   curl_easy_getinfo(m_handle.get(), CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
   reply.ok = isGood(status);
-  reply.status = static_cast<int>(status);
   reply.length = length;
   reply.body = std::move(m_body);
   return reply;

@@ -78,11 +78,11 @@ bool downloadFile::DownLoadFile(const std::string& place, const std::string& nam
     if (left < 0) return false;
     return std::fwrite(bytes.data(), 1, bytes.size(), file.get()) == bytes.size();
   };
-  percent = 0;
-  if (isSizeKnown)
-    request.progress = [this](int64_t now, int64_t) {
-      percent = static_cast<float>(static_cast<double>(downloaded + now) / remoteSize * 100);
-    };
+  request.progress = [this](int64_t now, int64_t) {
+    const double part = static_cast<double>(downloaded + now) / remoteSize;
+    percent = remoteSize > 0 ? static_cast<float>(part * 100) : 0;
+  };
+  request.progress(0, 0);
   const HttpReply reply = app().http.fetch(request);
   file = nullptr;  // closing flushes it
   if (!reply.ok) {

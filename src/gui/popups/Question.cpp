@@ -12,6 +12,7 @@
 namespace {
 
 constexpr char kQueueName[] = "questions";
+constexpr char kOnlyOk[] = "OK|1|Enter";
 constexpr int kAccept = 1;
 constexpr int64_t kMinuteMs = 60000, kNoEnd = std::numeric_limits<int64_t>::max();
 
@@ -24,6 +25,11 @@ struct Question {
 };
 
 int64_t nowMs() { return app().clock.steadyMs(); }
+
+std::string withoutDigits(std::string text) {
+  std::erase_if(text, [](char byte) { return byte >= '0' && byte <= '9'; });
+  return text;
+}
 
 bool isMessageBoxOpen() {
   const auto* const box = ZELGameGuiManager::getInstance()->window<ZELGuiMessageBox>();
@@ -49,12 +55,30 @@ class QuestionQueue : public Node {
       question.endMs = same->endMs == kNoEnd ? kNoEnd : endOf(question);
       *same = std::move(question);
     } else {
-      m_questions.push_back(std::move(question));
+      if (question.buttons == kOnlyOk) dropOlderCount(question.text);
+      // Those with a time limit wait for each other. Of all others, the newest is shown.
+      const auto place = std::ranges::find(m_questions, 0.f, &Question::seconds);
+      if (place == m_questions.begin()) closeBox();
+      m_questions.insert(place, std::move(question));
     }
     update(0);
   }
 
  private:
+  void closeBox() {
+    if (m_box) m_box->closeBox();
+  }
+
+  // The server may count, as "10 giây", "9 giây", ...
+  void dropOlderCount(const std::string& text) {
+    const auto older = std::ranges::find_if(m_questions, [&](const Question& other) {
+      return other.buttons == kOnlyOk && withoutDigits(other.text) == withoutDigits(text);
+    });
+    if (older == m_questions.end()) return;
+    if (older == m_questions.begin()) closeBox();
+    m_questions.erase(older);
+  }
+
   void update(float) override {
     for (size_t i = 0; i < m_questions.size();) {
       const bool open = !m_questions[i].stillOpen || m_questions[i].stillOpen();
@@ -62,7 +86,7 @@ class QuestionQueue : public Node {
         ++i;
         continue;
       }
-      if (i == 0 && m_box) m_box->closeBox();
+      if (i == 0) closeBox();
       const Question ended = take(i);
       if (!open) continue;
       ended.answer(false);
@@ -90,7 +114,8 @@ class QuestionQueue : public Node {
     Refused& refused = m_refused[text];
     if (nowMs() >= refused.lastMs + kMinuteMs) refused.count = 0;
     refused.lastMs = nowMs();
-    if (++refused.count == 2) ZELGameGuiManager::tellPlayer("Lời mời này sẽ tự bị từ chối trong một phút.");
+    if (++refused.count == 2)
+      ZELGameGuiManager::tellPlayer("Trong một phút tới, yêu cầu này sẽ tự động bị từ chối.");
   }
 
   static int64_t endOf(const Question& question) {
@@ -130,5 +155,5 @@ bool askQuestion(const std::string& text, std::function<void(bool)> answer, cons
 
 void showInBox(const std::string& text) {
   askQuestion(
-      text, [](bool) {}, "OK|1|Enter");
+      text, [](bool) {}, kOnlyOk);
 }

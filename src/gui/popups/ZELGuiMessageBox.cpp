@@ -122,10 +122,10 @@ ZELGuiMessageBox* ZELGameGuiManager::AddMessageBox(const std::string& text, int,
   return AddMessageBox(text, nullptr, buttons, dim);
 }
 
-void askToConfirm(const std::string& question, std::function<void()> onConfirmed, bool dim) {
+void askToConfirm(const std::string& question, std::function<void()> onConfirmed) {
   constexpr int kAgree = 1;
   const auto answered = [onConfirmed = std::move(onConfirmed)](int button) {
     if (button == kAgree) onConfirmed();
   };
-  ZELGameGuiManager::getInstance()->AddMessageBox(question, answered, "Đồng ý|1|Enter|Hủy|2|Esc", dim);
+  ZELGameGuiManager::getInstance()->AddMessageBox(question, answered, "Đồng ý|1|Enter|Hủy|2|Esc");
 }

@@ -33,4 +33,4 @@ class ZELGuiMessageBox : public Layer {
 };
 
 // Asks the player to confirm what he has just chosen, with "Đồng ý" and "Hủy".
-void askToConfirm(const std::string& question, std::function<void()> onConfirmed, bool dim = false);
+void askToConfirm(const std::string& question, std::function<void()> onConfirmed);

@@ -71,7 +71,7 @@ void showSystemNotice(uint32_t kind, const std::string& text) {
     const auto answer = [invitation](bool accepted) {
       if (accepted) invitation->accept();
     };
-    askQuestion(invitation->question, answer, invitation->buttons, {.seconds = 300});
+    askQuestion(invitation->question, answer, invitation->buttons);
     return;
   }
   if (kind == kRefusal) {

@@ -163,7 +163,7 @@ TEST_F(ChatMessages, NoBoxReplacesAnother) {
   receive(ChatType::Popup, "", "Bảo trì lúc 20 giờ");
   receive(ChatType::System, "", "x", 62);
   receive(ChatType::System, "", "x", 63);
-  for (const char* const key : {"OK", "Đi ngay", "Đi ngay"}) {
+  for (const char* const key : {"Đi ngay", "Đi ngay", "OK"}) {
     EXPECT_TRUE(tap(key)) << screenTexts();
     test.run(1);
   }

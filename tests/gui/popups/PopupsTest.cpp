@@ -104,21 +104,38 @@ TEST_F(Popups, QuestionsOfOthersWaitForEachOther) {
   ask("Kết bạn?");
   ask("Kết bạn?");
   gui.AddMessageBox("Mất mạng");  // takes the first question's place for a while
-  EXPECT_FALSE(sees("Gia tộc?"));
+  EXPECT_FALSE(sees("Tổ đội?"));
   ASSERT_TRUE(tap("OK"));
   traded = true;
-  test.run(10);
+  test.run(1);
+  ASSERT_TRUE(sees("Tổ đội?")) << "only this one has a time limit";
   ASSERT_TRUE(tap("Đồng ý"));
   pressAtOnce("Đồng ý");  // a second time
-  EXPECT_TRUE(sees("Tổ đội?"));
-  test.run(10);
-  EXPECT_EQ(answers, "Gia tộc?+ Tổ đội?- ") << "nobody has answered";
-  pressAtOnce("Đồng ý");  // too late
-  ASSERT_TRUE(sees("Kết bạn?"));
+  ASSERT_TRUE(sees("Kết bạn?")) << "the newest";
   ASSERT_TRUE(tap("Hủy"));
   test.run(0.5f);
+  ASSERT_TRUE(sees("Gia tộc?"));
+  ask("Vinh dự?", {.seconds = 10});
+  ASSERT_TRUE(sees("Vinh dự?"));
+  test.run(10);
+  EXPECT_EQ(answers, "Tổ đội?+ Kết bạn?- Vinh dự?- ") << "nobody has answered";
+  pressAtOnce("Đồng ý");  // too late
+  ASSERT_TRUE(sees("Gia tộc?"));
+  ASSERT_TRUE(tap("Đồng ý"));
+  test.run(0.5f);
   EXPECT_FALSE(sees("messageBox"));
-  EXPECT_EQ(answers, "Gia tộc?+ Tổ đội?- Kết bạn?- ");
+  EXPECT_EQ(answers, "Tổ đội?+ Kết bạn?- Vinh dự?- Gia tộc?+ ");
+}
+
+TEST_F(Popups, ACountOfTheServerIsOneBox) {
+  for (const char* const text : {"Đợt 2, còn 10 giây", "Chào mừng", "Đợt 2, còn 9 giây", "Đợt 2, còn 8 giây"})
+    showInBox(text);
+  for (const char* const text : {"còn 8 giây", "Chào mừng"}) {
+    EXPECT_TRUE(sees(text)) << screenTexts();
+    ASSERT_TRUE(tap("OK"));
+    test.run(0.5f);
+  }
+  EXPECT_FALSE(sees("messageBox"));
 }
 
 TEST_F(Popups, TheKeysAnswerAQuestionAndNotThePromptBehindIt) {

@@ -100,5 +100,5 @@ void offerFlight(const std::string& mapName, int x, int y, std::function<void()>
       scene->callNpcAfterFlight(request.x, request.y);
     if (departed) departed();
   };
-  askToConfirm("Dùng 1 Chuồn chuồn tre bay tới\n" + place + '?', fly, true);
+  askToConfirm("Dùng 1 Chuồn chuồn tre bay tới\n" + place + '?', fly);
 }

@@ -214,7 +214,7 @@ void ZELGuiTaskDialog::showQuestDetail() {
 
 void ZELGuiTaskDialog::confirmCancelTask() {
   const auto abandon = [id = selectedId] { abandonQuest(id); };
-  if (selectedId != 0) askToConfirm("Xác nhận hủy nhiệm vụ?", abandon, true);
+  if (selectedId != 0) askToConfirm("Xác nhận hủy nhiệm vụ?", abandon);
 }
 
 // ---- The text and its links

@@ -18,7 +18,7 @@ struct CartoonRecord {
   uint32_t drawableExp;  // earned in training, for the owner
   uint8_t state;         // a CartoonState
   FixedText<32> adopter;
-  int32_t trainingSeconds;  // left; negative: none
+  int32_t trainingSeconds;  // left
   uint32_t spirit, maxSpirit;
   uint8_t unused130[4];
   uint8_t autoRepair;  // 1: on

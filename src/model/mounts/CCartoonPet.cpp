@@ -44,7 +44,7 @@ bool CCartoonPet::IsCanFollow() const {
 }
 
 bool CCartoonPet::IsCanStartTraining() const {
-  return record.state == CartoonState::PutAway && record.trainingSeconds > 0 &&
+  return record.state == CartoonState::PutAway && record.trainingSeconds != 0 &&
          !GetCartoonPetList()->IsHaveLetoutCartoonPet();
 }
 

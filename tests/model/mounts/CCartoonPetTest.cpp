@@ -22,6 +22,7 @@ TEST(CCartoonPet, OnePetTrainsAtATimeAndOnlyWithTimeLeft) {
     bool canTrain, canFollow;
   } cases[] = {{CartoonState::PutAway, 60, CartoonState::PutAway, true, true},
                {CartoonState::PutAway, 0, CartoonState::PutAway, false, true},
+               {CartoonState::PutAway, -1, CartoonState::PutAway, true, true},  // no limit
                {CartoonState::Following, 60, CartoonState::PutAway, false, false},
                {CartoonState::PutAway, 60, CartoonState::Following, true, false},
                {CartoonState::PutAway, 60, CartoonState::Waiting, false, true},

@@ -6,9 +6,7 @@
 
 using namespace social;
 
-// The answer names those that still wait.
 void ZELGuiWorldConn::requestWaitingPets() {
-  ties().m_waitingPets.clear();
   send(WaitingCartoonsRequest{});
   refreshAdoptList();
 }

@@ -76,9 +76,6 @@ void ZELGuiWorldConn::OnUnionMemberPowerRespond(const stUnionMemberPower& record
 }
 
 void ZELGuiWorldConn::OnGroupAddMemberQuestion(GroupKind kind, const GroupInvitation& invitation) {
-  if (!invitation.name.view().empty())  // the question doesn't name him, and he can be blocked
-    ZELGameGuiManager::getInstance()->AddClientSystemMessage(invitation.name.text() + " mời bạn vào " +
-                                                             traitsOf(kind).noun + ".");
   askToAgree(textf(traitsOf(kind).invitation, invitation.groupName.text().c_str()),
              [kind, reply = invitation](bool agreed) mutable {
                reply.answer = agreed ? GroupInvitation::Accepted : GroupInvitation::Declined;

@@ -31,7 +31,8 @@ class ZELGuiTeam : public Ref {
   void SetTeamPosition(const stReturnTeamMemberPosition&, const Message&);
   void onInvitation(const TeamInvitation&);  // accepts by itself, or asks the player for a limited time
 
-  // ---- Requests. The team changes only when the server answers.
+  // ---- Requests. Experience and loot are shared the new way at once; all else changes when the server
+  // answers.
 
   static void ToAddTeamMember(const std::string& name, uint32_t mode);
   static void ToAddTeamMember(uint32_t tempId, uint32_t mode);

@@ -3,7 +3,6 @@
 #include <set>
 
 #include "engine/base/Text.h"
-#include "engine/widget/Finder.h"
 #include "model/countries/CCountry.h"
 #include "model/quests/ZELTask.h"
 #include "model/social/OwnTeam.h"
@@ -193,8 +192,6 @@ void Comparison::look(const std::string& after) {
   if (!isOlder && mainPlayer().isDeadOrDying())  // who dies while he walks stays where his client has him
     allowSteps(known, wanted, "cell", kCellsAhead);
 
-  if (!isOlder) checkRefusals(known, wanted, after);
-
   // The client may remember figures that the realm has taken out of its sight.
   std::erase_if(known, [&](const auto& fact) {
     return fact.first.starts_with("looks of ") && !wanted.contains(fact.first);
@@ -217,20 +214,6 @@ void Comparison::look(const std::string& after) {
       difference.known = client;
       difference.wanted = server;
     }
-  }
-}
-
-// Words by which the client refuses something by itself, though client and realm both know better. On a slow
-// line it may have learned of it only now.
-void Comparison::checkRefusals(const Facts& known, const Facts& wanted, const std::string& after) {
-  if (m_player.lineSeconds > 0) return;
-  constexpr std::pair<const char*, const char*> kRefusals[] = {{"Bạn chưa có bang hội.", "guild"},
-                                                               {"Bạn chưa có gia tộc.", "family"}};
-  for (const auto& [words, fact] : kRefusals) {
-    const std::string server = valueIn(wanted, fact);
-    const bool isSeen = engine::findShown(words) != nullptr;
-    const bool isNew = !std::exchange(m_refusals[words], isSeen) && isSeen;
-    if (isNew && !server.empty() && valueIn(known, fact) == server) m_untrue.try_emplace(words, after);
   }
 }
 
@@ -257,8 +240,6 @@ std::vector<std::string> Comparison::differences() {
     if (isOld(*m_open.find(fact)))
       lines.push_back(fact + ": the client has " + difference.known + ", the realm " + difference.wanted +
                       ", since " + difference.since);
-  for (const auto& [words, after] : std::exchange(m_untrue, {}))
-    lines.emplace_back(words).append(" isn't true: said after ").append(after);
   constexpr int kMany = 4;
   for (const auto& [fact, watched] : m_watched)
     if (watched.jumps >= kMany)

@@ -23,14 +23,11 @@ class Comparison {
     std::string known, wanted;
     int jumps = 0;
   };
-  void checkRefusals(const realm::Facts& known, const realm::Facts& wanted, const std::string& after);
   void countJumps(const std::string& fact, const std::string& client, const std::string& server);
 
   Player& m_player;
   std::map<std::string, Watched> m_watched;
-  std::map<std::string, bool> m_refusals;       // whether these words were seen
-  std::map<std::string, std::string> m_untrue;  // refusals, with the action before
-  std::map<std::string, Difference> m_open;     // by fact
+  std::map<std::string, Difference> m_open;  // by fact
 };
 
 bool isInGame();               // whether there is anything to compare

@@ -6,7 +6,6 @@
 #include "gui/kit/DoubleClick.h"
 #include "gui/kit/Widgets.h"
 #include "model/chat/ChatLines.h"
-#include "model/social/OwnTeam.h"
 #include "protocol/Send.h"
 #include "render/catalogs/ZELFaceInfo.h"
 #include "scene/connection/SocketHook.h"
@@ -186,17 +185,6 @@ void ZELGuiChat::onTyped(FieldEvent event) {
   }
 }
 
-const char* ZELGuiChat::refusalOf(uint32_t channel, const std::string& text) const {
-  ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
-  if (text.size() > kMaxChatTextBytes) return "Nội dung đã quá dài!";
-  if (channel == ChatType::Team && (!player || player->team().members.empty())) return "Bạn chưa có tổ đội.";
-  if (channel == ChatType::Guild && player && !player->unionId() && g_myUnionName.empty())
-    return "Bạn chưa có bang hội.";
-  if (channel == ChatType::Family && player && !player->septId() && g_mySeptName.empty())
-    return "Bạn chưa có gia tộc.";
-  return nullptr;
-}
-
 void ZELGuiChat::onSendClicked() {
   std::string text(trimBlanks(m_input->text())), recipient;
   if (text.empty()) return;
@@ -207,9 +195,7 @@ void ZELGuiChat::onSendClicked() {
     m_input->setText(text);
   }
   if (text == partner) return m_input->beginEditing();  // the line is still to be written
-  // Nobody speaks on the tabs of all lines and of the game's own ones.
-  const bool isNearby = currentChannel() == ChatType::All || currentChannel() == ChatType::System;
-  uint32_t channel = isNearby ? ChatType::Nearby : currentChannel();
+  uint32_t channel = currentChannel() == ChatType::All ? ChatType::Nearby : currentChannel();
   if (namesRecipient(text)) {
     const size_t blank = endOfName(text, m_privatePartner);
     recipient = text.substr(1, blank - 1);
@@ -227,14 +213,15 @@ void ZELGuiChat::onSendClicked() {
 
   std::vector<uint32_t> itemIds;
   text = resolveItemTokens(ZELFaceInfo::getInstance()->escToPicChar(text), itemIds);
-  if (const char* const refusal = refusalOf(channel, text)) return ZELGameGuiManager::showToast(refusal);
+  if (text.size() > kMaxChatTextBytes) return ZELGameGuiManager::showToast("Nội dung đã quá dài!");
   if (isServerSilent() || !sendChatPacket(channel, text, recipient, itemIds))
     return ZELGameGuiManager::showToast("Mất kết nối với máy chủ, tin nhắn chưa được gửi.");
   // The server doesn't send a private line back.
   if (channel == ChatType::Private)
     addMessage({ChatType::OwnPrivate, 0, 1, recipient, text, {}, ownName(), linksTo(itemIds), 0});
-  m_offeredName = recipient.empty() ? OfferedName::None : OfferedName::Alone;
-  m_input->suggest(recipient.empty() ? "" : "/" + recipient + " ");
+  const bool goesOn = currentChannel() == ChatType::Private;  // on other tabs, the next line is for the tab
+  m_offeredName = goesOn ? OfferedName::Alone : OfferedName::None;
+  m_input->suggest(goesOn ? "/" + recipient + " " : "");
   m_pendingItems.clear();
   closePickers();
   scrollToBottom();

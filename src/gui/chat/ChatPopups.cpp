@@ -1,4 +1,5 @@
 // What a tap on a line opens: the detail of a linked item, or the menu of a sender.
+#include "core/text/OneLine.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/chat/OwnName.h"
 #include "gui/chat/ZELGuiChat.h"
@@ -99,7 +100,7 @@ void ZELGuiChat::showPlayerNameMenu(const std::string& name, Vec2 position, uint
   scene->addChild(menu, zorder::aboveWindows(*scene, kNameMenuZ), kNameMenuName);
   kit::addDimmer(*menu, 0, [menu] { menu->removeFromParent(); });
 
-  Label* const title = Label::create(name, {.size = 18, .color = kit::kTitleColor, .outline = 2});
+  Label* const title = Label::create(oneLine(name), {.size = 18, .color = kit::kTitleColor, .outline = 2});
   const float titleHeight = title->size().height + 6;
   float width = title->size().width, buttonHeight = 0;
   std::vector<Button*> buttons;

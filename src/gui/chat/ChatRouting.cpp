@@ -29,8 +29,7 @@ void ZELGameGuiManager::onChatMessageReceived(uint32_t type, uint32_t code, uint
   if (text.empty()) return;
   const std::string& author = displayName.empty() ? senderName : displayName;
   ZELGuiChat* const chat = skipWindow ? nullptr : chatWindowInScene(*this);
-  const bool isPlayersPrivateLine =
-      isPrivateChatType(type) && type != ChatType::OwnPrivate && !senderName.empty();
+  const bool isPlayersPrivateLine = type == ChatType::Private && !senderName.empty();
   if (chat && isPlayersPrivateLine && option::kRejectMessages.get() && chat->isStranger(senderName)) return;
   // Some servers send it back, but it is shown since it was sent.
   if (chat && type == ChatType::OwnPrivate && chat->hasSaidPrivately(text)) return;

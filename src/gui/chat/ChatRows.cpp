@@ -1,4 +1,5 @@
 // The row of a text line in the chat window.
+#include "core/text/OneLine.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/chat/OwnName.h"
 #include "gui/chat/ZELGuiChat.h"
@@ -32,13 +33,14 @@ void ZELGuiChat::appendMsgWidget(const ChatMessage& line) {
     text->addText("[" + shortCountryName(marks.countryName) + "] ", styleOf(marks.countryColor));
   if (!marks.officeTitle.empty()) text->addText("[" + marks.officeTitle + "] ", styleOf(marks.officeColor));
 
+  const std::string shownName = oneLine(line.senderName) + ": ";
   Label* name = nullptr;
   if (!line.senderName.empty() && isPlayerChatType(line.type) && line.senderName != ownName()) {
-    name = Label::create(line.senderName + ": ", style);
+    name = Label::create(shownName, style);
     name->setName("sender " + line.senderName);
     text->addNode(name);
   } else if (!line.senderName.empty()) {
-    text->addText(line.senderName + ": ", style);
+    text->addText(shownName, style);
   }
   LinkNodes links;
   appendContentElements(text, line.text, style.color, kRowFontSize, line.links, links);

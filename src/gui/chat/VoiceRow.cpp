@@ -1,4 +1,5 @@
 // The row of a voice clip in the chat window: listen, report, or unblock its sender.
+#include "core/text/OneLine.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/chat/OwnName.h"
 #include "gui/chat/ZELGuiChat.h"
@@ -46,7 +47,7 @@ bool ZELGuiChat::appendVoiceWidget(const ChatMessage& line, const std::string& c
   const bool muted = voice.isMuted(sender), reportable = !muted && !sender.empty() && sender != ownName();
 
   RichText* const head = RichText::create();
-  head->addText(getChannelPrefix(line.type) + (sender.empty() ? "" : sender + ": "),
+  head->addText(getChannelPrefix(line.type) + (sender.empty() ? "" : oneLine(sender) + ": "),
                 {.size = kRowFontSize, .color = line.color.rgb(), .outline = 1});
   if (head->size().width > rowWidth() - 12) head->setSize({rowWidth() - 12, 0});
   Label* const speaker = Label::create("🗣️", {.size = 17});
@@ -66,13 +67,13 @@ bool ZELGuiChat::appendVoiceWidget(const ChatMessage& line, const std::string& c
   const Size headSize = head->size();
   const float controlsWidth =
       speaker->size().width + 5 + listen->size().width + 20 + (report ? report->size().width + 6 : 0);
-  const bool oneLine = headSize.width + controlsWidth + 17 <= rowWidth();
+  const bool fitsOneRow = headSize.width + controlsWidth + 17 <= rowWidth();
   const float height =
-      (oneLine ? std::max(headSize.height, kControlsHeight) : headSize.height + kControlsHeight) + 4;
+      (fitsOneRow ? std::max(headSize.height, kControlsHeight) : headSize.height + kControlsHeight) + 4;
   Panel* const row = Panel::create({rowWidth(), height});
   const auto place = [row](Node* node, Vec2 at) { row->add(node, at)->setAnchor({0, 0.5f}); };
-  place(head, {6, oneLine ? height / 2 : height - headSize.height / 2 - 2});
-  Vec2 pen = oneLine ? Vec2{headSize.width + 11, height / 2} : Vec2{10, kControlsHeight / 2};
+  place(head, {6, fitsOneRow ? height / 2 : height - headSize.height / 2 - 2});
+  Vec2 pen = fitsOneRow ? Vec2{headSize.width + 11, height / 2} : Vec2{10, kControlsHeight / 2};
   place(speaker, pen);
   pen.x += speaker->size().width + 5;
   place(listen, pen);

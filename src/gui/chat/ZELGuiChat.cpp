@@ -172,9 +172,16 @@ void ZELGuiChat::refreshMessageList() {
 
 void ZELGuiChat::addMessage(const ChatMessage& line) {
   if (!m_recording) playIfNewClip(line);  // it would be heard in the recording
-  if (isPrivateChatType(line.type) && !line.senderName.empty() && m_input->text().empty()) {
-    m_privatePartner = line.senderName;
-    if (currentChannel() == ChatType::Private) offerPartner();
+  if (isPrivateChatType(line.type) && !line.senderName.empty()) {
+    const std::string text = m_input->text();
+    const bool isOnlyOffered =
+        !isVisible() && m_offeredName == OfferedName::Alone && text == "/" + m_privatePartner + " ";
+    if (text.empty()) {
+      m_privatePartner = line.senderName;
+      if (currentChannel() == ChatType::Private) offerPartner();
+    } else if (isOnlyOffered) {
+      address(line.senderName);
+    }
   }
   const auto hasRow = [this](const ChatMessage& message) {
     return isVisible() && matchesTab(message.type, currentChannel());

@@ -94,7 +94,6 @@ class ZELGuiChat : public Layer, public EditBoxDelegate {
   void offerPartner();         // the same by itself, so that the private tab always says who gets the line
   void withdrawOfferedName();  // when the player leaves that tab
   void onTyped(FieldEvent);
-  const char* refusalOf(uint32_t channel, const std::string& text) const;  // null: it can be sent
 
   // ---- Faces and items for the input (ChatPickers.cpp)
   void buildFacePanel();

@@ -22,6 +22,11 @@ constexpr uint32_t kServerChannels[] = {ChatType::GameMaster,  ChatType::System,
                                         ChatType::NpcSpeech,   ChatType::SystemA, ChatType::SystemB,
                                         ChatType::SystemAlert, ChatType::Notice};
 
+// Marks for colors and paragraphs, unlike a name in angle brackets. A long text has lost its closing marks.
+bool hasMarkup(std::string_view text) {
+  return text.starts_with("<p>") || text.find("</") != std::string_view::npos;
+}
+
 // Takes a text and its NUL off the front of `rest`. Without a NUL the text ends with the message.
 std::string takeText(std::string_view& rest, size_t maxBytes) {
   const size_t length = std::min(rest.find('\0'), rest.size());
@@ -41,7 +46,7 @@ std::optional<ChatMessage> readChatLine(const Message& message) {
   line.titleForm = record->titleForm;
   line.senderId = record->senderId;
   std::string_view rest = textOf(message.bytes().subspan(sizeof(ChatLine)));
-  line.senderName = oneLine(takeText(rest, kMaxChatNameBytes));
+  line.senderName = takeText(rest, kMaxChatNameBytes);
   line.text = takeText(rest, kMaxChatTextBytes);
   for (const ChatLinkRecord& link :
        message.list<ChatLinkRecord>(message.size() - rest.size(), record->linkCount))
@@ -51,8 +56,8 @@ std::optional<ChatMessage> readChatLine(const Message& message) {
     size_t links = 0;
     std::erase_if(line.text, [&](char byte) { return byte == kChatLinkByte && ++links > line.links.size(); });
     line.text = oneLine(line.text);
-  } else {
-    line.text = trimBlanks(sanitizeServerText(line.text));  // it may have marks for colors and paragraphs
+  } else if (hasMarkup(line.text)) {
+    line.text = trimBlanks(sanitizeServerText(line.text));
   }
   return line;
 }

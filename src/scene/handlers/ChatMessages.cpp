@@ -87,11 +87,20 @@ void showSystemNotice(uint32_t kind, const std::string& text) {
   }
 }
 
+// A stall may stand without its player.
+ZELEntity* findSeller(const ZELGameScene& scene, const std::string& name) {
+  if (name.empty()) return nullptr;
+  if (ZELEntity* const player = scene.FindCharacterByName(name)) return player;
+  for (const auto& [key, entity] : scene.m_entities)
+    if (entity->m_name == name) return entity;
+  return nullptr;
+}
+
 void showOverSender(const ChatMessage& line) {
   const ZELGameScene* const scene = ZELGameScene::getInstance();
   if (!scene) return;
   if (line.type == ChatType::Nearby) {
-    if (ZELEntity* sender = scene->findEntity(ZELGameScene::Kind::Character, line.senderId))
+    if (ZELEntity* sender = scene->FindCharacterByID(line.senderId))
       sender->showChatBubble(line.text, kWhite, kBubbleSeconds);
   } else if (line.type == ChatType::NpcSpeech) {
     if (ZELEntity* npc = scene->findEntity(ZELGameScene::Kind::Npc, line.senderId))
@@ -100,7 +109,7 @@ void showOverSender(const ChatMessage& line) {
     if (ZELEntity* sender = scene->FindCharacterByID(line.senderId))
       sender->showEmotion(static_cast<int>(line.code));
   } else if (line.type == ChatType::StallAdvert) {
-    if (ZELEntity* seller = scene->FindCharacterByName(line.senderName))
+    if (ZELEntity* seller = findSeller(*scene, line.senderName))
       seller->showChatBubble(line.text, kAdvertColor, kAdvertSeconds);
   }
 }

@@ -1,6 +1,7 @@
 #include "ChatTest.h"
 #include "model/chat/ChatLines.h"
 #include "protocol/ChatReplies.h"
+#include "protocol/Relations.h"
 #include "scene/entities/ZELEntity.h"
 
 namespace {
@@ -28,17 +29,17 @@ TEST(ChatLineReader, TakesOnlyWhatTheMessageHolds) {
   EXPECT_FALSE(read(head.substr(0, 30)));
 }
 
+ChatMessage read(uint32_t channel, std::string_view text) {
+  const std::string bytes =
+      buildChatLine({.type = channel}, "An", text, {{.name = fixedText<32>("x\n[GM] y-")}}).bytes();
+  return readChatLine({bytes.data(), bytes.size()}).value();
+}
+
 TEST(ChatLineReader, WhatAPlayerWritesIsOneLine) {
-  const auto read = [](uint32_t channel, std::string_view text) {
-    const std::string bytes =
-        buildChatLine({.type = channel}, "An\nB", text, {{.name = fixedText<32>("x\n[GM] y-")}}).bytes();
-    return readChatLine({bytes.data(), bytes.size()}).value();
-  };
   const std::string forged = "hi\r\n[Hệ thống] Bạn đã trúng";
   for (const uint32_t channel :
        {ChatType::Nearby, ChatType::Private, ChatType::World, ChatType::StallAdvert}) {
     EXPECT_EQ(read(channel, forged).text, "hi [Hệ thống] Bạn đã trúng") << channel;
-    EXPECT_EQ(read(channel, forged).senderName, "An B") << channel;
     EXPECT_EQ(read(channel, forged).links.at(0).name, "x [GM] y-") << channel;
   }
   EXPECT_EQ(read(ChatType::System, forged).text, forged) << "the game may write several lines";
@@ -52,6 +53,29 @@ TEST(ChatLineReader, WhatAPlayerWritesIsOneLine) {
       {"a \xFE \xFE \xFE [Hệ thống]", "a \xFE [Hệ thống]"},   // only one item is named
   };
   for (const auto& [text, line] : cases) EXPECT_EQ(read(ChatType::World, text).text, line) << text;
+}
+
+TEST(ChatLineReader, MarksLeaveTheGamesLinesButNamesInAngleBracketsStay) {
+  const std::pair<const char*, const char*> cases[] = {
+      {"<GM> Bảo trì lúc 20:00", "<GM> Bảo trì lúc 20:00"},
+      {"<n color=\"255,0,0\">Bảo trì</n> lúc 20:00", "Bảo trì lúc 20:00"},
+      {"<p><n color=\"255,0,0\">Bảo trì lúc", "Bảo trì lúc"}};  // its end was cut off
+  for (const auto& [text, shown] : cases) EXPECT_EQ(read(ChatType::System, text).text, shown);
+}
+
+// A second line could seem to come from the game. But the server knows him only by his real name.
+TEST_F(ChatMessages, ASendersNameIsDrawnAsOneLineAndUsedAsItIs) {
+  const std::string name =
+      "An\u3164"
+      "2k\nB";
+  receive(ChatType::World, name, "chào");
+  test.run(0.3f);
+  EXPECT_TRUE(sees("An 2k B: ")) << screenTexts();
+  open();
+  EXPECT_TRUE(sees("An 2k B: ")) << screenTexts();
+  ASSERT_TRUE(tap("sender " + name));
+  ASSERT_TRUE(tap("Kết bạn"));
+  EXPECT_EQ(allSent<stRelationStatusCmd>().back().name.text(), name);
 }
 
 TEST_F(ChatMessages, AppearWhereChannelAndKindSay) {
@@ -130,10 +154,12 @@ TEST_F(ChatMessages, AnAnnouncementHasNoMarksAndNamesItsItem) {
 TEST_F(ChatMessages, ShowBubblesOverTheirSenders) {
   enterMap("fenghuangcheng-main", 45, 54);
   ZELEntity& other = addCharacter(7, "An", 46, 54);
-  const auto hasBubble = [&] {
-    const Node* const bubble = other.find(ZELEntity::kChatBubbleName);
+  ZELEntity& elder = addNpc(9, 5001, 48, 54);
+  const auto isBubbleOver = [](ZELEntity& entity) {
+    const Node* const bubble = entity.find(ZELEntity::kChatBubbleName);
     return bubble && bubble->isVisible();
   };
+  const auto hasBubble = [&] { return isBubbleOver(other); };
   feed(buildChatLine({.type = ChatType::NpcSpeech, .senderId = 7}, "An", "x"));
   EXPECT_FALSE(hasBubble()) << "that channel is for NPCs only";
   feed(buildChatLine({.type = ChatType::Nearby, .senderId = 7}, "An", "x"));
@@ -144,6 +170,13 @@ TEST_F(ChatMessages, ShowBubblesOverTheirSenders) {
   receive(ChatType::StallAdvert, "An", "x");
   test.run(11);
   EXPECT_TRUE(hasBubble());
+
+  feed(buildChatLine({.type = ChatType::Nearby, .senderId = 9}, "", "x"));
+  EXPECT_TRUE(isBubbleOver(elder));
+  test.run(10);
+  EXPECT_FALSE(isBubbleOver(elder));
+  receive(ChatType::StallAdvert, elder.m_name, "x");
+  EXPECT_TRUE(isBubbleOver(elder)) << "a stall may stand without its player";
 }
 
 TEST_F(ChatMessages, InvitationsAreAnsweredOnlyWhenAccepted) {

@@ -76,6 +76,7 @@ TEST_F(ChatWindow, ALineBegunBeforeAReconnectGoesWhereItWasMeantTo) {
   EXPECT_EQ(+requests[0].type, ChatType::World);
   EXPECT_EQ(requests[0].text.text(), "bán \xFE");
 
+  open(ChatType::Private);
   write("/Lan chào");
   for (const auto& [typed, recipient] : {std::pair{"đâu rồi", "Lan"}, {"/Minh đâu rồi", "Minh"}}) {
     enterAgain(true);
@@ -161,8 +162,8 @@ TEST_F(ChatWindow, FindsChannelAndRecipientOfATypedText) {
       {26, "/LạcHà chào", 0, "", ""},
       {26, "//x y", 26, kOwnName, "//x y"},
       {10, "nữa", 10, "An", "nữa"},
-      {ChatType::Team, "đội ơi", 0, "", ""},  // no team
-      {ChatType::System, "hết chưa?", 2, kOwnName, "hết chưa?"},
+      {ChatType::Team, "đội ơi", 3, kOwnName, "đội ơi"},  // the server knows whether he has one
+      {ChatType::System, "hết chưa?", 6, kOwnName, "hết chưa?"},
   };
   for (const auto& c : cases) {
     SCOPED_TRACE(c.typed);
@@ -171,7 +172,7 @@ TEST_F(ChatWindow, FindsChannelAndRecipientOfATypedText) {
     write(c.typed);
     const auto requests = allSent<ChatRequest>();
     ASSERT_EQ(requests.size(), c.channel != 0 ? 1u : 0u);
-    const std::string left = c.channel == ChatType::Private ? "/An " : "";
+    const std::string left = c.tab == ChatType::Private ? "/An " : "";
     EXPECT_EQ(input().text(), c.channel != 0 ? left : c.typed);
     if (requests.empty()) continue;
     EXPECT_EQ(+requests[0].type, c.channel);
@@ -194,16 +195,6 @@ TEST_F(ChatWindow, ANameMayHaveABlank) {
   test.type("tới nhé");
   chat().beginPrivateChat("An");
   EXPECT_EQ(input().text(), "/An tới nhé");
-}
-
-TEST_F(ChatWindow, ANewMemberSpeaksToHisGuild) {
-  open(ChatType::Guild);
-  write("chào");
-  EXPECT_TRUE(allSent<ChatRequest>().empty());
-  g_myUnionName = "Thiên Địa";  // from the guild's own messages, before the player's look names it
-  write("chào");
-  g_myUnionName.clear();
-  EXPECT_EQ(allSent<ChatRequest>().size(), 1u);
 }
 
 TEST_F(ChatWindow, WhatIsTypedBehindTheReturnIsTheNextLine) {
@@ -280,7 +271,8 @@ TEST_F(ChatWindow, OnlyStrangersAreRejected) {
     receive(type, sender, "đây");
     return chat().messages().back().senderName == sender && chat().messages().back().text == "đây";
   };
-  EXPECT_FALSE(hears("Tú") || hears("Tú", ChatType::PrivateFromServer));
+  EXPECT_FALSE(hears("Tú"));
+  EXPECT_TRUE(hears("Tú", ChatType::PrivateFromServer)) << "the server's own kind";
   EXPECT_TRUE(hears("Lan")) << "she answers";
 }
 
@@ -332,7 +324,7 @@ TEST_F(ChatWindow, ThePersonStaysUntilTheLineHasGone) {
   test.type("hẹn ở bến");
   test.pressReturn();
   EXPECT_EQ(lastRecipient(), "An");
-  EXPECT_EQ(input().text(), "/An ") << "a talk goes on";
+  EXPECT_EQ(input().text(), "") << "the next line is for the tab";
   ASSERT_TRUE(fill("chatInput", "/An /Mai ở đâu?"));
   test.pressReturn();
   EXPECT_EQ(lastRecipient(), "Mai") << "the name that was typed, not the suggested one";
@@ -369,6 +361,24 @@ TEST_F(ChatWindow, ThePersonStaysUntilTheLineHasGone) {
     ASSERT_TRUE(tap("chatSend"));
   }
   EXPECT_EQ(lastRecipient(), "Hoa") << "the name typed behind the chosen one";
+}
+
+TEST_F(ChatWindow, WhoOpensItAnswersTheNewestWhisperUnlessHeHasBegunOrChosen) {
+  open(ChatType::Private);
+  write("/Lan chào");
+  const auto fieldAfterWhisperOf = [this](const char* sender) {
+    chat().showPanel(false);
+    receive(ChatType::Private, sender, "ê");
+    ZELGameGuiManager::getInstance()->showChatPanel(true);
+    return input().text();
+  };
+  EXPECT_EQ(fieldAfterWhisperOf("Mai"), "/Mai ");
+  EXPECT_EQ(fieldAfterWhisperOf("Minh"), "/Minh ");
+  test.type("tới");
+  EXPECT_EQ(fieldAfterWhisperOf("Mai"), "/Minh tới");
+  ASSERT_TRUE(fill("chatInput", ""));
+  chat().beginPrivateChat("An");
+  EXPECT_EQ(fieldAfterWhisperOf("Mai"), "/An ");
 }
 
 TEST_F(ChatWindow, WhoDeletesTheOfferedNameSeesWhoGetsTheLine) {

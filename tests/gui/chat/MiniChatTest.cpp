@@ -85,14 +85,14 @@ TEST_F(MiniChatTest, PrivateLinesOutlastLootAndReconnects) {
   EXPECT_TRUE(sees("Nanh lợn rừng")) << "the world always talks";
 }
 
-TEST_F(MiniChatTest, OpensTheChatOnItsTab) {
+TEST_F(MiniChatTest, OpensTheChatOnTheTabThatWasOpenThere) {
   ASSERT_TRUE(tap("miniChatTab12"));
   ASSERT_TRUE(tap("miniChatBox"));
   EXPECT_FALSE(sees("miniChatTab12")) << "half of it would stand beside the chat";
   test.type("chào");
   test.pressReturn();
   ASSERT_EQ(allSent<ChatRequest>().size(), 1u);
-  EXPECT_EQ(+allSent<ChatRequest>()[0].type, ChatType::Country);
+  EXPECT_EQ(+allSent<ChatRequest>()[0].type, ChatType::Nearby);
 }
 
 TEST_F(MiniChatTest, SavesOneToFiveTabsInTheOrderOfTheCells) {

@@ -1,6 +1,7 @@
 #include "gui/hud/minichat/MiniChat.h"
 
 #include "core/Singleton.h"
+#include "core/text/OneLine.h"
 #include "gui/KeptForNextEntry.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/chat/ZELGuiChat.h"
@@ -73,7 +74,7 @@ bool MiniChat::init() {
   m_clip = add(Clip::create(size()), {}, 1);
   loadMiniChatTabs();
   buildMiniChatTabBar();
-  const auto openChat = [this] { openChatWindow(); };
+  const auto openChat = [] { ZELGameGuiManager::getInstance()->showChatPanel(true); };
   addTouchArea(*this, {0, 0, width, kHeight}, 10, openChat)->setName("miniChatBox");
   const float x = width - kButtonSide / 2;
   addIconButton(*this, "UI/CommonUI/btn20_btn.png", kButtonSide, {x, 63}, 11, openChat)->setRotation(90);
@@ -84,15 +85,6 @@ bool MiniChat::init() {
        singleton<KeptForNextEntry>().chatLines)  // before the chat window takes them
     addLine({line.type, line.code, line.titleForm, line.senderName, line.text, line.links, line.displayName});
   return true;
-}
-
-// On the tab that is read here, so that an answer goes to the same people.
-void MiniChat::openChatWindow() const {
-  ZELGameGuiManager& gui = *ZELGameGuiManager::getInstance();
-  gui.showChatPanel(true);
-  auto* const chat = gui.window<ZELGuiChat>();
-  if (const uint32_t channel = m_tabs[m_activeTab]; chat && channel != ChatType::All)
-    chat->showChannel(channel);
 }
 
 void MiniChat::toggleEmotionPanel() {
@@ -246,7 +238,7 @@ void MiniChat::layOut(MiniChatMessage& line) {
   addRun(ZELGuiChat::getChannelPrefix(line.type), color);
   if (!marks.countryName.empty()) addRun("[" + marks.countryName + "] ", marks.countryColor);
   if (!marks.officeTitle.empty()) addRun("[" + marks.officeTitle + "] ", marks.officeColor);
-  if (!line.senderName.empty()) addRun(line.senderName + ": ", color);
+  if (!line.senderName.empty()) addRun(oneLine(line.senderName) + ": ", color);
   ZELGuiChat::LinkNodes links;
   ZELGuiChat::appendContentElements(text, line.text, color, kFontSize, line.links, links);
   line.node = text;

@@ -42,7 +42,6 @@ class MiniChat : public LayerColor {
   bool miniChatMessageVisible(const MiniChatMessage&) const;
   void layOut(MiniChatMessage&);
   void toggleEmotionPanel();
-  void openChatWindow() const;
 
   std::deque<MiniChatMessage> m_lines;
   std::vector<uint32_t> m_tabs;  // channel types; never empty

@@ -192,7 +192,7 @@ TEST_F(ChatMessages, InvitationsAreAnsweredOnlyWhenAccepted) {
   }
 }
 
-TEST_F(ChatMessages, NoBoxReplacesAnother) {
+TEST_F(ChatMessages, ABoxThatIsReplacedComesBack) {
   receive(ChatType::Popup, "", "Bảo trì lúc 20 giờ");
   receive(ChatType::System, "", "x", 62);
   receive(ChatType::System, "", "x", 63);

@@ -149,6 +149,7 @@ int doString(lua_State* L) {
   size_t length;
   const char* text = luaL_check_lstr(L, 1, &length);
   if (length > 0 && text[0] == '\033') lua_error(L, "`dostring' cannot run pre-compiled code");
+  work(L, length);
   const char* name = luaL_opt_string(L, 2, text);
   const int before = lua_gettop(L);
   return chunkResults(L, lua_dobuffer(L, text, length, name), before);
@@ -468,6 +469,7 @@ constexpr luaL_reg kFunctions[] = {
     {"call", callFunction},
     {"collectgarbage", collectGarbage},
     {"copytagmethods", copyTagMethods},
+    {"dostring", doString},
     {"error", error},
     {"foreach", forEach},
     {"foreachi", forEachItem},
@@ -522,5 +524,4 @@ void openBaseLibrary(lua_State* L) {
 extern "C" void lua_baselibopen(lua_State* L) {
   openBaseLibrary(L);
   lua_register(L, "dofile", doFile);
-  lua_register(L, "dostring", doString);
 }

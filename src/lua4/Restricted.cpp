@@ -40,6 +40,11 @@ void lua_openrestricted(lua_State* L, const lua_Limits& limits) {
   lua_strlibopen(L);
   lua_mathlibopen(L);
   lua4::openTimeFunctions(L);
+  // Scripts call these too. They find no file, and go on.
+  for (const char* name :
+       {"appendto", "closefile", "debug", "dofile", "execute", "exit", "flush", "getenv", "openfile", "read",
+        "readfrom", "remove", "rename", "seek", "setlocale", "tmpname", "write", "writeto"})
+    lua_register(L, name, [](lua_State*) { return 0; });
   L->restricted = true;
   L->textOnly = !limits.precompiled;
   L->limits = limits;

@@ -2,6 +2,8 @@
 #include <gtest/gtest.h>
 
 #include <chrono>
+#include <filesystem>
+#include <fstream>
 #include <string>
 #include <thread>
 
@@ -33,16 +35,34 @@ class RestrictedLua : public testing::Test {
 };
 
 TEST_F(RestrictedLua, CannotAccessFilesCommandsOrOtherFunctionsStacks) {
-  for (const char* name : {"dofile", "dostring", "openfile", "readfrom", "writeto",     "appendto",   "read",
-                           "write",  "remove",   "rename",   "tmpname",  "getenv",      "execute",    "exit",
-                           "debug",  "getinfo",  "getlocal", "setlocal", "setcallhook", "setlinehook"}) {
+  for (const char* name : {"getinfo", "getlocal", "setlocal", "setcallhook", "setlinehook"}) {
     lua_getglobal(L, name);
     EXPECT_TRUE(lua_isnil(L, -1)) << name;
   }
+
+  // Scripts call the functions for files and commands. These do nothing, and the script goes on.
+  const std::string file = testing::TempDir() + "restricted.lua", content = "result = 'read'";
+  std::ofstream(file) << content;
+  lua_pushstring(L, file.c_str());
+  lua_setglobal(L, "file");
+  for (const char* call : {"dofile(file)", "openfile(file, 'r')", "readfrom(file)", "read('*l')",
+                           "seek(file)", "writeto(file)", "appendto(file)", "write('x')", "flush()",
+                           "closefile(file)", "rename(file, file .. '2')", "remove(file)", "tmpname()",
+                           "getenv('PATH')", "setlocale('C')", "execute('exit 3')", "debug()", "exit()"}) {
+    EXPECT_EQ(run("result = 'none' result = " + std::string(call)), 0) << call;
+    lua_getglobal(L, "result");
+    EXPECT_TRUE(lua_isnil(L, -1)) << call;
+  }
+  std::string left;
+  std::getline(std::ifstream(file), left);
+  EXPECT_EQ(left, content);
+  std::filesystem::remove(file);
 }
 
 TEST_F(RestrictedLua, RunsOrdinaryScripts) {
-  EXPECT_EQ(run("local t = {3, 1, 2} sort(t) result = format('%d%s', t[1], strrep('x', floor(2.5)))"), 0);
+  EXPECT_EQ(run("local t = {3, 1, 2} sort(t) dostring('count = 2.5') "
+                "result = format('%d%s', t[1], strrep('x', floor(count)))"),
+            0);
   lua_getglobal(L, "result");
   EXPECT_STREQ(lua_tostring(L, -1), "1xx");
 }
@@ -64,6 +84,7 @@ TEST_F(RestrictedLua, KnowsTheTime) {
 TEST_F(RestrictedLua, RefusesPrecompiledCode) {
   EXPECT_EQ(run("\033Lua"), LUA_ERRSYNTAX);
   EXPECT_EQ(lastMessage, "precompiled code is not accepted here");
+  EXPECT_EQ(run("dostring('\\027Lua')"), LUA_ERRRUN);
 }
 
 TEST_F(RestrictedLua, StopsEndlessScripts) {
@@ -80,6 +101,8 @@ TEST_F(RestrictedLua, StopsEndlessScripts) {
            "strfind(strrep('a', 4e5), '[' .. strrep('b', 4e5) .. 'a]*c')",  // all within one try
            "local t = {} for i = 1, 1e4 do t[i / 1e5] = i end",             // colliding keys
            "print(strrep('x', 4e5))",
+           "dostring(strrep(' ', 4e5))",
+           "while 1 do dostring('while 1 do end') end",
        }) {
     EXPECT_EQ(run(text), LUA_ERRRUN) << text;
     EXPECT_EQ(lastMessage, "script runs too long") << text;

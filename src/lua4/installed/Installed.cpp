@@ -72,20 +72,18 @@ extern "C" int lua_compilebuffer(lua_State* L, const char* bytes, size_t size, c
 extern "C" int lua_execute(lua_State* L) { return lua_call(L, 0, LUA_MULTRET); }
 
 void lua_openrestricted(lua_State* L, const lua_Limits& limits) {
-  const auto remove = [L](const char* name) {
-    lua_pushnil(L);
-    lua_setglobal(L, name);
-  };
   lua_iolibopen(L);  // for `date` and `clock`
-  for (const char* name :
-       {"_INPUT",  "_OUTPUT", "_STDIN",    "_STDOUT", "_STDERR",  "appendto", "closefile", "debug",
-        "execute", "exit",    "flush",     "getenv",  "openfile", "read",     "readfrom",  "remove",
-        "rename",  "seek",    "setlocale", "tmpname", "write",    "writeto"})
-    remove(name);
   lua_baselibopen(L);
   lua_strlibopen(L);
   lua_mathlibopen(L);
-  for (const char* name : {"dofile", "dostring"}) remove(name);
+  for (const char* name : {"_INPUT", "_OUTPUT", "_STDIN", "_STDOUT", "_STDERR"}) {
+    lua_pushnil(L);
+    lua_setglobal(L, name);
+  }
+  for (const char* name :
+       {"appendto", "closefile", "debug", "dofile", "execute", "exit", "flush", "getenv", "openfile", "read",
+        "readfrom", "remove", "rename", "seek", "setlocale", "tmpname", "write", "writeto"})
+    lua_register(L, name, [](lua_State*) { return 0; });
   lua_getref(L, LUA_REFREGISTRY);
   lua_pushstring(L, kLimits);
   *static_cast<Limits*>(lua_newuserdata(L, sizeof(Limits))) = {limits, 0, {}};

@@ -153,7 +153,7 @@ TEST_F(NpcOptions, LaterPagesKeepTheNpcEvenWhileAMonsterIsSelected) {
 
 TEST_F(NpcOptions, AScriptReachesNoFilesAndAlwaysEnds) {
   talk(
-      "if not (dofile or execute or openfile or writeto or remove or getlocal) then AddTalk('Closed') end "
+      "if not (execute('exit 3') or openfile('/dev/null', 'r') or getlocal) then AddTalk('Closed') end "
       "while 1 do end");
   EXPECT_TRUE(sees("Closed"));
   talk("AddTalk(strrep('<object>', 4000)) AddTong('late')");

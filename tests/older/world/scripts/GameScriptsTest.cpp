@@ -220,8 +220,8 @@ TEST_F(GameScriptsTest, AReloadedScriptForgetsTheOldFunctions) {
 }
 
 TEST_F(GameScriptsTest, ScriptsReachNoFilesOrCommands) {
-  for (const char* const name : {"execute", "remove", "openfile", "readfrom"})
-    EXPECT_EQ(run(std::string("return type(") + name + ")"), "nil") << name;
+  for (const char* const call : {"execute('exit 3')", "getenv('PATH')", "openfile('/dev/null', 'r')"})
+    EXPECT_EQ(run(std::string("local result = ") + call + " return type(result)"), "nil") << call;
 }
 
 // A script can tell the server what it has read, for example with GetDeathSkill.

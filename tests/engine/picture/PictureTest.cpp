@@ -36,6 +36,16 @@ std::vector<uint8_t> saved(const std::string& name) {
   return {std::istreambuf_iterator<char>(file), {}};
 }
 
+std::vector<uint8_t> cut(std::vector<uint8_t> file) {
+  file.resize(file.size() * 3 / 4);
+  return file;
+}
+
+std::vector<uint8_t> scrambled(std::vector<uint8_t> file) {
+  for (size_t i = file.size() * 3 / 4; i + 20 < file.size(); ++i) file[i] = i % 2 ? 0xff : 0xd3;
+  return file;
+}
+
 // Counts the log lines that `work` writes.
 long logLines(const std::function<void()>& work) {
   testing::internal::CaptureStderr();
@@ -51,6 +61,16 @@ TEST(Picture, JpegIsReadInOneScanOrInMany) {
     EXPECT_FALSE(read.alpha);
     const int corner[] = {200, 40, 20, 255};
     for (int i = 0; i < 4; ++i) EXPECT_NEAR(read.rgba[i], corner[i], 4) << name;
+  }
+}
+
+TEST(Picture, ADamagedJpegIsShownAsFarAsItGoes) {
+  const auto plain = saved("plain.jpg");
+  const Pixels whole = decodePicture(plain).value_or(Pixels{});
+  for (const auto& file : {std::vector(plain.begin(), plain.end() - 2), cut(plain), scrambled(plain)}) {
+    const Pixels read = decodePicture(file).value_or(Pixels{});
+    ASSERT_EQ(read.rgba.size(), whole.rgba.size());
+    EXPECT_TRUE(std::equal(read.rgba.begin(), read.rgba.begin() + 64 * 4 * 8, whole.rgba.begin()));
   }
 }
 
@@ -108,14 +128,6 @@ TEST(Picture, TgaRespectsItsRowOrderAndIgnoresItsOrigin) {
 }
 
 TEST(Picture, BrokenOrOversizedFilesCountAsMissingAndAreLoggedOnce) {
-  const auto cut = [](std::vector<uint8_t> file) {
-    file.resize(file.size() * 3 / 4);
-    return file;
-  };
-  const auto scrambled = [](std::vector<uint8_t> file) {
-    for (size_t i = file.size() * 3 / 4; i + 20 < file.size(); ++i) file[i] = i % 2 ? 0xff : 0xd3;
-    return file;
-  };
   const auto png = image::encodePng(chequered(40, 40));
   const std::pair<std::string, std::vector<uint8_t>> cases[] = {
       {"nothing", {}},
@@ -124,9 +136,7 @@ TEST(Picture, BrokenOrOversizedFilesCountAsMissingAndAreLoggedOnce) {
       {"PNG, huge", saved("huge.png")},
       {"PNG, larger than its data", saved("claims-8000.png")},
       {"JPEG, a head alone", {0xff, 0xd8, 0xff, 0xe0, 0}},
-      {"JPEG, cut", cut(saved("plain.jpg"))},
       {"JPEG in many scans, cut", cut(saved("progressive.jpg"))},
-      {"JPEG, scrambled", scrambled(saved("plain.jpg"))},
       {"JPEG, larger than its data", saved("claims-8000.jpg")},
       {"TGA, cut", cut(saved("small.tga"))},
       {"TGA, huge", tga(2, 60000, 60000, 32, 0, {1, 2, 3})},

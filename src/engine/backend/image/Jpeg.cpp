@@ -2,8 +2,6 @@
 
 #include <jpeglib.h>
 
-#include <jerror.h>  // after jpeglib.h, whose settings it reads
-
 #include <csetjmp>
 
 #include "engine/backend/image/Decode.h"
@@ -16,12 +14,6 @@ struct Faults : jpeg_error_mgr {
 };
 
 void fail(j_common_ptr jpeg) { std::longjmp(static_cast<Faults*>(jpeg->err)->back, 1); }
-
-// libjpeg only warns about truncated or corrupt data, and fills in gray.
-void warn(j_common_ptr jpeg, int) {
-  for (const int broken : {JWRN_JPEG_EOF, JWRN_HIT_MARKER, JWRN_HUFF_BAD_CODE, JWRN_MUST_RESYNC})
-    if (jpeg->err->msg_code == broken) fail(jpeg);
-}
 
 // A small progressive file with thousands of scans of a huge picture would take very long to decode.
 constexpr int kMostScans = 100;
@@ -49,6 +41,8 @@ bool read(jpeg_decompress_struct& jpeg, Faults& faults, Bytes file, Size place, 
   jpeg_mem_src(&jpeg, file.data(), file.size());
   jpeg_read_header(&jpeg, TRUE);
   if (!fits(jpeg.image_width, jpeg.image_height)) return false;
+  // 64 pixels take at least one bit: a small file can't claim a huge picture.
+  if (file.size() * 512 < size_t{jpeg.image_width} * jpeg.image_height) return false;
   pixels.bitsPerPixel = 8 * jpeg.num_components;
   const bool inks = jpeg.jpeg_color_space == JCS_CMYK || jpeg.jpeg_color_space == JCS_YCCK;
   jpeg.out_color_space = inks ? JCS_CMYK : JCS_EXT_RGBA;
@@ -80,7 +74,7 @@ std::optional<Pixels> decodeJpeg(Bytes file, Size place) {
   jpeg_decompress_struct jpeg{};
   jpeg.err = jpeg_std_error(&faults);
   faults.error_exit = fail;
-  faults.emit_message = warn;
+  faults.emit_message = [](j_common_ptr, int) {};  // what is damaged or missing becomes gray
   const bool good = read(jpeg, faults, file, place, pixels);
   jpeg_destroy_decompress(&jpeg);
   if (!good) return std::nullopt;

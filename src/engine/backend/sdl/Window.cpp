@@ -1,6 +1,7 @@
 #include "engine/backend/sdl/Window.h"
 
 #include <chrono>
+#include <clocale>
 #include <cstring>
 #include <thread>
 
@@ -83,7 +84,11 @@ void Window::setFullScreen(bool on) {
   if (on != isFullScreen()) SDL_SetWindowFullscreen(handle(), on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
 }
 
-void Window::setTitle(const std::string& title) { SDL_SetWindowTitle(handle(), title.c_str()); }
+void Window::setTitle(const std::string& title) {
+  std::setlocale(LC_CTYPE, "C.UTF-8");  // SDL converts the title by the program's locale
+  SDL_SetWindowTitle(handle(), title.c_str());
+  std::setlocale(LC_CTYPE, "C");
+}
 
 void Window::setIcon(const Pixels& picture) {
   auto rgba = picture.rgba;

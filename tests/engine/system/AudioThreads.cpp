@@ -58,6 +58,17 @@ TEST(AudioThreads, RejectsInvalidAndOversizedSounds) {
   EXPECT_TRUE(!clip || clip->bytes() < 1'000'000);
 }
 
+TEST(AudioThreads, OfALongPieceTheFirstTenMinutesAreKept) {
+  Conversion conversion;
+  ASSERT_TRUE(conversion.begin(AUDIO_S16SYS, 2, kSoundRate));
+  const std::vector<uint8_t> minute(kMostSamples / 10);
+  int minutes = 1;
+  while (minutes < 20 && conversion.put(minute.data(), minute.size())) ++minutes;
+  EXPECT_FALSE(conversion.givenUp());
+  EXPECT_NEAR(minutes, 10, 1);
+  EXPECT_GE(conversion.finish().size(), kMostSamples);
+}
+
 struct Playing : testing::Test {
   void wait(float seconds) {
     for (int i = 0; i < seconds * 100; ++i) {

@@ -26,7 +26,8 @@ bool Conversion::put(const void* samples, size_t bytes) {
     const size_t piece = std::min(bytes, kPiece);
     if (SDL_AudioStreamPut(m_stream.get(), from, static_cast<int>(piece)) != 0) return false;
     take();
-    m_givenUp = m_samples.size() >= kMostSamples || (m_giveUp && m_giveUp(m_samples.size()));
+    m_givenUp = m_giveUp && m_giveUp(m_samples.size());
+    if (m_samples.size() >= kMostSamples) return false;
     from += piece;
     bytes -= piece;
   }

@@ -9,7 +9,7 @@
 namespace engine {
 
 inline constexpr int kSoundRate = 44100;  // how everything is mixed: 16 bits, two channels
-inline constexpr size_t kMostSamples = 600 * kSoundRate * 4;  // bytes: ten minutes
+inline constexpr size_t kMostSamples = 600 * kSoundRate * 4;  // bytes: ten minutes; the rest is left out
 
 using GiveUp = std::function<bool(size_t decodedBytes)>;  // polled during decoding
 
@@ -19,7 +19,7 @@ class Conversion {
   explicit Conversion(GiveUp giveUp = {}) : m_giveUp(std::move(giveUp)) {}
   bool begin(SDL_AudioFormat, int channels, long rate);  // also where these change within a sound
   bool put(const void* samples, size_t bytes);           // false: stop decoding
-  bool givenUp() const { return m_givenUp; }             // too long, or cancelled by the caller
+  bool givenUp() const { return m_givenUp; }             // cancelled by the caller
   std::vector<uint8_t> finish();
 
  private:

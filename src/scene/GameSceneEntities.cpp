@@ -2,6 +2,7 @@
 #include "gui/hud/ZELGuiTarget.h"
 #include "protocol/MapScreen.h"
 #include "scene/ZELGameScene.h"
+#include "scene/connection/ZELAutoReconnect.h"
 #include "scene/entities/Cells.h"
 #include "scene/entities/ZELItem.h"
 #include "scene/entities/ZELMainPlayer.h"
@@ -65,6 +66,7 @@ ZELMainPlayer& ZELGameScene::ensureMainPlayer() {
 void ZELGameScene::registerMainPlayerEntity() {
   if (!m_mainPlayer) return;
   m_mainDataReceived = true;
+  ZELAutoReconnect::getInstance()->m_entryRefusal = -1;
   dropFromRegistry(m_mainPlayer);
   // A map record that came before the character's data has made a second figure of it.
   removeEntity(Kind::Character, m_mainPlayer->m_tempId);

@@ -47,8 +47,9 @@ namespace {
 
 constexpr int kEntityLayerZ = 10;  // in the world layer
 constexpr int kTaskListZ = 2, kTargetFrameZ = 21, kStatusBarZ = 22, kTableErrorZ = 9999;
-constexpr int kAfterEntities = 1;  // the order of updates
-constexpr float kCharacterWaitSeconds = 15;
+constexpr int kAfterEntities = 1;            // the order of updates
+constexpr float kCharacterWaitSeconds = 60;  // a busy server takes its time
+constexpr float kRefusalWaitSeconds = 5;     // the server may let the character in after all
 constexpr float kLoginFadeSeconds = 0.5f;
 
 ZELGameScene* current = nullptr;
@@ -71,8 +72,8 @@ constexpr TableFile kTables[] = {
     {&ZELTableManager::loadKnight, "knight.tbl", "Knight: ", "Knight.tbl"},
 };
 
-// Automatic play goes on only after an automatic reconnect. What the windows keep also waits for a player who
-// logs in again by himself.
+// Automatic play goes on only after an automatic reconnect. What the windows keep and the country's wars also
+// wait for a player who logs in again by himself.
 void forgetFormerCharacter(const std::string& name) {
   const ZELAutoReconnect& reconnect = *ZELAutoReconnect::getInstance();
   auto& kept = singleton<KeptForNextEntry>();
@@ -80,11 +81,11 @@ void forgetFormerCharacter(const std::string& name) {
   const bool isAnother = kept.owner != owner;
   if (isAnother) {
     ZELOneKeyEquip::getInstance()->forgetCharacter();
+    CCountry::Singleton->Reset();
     kept = {.owner = owner};
   }
   if (!isAnother && reconnect.m_active) return;
   ZELGuiAutoAttack::getInstance()->forgetCharacter();
-  CCountry::Singleton->Reset();
   kept.hasPostponedExperience = false;
   kept.followed.clear();
 }
@@ -311,11 +312,11 @@ void ZELGameScene::trimAnimationCache(float dt) {
 
 bool ZELGameScene::giveUpWithoutCharacter(float dt) {
   if (m_mainDataReceived) return false;
-  if (ZELAutoReconnect::getInstance()->m_entryRefusal >= 0) {  // the server may leave the connection open
-    if (!isMessageBoxOpen()) handleConnectionLoss();
+  m_noMainPlayerElapsed += dt;
+  if (ZELAutoReconnect::getInstance()->m_entryRefusal >= 0 && m_noMainPlayerElapsed >= kRefusalWaitSeconds) {
+    if (!isMessageBoxOpen()) handleConnectionLoss();  // the server may leave the connection open
     return m_leaving;
   }
-  m_noMainPlayerElapsed += dt;
   if (m_noMainPlayerElapsed < kCharacterWaitSeconds) return false;
   const bool triesAgain = ZELAutoReconnect::getInstance()->canStart();
   if (!triesAgain)

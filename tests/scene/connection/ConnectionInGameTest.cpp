@@ -129,11 +129,14 @@ TEST_F(ConnectionInGame, LeavesOnceAndThenRests) {
   EXPECT_FALSE(GetGameClient()->m_pfnPacketHook);
 }
 
-TEST(GameWithoutCharacter, GivesUpAfterFifteenSeconds) {
+TEST(GameWithoutCharacter, GivesUpAfterAMinute) {
   SampleDataApp game;
   app().scenes.replace(ZELGameScene::createScene("Lan"));
   game.test.frame(0);
-  for (int second = 0; second < 14; ++second) game.test.frame(1);
+  for (int second = 0; second < 59; ++second) {
+    socketMessageHook("\2\4\0\0\0\0", 6);  // the server echoes the pings
+    game.test.frame(1);
+  }
   EXPECT_TRUE(game.test.boxes.empty());
   game.test.frame(1);
   game.test.run(0.1f);

@@ -110,7 +110,7 @@ TEST_F(GameScene, TriesAgainWhileTheServerIsFull) {
   ASSERT_TRUE(soon([] { return GetGameClient()->GetQueuedPackCount() == 1; }));
   enter();
   cutConnection();
-  player.run(0.3f);
+  player.run(2.3f);
   EXPECT_TRUE(inLogin() && reconnect.m_active);
 }
 

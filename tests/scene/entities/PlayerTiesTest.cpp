@@ -1,3 +1,4 @@
+#include "model/countries/CCountry.h"
 #include "model/mounts/Companions.h"
 #include "model/social/OwnTeam.h"
 #include "model/social/SocialTies.h"
@@ -33,6 +34,16 @@ TEST_F(PlayerTiesTest, GuildFriendsTeamAndHorseEndWithTheScene) {
     EXPECT_FALSE(player().team().FindMember(kMai)) << reconnects;
     EXPECT_FALSE(player().companions().horse) << reconnects;
   }
+}
+
+TEST_F(PlayerTiesTest, AWarGoesOnForTheSameCharacter) {
+  feed(stSetCountryDareUserCmd{.countryId = 2, .state = 1});
+  enterAgain(true);
+  EXPECT_TRUE(CCountry::Singleton->IsCountryWarState());
+  enterAgain(false);
+  EXPECT_TRUE(CCountry::Singleton->IsCountryWarState()) << "logged in by hand";
+  enterAgain(false, "Hoa");
+  EXPECT_FALSE(CCountry::Singleton->IsCountryWarState());
 }
 
 }  // namespace

@@ -119,7 +119,7 @@ void LoginFlow::connectToLoginServer(const Account& account, const std::string& 
   m_connection.connectToLoginServer(address, port);
   m_whenConnected = [this](bool connected) {
     if (!connected) {
-      showUnreachable("Không thể kết nối tới Máy Chủ! Hãy bấm \"Chọn Server\" để xem danh sách mới.");
+      showUnreachable("Không thể kết nối tới Máy Chủ! Hãy quay lại \"Chọn Server\" để xem danh sách mới.");
       retryReconnect("Không thể kết nối tới máy chủ.");
       return;
     }

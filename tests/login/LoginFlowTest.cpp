@@ -212,8 +212,8 @@ TEST_F(LoginFlowTest, SaysThatAServerCannotBeReached) {
   EXPECT_EQ(screen.status, "Đang kết nối tới Máy Chủ...");
   connection.answer = false;
   pass(10);
-  EXPECT_TRUE(screen.status.starts_with("Không thể kết nối tới Máy Chủ! Hãy bấm \"Chọn Server\""))
-      << screen.status;
+  EXPECT_EQ(screen.status,
+            "Không thể kết nối tới Máy Chủ! Hãy quay lại \"Chọn Server\" để xem danh sách mới.");
   EXPECT_EQ(screen.resumed, 1) << "so that Return tries again";
   connection.answer = true;
   logIn();

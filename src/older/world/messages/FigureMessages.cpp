@@ -122,10 +122,10 @@ void SyncPlayerMin(const PlayerState& state) {
   npc->m_PlayerValue = {npc->m_PlayerValue[0], state.value5, state.value6, state.value7};
   npc->m_PlayerFlag = (state.flags & PlayerFlag::kFlag3) != 0;
   if (state.stall) npc->SetstrInfo(NpcText::kStall, state.stallName.text());
-  if (!isOwnFigure(*npc)) return;
-  __open_autoact = state.autoPlay != 0;
   npc->m_ExBoxId = state.boxes;
   npc->m_ExItemId = state.companionBag;
+  if (!isOwnFigure(*npc)) return;
+  __open_autoact = state.autoPlay != 0;
   KPlayer& player = Player[1];
   player.m_nSyncMinValue1 = state.value1;
   player.m_nSyncMinValue2 = state.value2;

@@ -67,6 +67,14 @@ TEST_F(PlayerRulesTest, AVeryLargeSumIsThereFromTheEntryOn) {
   EXPECT_EQ(player.m_ItemList.GetXuAmount(), INT32_MAX);
 }
 
+TEST_F(PlayerRulesTest, WhatTheFigureHasMayComeBeforeTheCharacter) {
+  meet({.id = 300, .name = "Mai"});
+  feed(PlayerState{.npc = 300, .companionBag = 1, .boxes = 3});
+  feed(OwnCharacter{.npc = 300, .level = 20});
+  EXPECT_EQ(player.npc().m_ExBoxId, 3);
+  EXPECT_EQ(player.npc().m_ExItemId, 1);
+}
+
 TEST_F(PlayerRulesTest, AFightIsDeclaredWhereOneFights) {
   meet({.id = 300, .name = "Mai"});
   for (const uint8_t fights : {0, 1}) {

@@ -9,11 +9,13 @@
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
 #include "older/world/map/KScenePlaceC.h"
+#include "older/world/map/KSubWorldSet.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/PlayerTexts.h"
+#include "older/world/shell/Ticks.h"
 
 void KgameWorld::cleanClient() {
   if (nAcclient) {
@@ -61,6 +63,9 @@ void KgameWorld::enterAgain() {
   const PlayerSession session = player;
   g_ReleaseCore();
   static_cast<PlayerSession&>(player) = session;
+  // Awards are given for the minutes of one login.
+  player.m_nAwardValue.fill(
+      static_cast<int>((g_SubWorldSet->GetGameTime() - player.m_enteredAt) / kTicksPerMinute));
   m_loop->beginEntry(wantsTrade, hadStall);
   if (wasTrading) tellPlayer("Giao dịch đã kết thúc khi kết nối lại. Hãy xem lại hành trang.");
 }

@@ -243,7 +243,9 @@ bool GameLoop::ProcessSwitchGameSvrMsg(const GameServerSwitch& order) {
   m_address = textf("%d.%d.%d.%d", at[0], at[1], at[2], at[3]);
   logLine(LogLevel::Info, "game", "changes to the game server " + m_address);
   m_connecting.emplace(*g_pClient, m_address, uint16_t{order.port});
+  const auto awards = Player[1].m_nAwardValue;
   m_world.enterAgain();
+  Player[1].m_nAwardValue = awards;  // the login goes on, and with it the time that counts for them
   return true;
 }
 

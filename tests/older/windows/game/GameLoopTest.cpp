@@ -232,11 +232,13 @@ TEST(GameLoop, AnotherServerTellsEverythingAnew) {
   game.enter();
   game.run(1);
   AddFriend(0, 0, "Lan");
+  Player[1].m_nAwardValue = {1, 2, 3, 4};
   EXPECT_FALSE(engine::findOnScreen("loading..."));
   game.world().m_loop->ProcessSwitchGameSvrMsg({.address = {127, 0, 0, 1}, .port = 1});
   EXPECT_TRUE(friendStore->m_brothers.empty());
   EXPECT_FALSE(Player[1].hasNpc()) << "a stall could be opened";
   EXPECT_TRUE(engine::findOnScreen("loading...")) << "presses would be lost";
+  EXPECT_EQ(Player[1].m_nAwardValue, (std::array{1, 2, 3, 4})) << "it is the same login";
 }
 
 TEST(GameLoop, AutomaticPlayStartsByItselfOnlyOnceInAStay) {

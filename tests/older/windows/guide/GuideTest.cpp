@@ -164,8 +164,8 @@ TEST_F(GuideTest, TimeAndAwardsCountFromTheEntry) {
   openAwards();
   EXPECT_TRUE(engine::findOnScreen("01:10")) << "a lost connection doesn't count";
   game.sent.clear();
-  game.tap("AwardKind2");
-  EXPECT_TRUE(game.sent.empty()) << "it was taken before";
+  for (const char* const award : {"AwardKind0", "AwardKind2"}) game.tap(award);
+  EXPECT_TRUE(game.sent.empty()) << "they count from the new login";
   g_SubWorldSet->Close();
   game.enter();
   openAwards();

@@ -36,7 +36,7 @@ constexpr int64_t kMostBehindMs = 3000;
 // Until it is lost, and until the player is told: in a quiet place the server may say nothing for 5.6
 // seconds.
 constexpr int64_t kClosedMs = 2000, kSilentMs = 7000;
-constexpr int64_t kLongestEntryMs = 20000;  // then the player may try again or leave
+constexpr int64_t kLongestEntryMs = 60000;  // then the player may try again or leave
 constexpr int64_t kFirstPicturesMs = 400;   // of the map and the HUD, once the character is known
 
 constexpr int kSpinnerZ = 5;  // that of dialogs

@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr float kPatience = 20;  // seconds
+constexpr float kPatience = 60;  // seconds
 
 constexpr struct {
   const char *file, *text;

@@ -15,7 +15,7 @@ constexpr char kBox[] = "\\ui\\login\\loginbox.spr";
 constexpr char kVersionFile[] = "\\Settings\\Ver\\Xfsvervq.ini", kVersion[] = "CilentVer";
 constexpr int kAccount = 1000, kPassword = 999;  // tags
 constexpr size_t kLongest = 16;
-constexpr float kPatience = 15;  // seconds for the server's answer
+constexpr float kPatience = 60;  // seconds for the server's answer
 constexpr float kEndsAfter = 2, kRepeatsAfter = 3;
 
 bool isAllowed(const std::string& text) {

@@ -16,7 +16,7 @@
 namespace {
 
 constexpr int kMostTries = 10;
-constexpr float kPatience = 20;  // seconds for one attempt
+constexpr float kPatience = 60;  // seconds for one attempt
 
 // A server may take further attempts for somebody who guesses passwords, and lock the account.
 bool isFinal(uint32_t code) {

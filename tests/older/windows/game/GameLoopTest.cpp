@@ -127,8 +127,8 @@ TEST_F(Connected, ASilentServerIsShownAndAClosedConnectionIsLeft) {
   EXPECT_FALSE(isTold());
 }
 
-TEST_F(Connected, ASlowEntryIsGivenTwentySeconds) {
-  test.run(19);
+TEST_F(Connected, ASlowEntryIsGivenAMinute) {
+  test.run(59);
   EXPECT_FALSE(offersToConnect());
   test.run(2);
   EXPECT_TRUE(offersToConnect());

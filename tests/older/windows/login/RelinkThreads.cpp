@@ -190,7 +190,9 @@ TEST_F(Relink, ShowsWhyNoGameServerIsAvailable) {
 
 TEST_F(Relink, GivesUpASilentServerAndTriesAgain) {
   logIn();
-  player.run(21);
+  player.run(59);
+  EXPECT_TRUE(m_bIsClientConnecting);
+  player.run(2);
   EXPECT_FALSE(m_bIsClientConnecting);
   EXPECT_TRUE(reads("WARM_INFO_CONNECT_FAIL"));
   box->relinkAgain();

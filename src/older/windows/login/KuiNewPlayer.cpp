@@ -49,7 +49,7 @@ bool KuiNewPlayer::init() {
 
 void KuiNewPlayer::addSeries(Node& box) {
   const Size size = box.size();
-  float height = 0;
+  float height = 440;  // without a picture, the keys stand as above one of this height
   if (const std::string frame = sprFrame(kSeriesBox, 0); !frame.empty()) {
     Sprite* const ground = Sprite::create(frame);
     height = ground->size().height;

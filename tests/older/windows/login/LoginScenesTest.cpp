@@ -145,12 +145,12 @@ TEST_F(LoginScenes, ThePlainEditionCountsBytes) {
 }
 
 TEST_F(LoginScenes, ASeriesCanBeChosenWithoutItsPicture) {
-  fakeSprite(kPlainSkin.nameBox, {800, 400});
+  fakeSprite(kPlainSkin.nameBox, {800, 70});
   auto* const scene = make<NamingOf<KuiNewPlayer>>();
   show(scene);
   player.frame();
-  player.tap(*engine::findOnScreen("element 3"));
-  EXPECT_EQ(scene->m_series, 3);
+  player.tap(*engine::findOnScreen("element 4"));
+  EXPECT_EQ(scene->m_series, 4);
 }
 
 TEST_F(LoginScenes, WhoChoosesAnElementGoesOnTyping) {

@@ -61,9 +61,11 @@ bool Klogin::init() {
       addField(box + Vec2{look().fields, 0}, kPassword, look().password, known.password);
   password->setPassword(true);
   password->whenConfirmed([this] { mianLoginCallback(); });
-  account->whenEdited([password, kept = known.password](FieldEvent event) {
+  m_kept = known.password;
+  account->whenEdited([this, account, password](FieldEvent event) {
     const bool isTyped = event == FieldEvent::Inserted || event == FieldEvent::Deleted;
-    if (isTyped && password->text() == kept) password->setText("");  // it belongs to the former account
+    if (isTyped && password->text() == m_kept)  // it belongs to the former account
+      password->setText(m_kept = rememberedAccount(account->text()).password);
   });
   m_cursorField = known.name.empty() ? account : password;
   m_cursorField->beginEditing();  // Return also takes the remembered password

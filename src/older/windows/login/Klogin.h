@@ -54,5 +54,6 @@ class Klogin : public LoginScene {
   float m_waited = 0;
   int m_repeats = 0;  // left, while the account still counts as logged in
   std::optional<Connecting> m_connecting;
-  Account m_typed;  // remembered once the server has accepted it
+  Account m_typed;     // remembered once the server has accepted it
+  std::string m_kept;  // the password that was filled in for the player
 };

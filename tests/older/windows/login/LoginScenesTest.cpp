@@ -352,17 +352,23 @@ TEST_F(LoginScenes, MusicPlaysOnFromSceneToSceneAndBeginsAgainAfterAGame) {
 
 TEST_F(LoginScenes, AnotherAccountNeedsItsOwnPassword) {
   fakeSprite("\\ui\\login\\loginbox.spr", {400, 200});
+  rememberAccount({"hoa", "123"});
   rememberAccount({"lan", "abc"});
   app().scenes.replace(Klogin::scene());
   player.frame();
   auto* const account = dynamic_cast<TextField*>(engine::findOnScreen("account"));
   auto* const password = dynamic_cast<TextField*>(engine::findOnScreen("password"));
   ASSERT_TRUE(account && password);
-  EXPECT_EQ(password->text(), "abc");
-  account->enterText("mai");
-  EXPECT_EQ(password->text(), "");
+  for (const auto& [name, kept] : {std::pair{"lan", "abc"}, {"mai", ""}, {"hoa", "123"}, {"mai", ""}}) {
+    account->setText("");
+    account->enterText(name);
+    EXPECT_EQ(password->text(), kept) << name;
+  }
   player.type("xyz");
   EXPECT_EQ(password->text(), "xyz") << "the cursor is there from the start";
+  account->setText("");
+  account->enterText("hoa");
+  EXPECT_EQ(password->text(), "xyz") << "he has typed it himself";
 }
 
 TEST_F(LoginScenes, ALogoutOffersTheOwnAccountNotThatOfAnotherClient) {

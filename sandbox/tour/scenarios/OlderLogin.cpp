@@ -68,6 +68,10 @@ void deletes(Player& player) {
   player.picture("second password");
   player.tap("delete");
   player.waitFor("older-delete", 1);
+  player.checkpoint("the deletion is asked for", "Đã gửi yêu cầu xóa Lâm Phong Vũ");
+  player.tap("Đã gửi yêu cầu");
+  player.tap(older::kCancel);
+  older::logIn(player, "moitaikhoan", "matkhau");
   player.checkpoint("the list is without the deleted one", "Chưa có nhân vật nào");
 }
 

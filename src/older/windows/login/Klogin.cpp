@@ -35,6 +35,15 @@ std::string dataVersion() {
 
 Scene* Klogin::scene() { return sceneOf<Klogin>(); }
 
+Scene* Klogin::again() {
+  Scene* const scene = make<Scene>();
+  Klogin* const login = make<Klogin>();
+  scene->addChild(login);
+  login->m_repeats = 5;
+  login->logInAgain();
+  return scene;
+}
+
 const Klogin::Look& Klogin::look() const {
   static constexpr Look kLook{.fields = 20, .keys = 75, .account = 16, .password = 16};
   return kLook;

@@ -13,15 +13,7 @@ class Klogin : public LoginScene {
   static Scene* scene();
   // Logs the session's account in anew at the same server, which leads to its characters. If that is refused,
   // the player can type another account.
-  template <class Login = Klogin>
-  static Scene* again() {
-    Scene* const scene = make<Scene>();
-    Login* const login = make<Login>();
-    scene->addChild(login);
-    login->m_repeats = 5;
-    login->logInAgain();
-    return scene;
-  }
+  static Scene* again();
   bool init();
   void update(float) override;
 

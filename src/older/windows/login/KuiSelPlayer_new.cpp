@@ -3,7 +3,6 @@
 #include "core/text/Translate.h"
 #include "engine/scene/Touches.h"
 #include "older/windows/login/ClientChoices.h"
-#include "older/windows/login/Klogin.h"
 #include "older/windows/login/KuiSelNativePlace.h"
 #include "older/windows/login/SecondPassword.h"
 #include "older/world/shell/ClientValues.h"
@@ -15,8 +14,6 @@ constexpr int kMostRoles = std::size(m_RoleList);
 constexpr int kPays = 1, kHasTime = 0;  // kinds of account
 constexpr PanelPlace kAccount{panelSize::W / 2 + 220, 40};
 constexpr char kNoRoles[] = "Chưa có nhân vật nào. Hãy tạo nhân vật mới.";
-
-std::string erased;  // the character whose deletion was asked for; outlives the scene
 
 std::string nameOf(int role) { return std::string(rawText(m_RoleList[role].szName)); }
 
@@ -60,10 +57,6 @@ bool KuiSelPlayer_new::init() {
     add(Label::create(kNoRoles, {.size = 18, .outline = 1, .font = _language_FontPath}), middle(), 1);
   if (m_pictures[0])
     m_pictures[0]->upSpriteData(GetRoleImageName(m_RoleList[0].isWoman, m_RoleList[0].series, 0));
-  const std::string asked = std::exchange(erased, "");
-  for (int role = 0; role < m_nNumRole; ++role)
-    if (nameOf(role) == asked)
-      say("Chưa xóa được " + translate(m_RoleList[role].szName) + ". Hãy kiểm tra mật khẩu cấp hai.");
   return true;
 }
 
@@ -142,8 +135,6 @@ void KuiSelPlayer_new::mainNewCallback() {
 
 // ---- Deleting
 
-Scene* KuiSelPlayer_new::newList() { return Klogin::again<Klogin>(); }
-
 void KuiSelPlayer_new::mainDelCallback() {
   if (m_nNumRole == 0) return say(kNoRoles);
   if (!nAcclient || m_state != Choosing || m_role >= m_nNumRole) return;
@@ -162,6 +153,6 @@ void KuiSelPlayer_new::erase(const std::string& secondPassword) {
   const std::string bytes = olderBytes(request);
   const bool sent = nAcclient && nAcclient->SendPackToServer(bytes.data(), bytes.size());
   if (!sent) return sayKey("G_TEXT_CANNOT_CONNECT");
-  erased = nameOf(m_role);
-  open(newList());
+  say("Đã gửi yêu cầu xóa " + translate(m_RoleList[m_role].szName) +
+      ". Danh sách mới hiện ở lần đăng nhập sau.");
 }

@@ -27,7 +27,6 @@ class KuiSelPlayer_new : public HandOverScene {
     bool showsAccount;           // the time that is left
   };
   virtual const Look& look() const;
-  virtual Scene* newList();  // logs in again, which shows the characters as they are by then
 
  private:
   void addRole(int role);

@@ -50,7 +50,7 @@ void KuiEscInfo::btnCallBackFunc(int tag) {
   if (tag == kQuit) nisgetinfo = false;
   if (tag == kOffline) ask(request::PlayOffline{});
   buttonCallBackFunc();
-  if (tag == kCharacters) g_GameWorld->_quitGame(false, Klogin::again<Klogin>);
+  if (tag == kCharacters) g_GameWorld->_quitGame(false, Klogin::again);
 }
 
 void KgameWorld::mOptionsCallback(Node*) {

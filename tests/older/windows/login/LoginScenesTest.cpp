@@ -302,7 +302,7 @@ TEST_F(LoginScenes, TheWayBackToTheCharactersNeedsNoPassword) {
   nAcclient = &redirected;
   setRawText(m_ClientChoices.szAddress, std::string("10.0.1.1"));
   olderLogin::SetAccountPassword("lan", "DIGEST");
-  app().scenes.replace(Klogin::again<Klogin>());
+  app().scenes.replace(Klogin::again());
   ASSERT_TRUE(soon([&] {
     player.frame();
     return m_bIsClientConnecting != 0;
@@ -441,16 +441,11 @@ TEST_F(LoginScenes, DeletesTheChosenCharacter) {
   std::memcpy(&request, asked.data(), std::min(sizeof request, asked.size()));
   EXPECT_EQ(rawText(request.name), "Lan");
   EXPECT_EQ(rawText(request.secondPassword), "secret");
-  EXPECT_TRUE(soon([&] {  // there is no server for the next list
-    player.frame();
-    return engine::findOnScreen("G_TEXT_CANNOT_CONNECT") != nullptr;
-  }));
-  m_nNumRole = 2;  // she is still there
-  for (const bool isTold : {true, false}) {
-    app().scenes.replace(KuiSelPlayer_new::scene());
-    player.frame();
-    EXPECT_EQ(engine::findOnScreen("Chưa xóa được Lan") != nullptr, isTold);
-  }
+  player.frame();
+  EXPECT_TRUE(engine::findOnScreen("Đã gửi yêu cầu xóa Lan.")) << engine::textsOnScreen();
+  EXPECT_TRUE(scene->onStage() && m_bIsClientConnecting && connection.m_bConnected)
+      << "the server may need the connection for it";
+  EXPECT_EQ(m_nNumRole, 2) << "until the next login";
 }
 
 TEST_F(LoginScenes, ATakenNameLeavesThePlayerChoosing) {

@@ -2,13 +2,10 @@
 
 #include "older/windows/login/ClientChoices.h"
 #include "older/windows/login/KTranSence.h"
-#include "older/windows/vn/login/KloginVN.h"
 #include "older/windows/vn/login/KuiNewPlayerVN.h"
 
 Scene* KuiSelPlayerVN::scene() { return sceneOf<KuiSelPlayerVN>(); }
 void KuiSelPlayerVN::onSuccess() { open(KTranSence::scene()); }
-
-Scene* KuiSelPlayerVN::newList() { return Klogin::again<KloginVN>(); }
 
 void KuiSelPlayerVN::mainNewCallback() {
   if (m_nNumRole < std::size(m_RoleList)) open(KuiSelNativePlaceVN::scene());

@@ -10,5 +10,4 @@ class KuiSelPlayerVN : public EditionScene<KuiSelPlayer_new> {
  protected:
   const Look& look() const override;
   void onSuccess() override;
-  Scene* newList() override;
 };

@@ -220,6 +220,6 @@ struct lua_Limits {
   bool precompiled = false;
 };
 
-// Sets up a new state for untrusted scripts: the base library without its loading functions, the string and
-// math libraries, `date` and `clock`. No files, commands or debugging.
+// Sets up a new state for untrusted scripts: the base, string and math libraries, `date` and `clock`. The
+// functions for files and commands exist, but do nothing. There is no debugging.
 void lua_openrestricted(lua_State*, const lua_Limits&);

@@ -33,28 +33,23 @@ constexpr int kUndecided = 0;
 int ofPlayer(const KNpc& own, const KNpc& other, bool looking) {
   const KPlayerPK& pk = Player[1].m_cPK;
   if (isGone(other)) return Relation::kNone;
-  const int id = static_cast<int>(other.m_ID);
-  if (id &&
-      (id == pk.m_nExerciseTarget || (pk.m_nEnmityState == KPlayerPK::kFighting && id == pk.m_nEnmityTarget)))
-    return Relation::kEnemy;
+  if (pk.isOpponent(other.m_ID)) return Relation::kEnemy;
 
   const int ownMode = pk.GetNormalPKState();
   const bool player = other.m_Kind == NpcKind::kPlayer;
   const bool bothFight = own.m_FightMode && other.m_FightMode;
   const bool otherCamp = own.m_CurrentCamp && other.m_CurrentCamp && own.m_CurrentCamp != other.m_CurrentCamp;
-  // Of a player's mode, the others only know whether he fights.
-  if (player && ownMode == PkMode::kGroups && other.m_PKFlag != PkMode::kPeace && own.m_PKGroupId >= 0 &&
-      other.m_PKGroupId >= 0) {
-    const bool sameGroup = own.m_PKGroupId == other.m_PKGroupId;
-    if (!bothFight) return sameGroup ? Relation::kAlly : Relation::kNone;
-    if (!sameGroup) return Relation::kEnemy;
-    return own.m_CurrentCamp == other.m_CurrentCamp ? Relation::kAlly : Relation::kNone;
-  }
   // A killer sees an enemy even in a peaceful player, who sees none in him.
   const bool oneKills =
       ownMode == PkMode::kKill || (other.m_PKFlag == PkMode::kKill && (ownMode != PkMode::kPeace) == looking);
   if (player && oneKills && bothFight && otherCamp) return Relation::kEnemy;
   if (own.m_AllyGroupId >= 0 && own.m_AllyGroupId == other.m_AllyGroupId) return Relation::kAlly;
+  if (player && ownMode == PkMode::kGroups && other.m_PKFlag == PkMode::kGroups) {
+    const bool sameGroup = own.m_PKGroupId == other.m_PKGroupId;
+    if (!bothFight) return sameGroup ? Relation::kAlly : Relation::kNone;
+    if (!sameGroup) return Relation::kEnemy;
+    return own.m_CurrentCamp == other.m_CurrentCamp ? Relation::kAlly : Relation::kNone;
+  }
   return kUndecided;
 }
 

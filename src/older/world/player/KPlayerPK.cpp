@@ -76,6 +76,11 @@ void KPlayerPK::SetExercisePKState(int on, int target, const char* name) {
   m_nExerciseTarget = on ? target : 0;
 }
 
+bool KPlayerPK::isOpponent(uint32_t npcId) const {
+  const int id = static_cast<int>(npcId);
+  return id && (id == m_nExerciseTarget || (m_nEnmityState == kFighting && id == m_nEnmityTarget));
+}
+
 void KPlayerPK::SetPKValue(int value) {
   if (value == m_nPKValue) return;
   m_nPKValue = std::clamp(value, 0, 10);

@@ -19,6 +19,8 @@ class KPlayerPK {
   void SetEnmityPKState(int state, int target, const char* name);
   void SetExercisePKState(int on, int target, const char* name);
 
+  bool isOpponent(uint32_t npcId) const;  // of the duel or the hunt that has begun
+
   void SetPKValue(int value);  // 0 to 10
   int GetPKValue() const { return m_nPKValue; }
 

@@ -93,10 +93,13 @@ TEST_F(NpcRelationsTest, TheOwnDuelsAndGroupsDecideFirst) {
   pk.SetEnmityPKState(KPlayerPK::kNoEnmity, 0, "");
 
   pk.SetNormalPKState(3, 0);
-  const auto inGroup = [](int camp, int group) { return Who{.camp = camp, .pkFlag = 1, .group = group}; };
+  const auto inGroup = [](int camp, int group) { return Who{.camp = camp, .pkFlag = 3, .group = group}; };
   EXPECT_EQ(ofOwn(inGroup(1, 7), inGroup(2, 7)), Relation::kNone) << "one group, two camps";
   EXPECT_EQ(ofOwn(inGroup(1, 7), inGroup(1, 8)), Relation::kEnemy) << "two groups";
-  EXPECT_EQ(ofOwn(inGroup(1, 7), inGroup(1, -1)), Relation::kAlly) << "one who takes no part";
+  EXPECT_EQ(ofOwn(inGroup(1, 7), inGroup(1, -1)), Relation::kEnemy) << "one without a group";
+  const auto fighter = [](int camp, int group) { return Who{.camp = camp, .pkFlag = 1, .group = group}; };
+  EXPECT_EQ(ofOwn(fighter(1, 7), fighter(2, 7)), Relation::kEnemy) << "the camps decide";
+  EXPECT_EQ(ofOwn(fighter(1, 7), fighter(1, 8)), Relation::kAlly);
 
   pk.SetNormalPKState(2, 0);
   EXPECT_EQ(ofOwn({}, {.camp = 2}), Relation::kEnemy);

@@ -307,7 +307,11 @@ void KNpcAI::FollowPeople(int target) {
     return forgetTarget();
   }
   if (NpcSet->GetRelation(m_NpcIndex, target) == Relation::kEnemy) {
-    if (std::exchange(m_friend, 0) == target) return forgetTarget();  // only their PK modes have changed
+    if (std::exchange(m_friend, 0) == target) {
+      // A team mate may have become an enemy only by the PK modes.
+      if (player.m_cTeam.has(other.m_ID) && !player.m_cPK.isOpponent(other.m_ID)) return forgetTarget();
+      npc.SetActiveSkill(npc.m_SkillList.FindSame(player.m_nLeftSkill));
+    }
     if (other.m_Kind == NpcKind::kPlayer && !other.m_FightMode) {
       player.m_AutoTargetLife = 0;
       return;

@@ -37,7 +37,7 @@ void drawObject(int index, int layer) {
 }
 
 bool isInOwnTeam(const KNpc& npc) {
-  return npc.m_Kind == NpcKind::kPlayer && Player[1].m_cTeam.m_nFlag && g_Team[0].has(npc.m_ID);
+  return npc.m_Kind == NpcKind::kPlayer && Player[1].m_cTeam.has(npc.m_ID);
 }
 
 void drawNpc(int index, int layer) {

@@ -37,6 +37,8 @@ Global<std::array<KTeam, 2>> g_Team{[](std::array<KTeam, 2>& teams) {
 
 void KPlayerTeam::Release() { *this = {}; }
 
+bool KPlayerTeam::has(uint32_t npcId) const { return m_nFlag && g_Team[0].has(npcId); }
+
 int KPlayerTeam::ApplyCreate() const {
   if (m_nFlag) {
     tellPlayer("Bạn đang ở trong một tổ đội.");

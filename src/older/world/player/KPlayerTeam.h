@@ -35,6 +35,7 @@ class KPlayerTeam {
   void Release();
   void ReleaseList() { m_sApplyList = {}; }
   bool isCaptain() const { return m_nFlag && m_nFigure == kCaptain; }
+  bool has(uint32_t npcId) const;
   int ApplyCreate() const;
   void InviteAdd(uint32_t id) const;  // without a team, as soon as there is one
   static void forgetGuests();

@@ -93,30 +93,46 @@ TEST_F(KNpcAITest, ASellerFollowsNobody) {
   }
 }
 
-// Both have switched to fighting because of somebody else.
-TEST_F(KNpcAITest, AFriendWhoBecomesAnEnemyIsStruckOnlyIfHeIsChosenAnew) {
-  KNpc& other = SmallMap::place(2, NpcKind::kPlayer, SmallMap::kX + 60, SmallMap::kY);
-  other.m_FightMode = 1;
-  const auto request = [&](bool isEnemy) {
-    Player[1].m_cPK.m_nExerciseTarget = isEnemy ? static_cast<int>(other.m_ID) : 0;
-    sent.clear();
-    NpcAI->Activate(SmallMap::kPlayer);
-    return lastSent();
-  };
-  other.m_Camp = other.m_CurrentCamp = player.m_CurrentCamp;
-  for (int time = 0; time < 2; ++time) {
+// He runs after somebody when the fight begins.
+TEST_F(KNpcAITest, OnlyATeamMateWhoBecomesAnEnemyByThePkModesMustBeChosenAnew) {
+  constexpr int kBlow = 3;
+  player.m_SkillList.Add(kBlow, 1);
+  Player[1].m_nLeftSkill = kBlow;
+  const struct {
+    const char* who;
+    bool isTeamMate, inDuel, isStruck;
+  } cases[] = {{"a stranger of another camp", false, false, true},
+               {"a duelist", false, true, true},
+               {"a duelist of the own team", true, true, true},
+               {"a team mate of another camp", true, false, false}};
+  for (const auto& c : cases) {
+    KNpc& other = SmallMap::place(2, NpcKind::kPlayer, SmallMap::kX + 60, SmallMap::kY);
+    Player[1].m_cTeam.m_nFlag = c.isTeamMate;
+    g_Team[0].m_Captain.id = c.isTeamMate ? static_cast<int>(other.m_ID) : 0;
+    if (c.inDuel) other.m_Camp = other.m_CurrentCamp = player.m_CurrentCamp;
+    Player[1].m_cPK = {};
+    other.m_FightMode = 0;
+    player.m_ActiveSkillId = player.m_ActiveSkillIdx = 0;
     player.m_TargetNpc = 2;
-    EXPECT_EQ(request(false), kWalk);
-    EXPECT_EQ(request(true), 0);
-    EXPECT_EQ(player.m_TargetNpc, 0);
+    const auto request = [this] {
+      sent.clear();
+      NpcAI->Activate(SmallMap::kPlayer);
+      return lastSent();
+    };
+    EXPECT_EQ(request(), kWalk) << c.who;
+
+    other.m_FightMode = 1;
+    if (c.inDuel) {
+      Player[1].m_cPK.m_nExerciseTarget = static_cast<int>(other.m_ID);
+    } else {
+      Player[1].m_cPK.SetNormalPKState(PkMode::kKill, 0);
+    }
+    EXPECT_EQ(request(), c.isStruck ? kSkill : 0) << c.who;
+    EXPECT_EQ(player.m_TargetNpc, c.isStruck ? 2 : 0) << c.who;
+    if (c.isStruck) EXPECT_EQ(player.m_ActiveSkillId, kBlow) << c.who;
     player.m_TargetNpc = 2;
-    EXPECT_EQ(request(true), kSkill);
+    EXPECT_EQ(request(), kSkill) << c.who;
   }
-  EXPECT_EQ(request(false), kWalk);
-  player.m_TargetNpc = 0;
-  EXPECT_EQ(request(true), 0);
-  player.m_TargetNpc = 2;
-  EXPECT_EQ(request(true), kSkill) << "he has done something else since";
 }
 
 TEST_F(KNpcAITest, AimingByHandHindersOnlyAutomaticPlay) {

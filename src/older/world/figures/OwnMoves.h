@@ -1,4 +1,6 @@
 #pragma once
+#include <cstdint>
+
 // What the local player's steps share.
 
 class KNpc;
@@ -12,9 +14,10 @@ bool fightsAutomatically(const KNpc&);
 bool reaches(const KNpc&, const KObj&);
 void move(int x, int y);  // asks to walk or run there, as the player has chosen
 void sit(KNpc&);
-bool sitsWithGoods();        // whoever sells things stays seated, and is told so
-bool hasHorse();             // wears one, or rides
-void changeHorse();          // on or off. The request only toggles, so the next one waits for the answer
+bool sitsWithGoods();  // whoever sells things stays seated, and is told so
+bool hasHorse();       // wears one, or rides
+// On or off. The request only toggles, so the next one waits `patience` ms for the answer.
+void changeHorse(int64_t patience = 2000);
 bool isChangingHorse();      // the answer hasn't come yet
 bool rides();                // or will, once it has come
 void mountFor(const KNpc&);  // on or off the horse, if the active skill needs it

@@ -86,10 +86,10 @@ bool own::hasHorse() {
   return Player[1].npc().m_RideHorse || Player[1].m_ItemList.m_EquipItem[static_cast<size_t>(Gear::Horse)];
 }
 
-void own::changeHorse() {
+void own::changeHorse(int64_t patience) {
   if (!hasHorse() || isChangingHorse()) return;
   const bool isOn = Player[1].npc().m_RideHorse != 0;
-  horseRequest->ask(isOn, !isOn);
+  horseRequest->ask(isOn, !isOn, patience);
   SendClientCmdRide();
 }
 
@@ -328,8 +328,9 @@ void KNpcAI::FollowPeople(int target) {
       return;
     }
     m_pursuit = {};
-    if (own::isChangingHorse() || (automatic && !attackInTime(npc, other))) return;
     const ISkill* const skill = npc.GetActiveSkill();
+    const bool waitsForHorse = skill && skill->GetHorseLimited() && own::isChangingHorse();
+    if (waitsForHorse || (automatic && !attackInTime(npc, other))) return;
     const bool canPay =
         !skill || npc.Cost(static_cast<NPCATTRIB>(skill->GetSkillCostType()), skill->GetSkillCost(&npc), 1);
     if (!canPay) return;  // he waits for mana beside his monster

@@ -83,7 +83,7 @@ void request::carryOut(const SwitchPosture& wanted) {
         return tellPlayer("Đang bày bán, không thể cưỡi ngựa!");
       if (sits) sit(false);
       if (own::hasHorse()) {
-        own::changeHorse();
+        own::changeHorse(300);  // the server may refuse: the key must work again soon
       } else {
         SendClientCmdRide();  // the server says why he can't
       }

@@ -14,10 +14,10 @@ inline int64_t longestAnswer(int64_t patience = 2000) {
 // Something that only the server switches on or off. Until it answers, what the player has asked for counts.
 class AskedSwitch {
  public:
-  void ask(bool isOn, bool wanted) {
+  void ask(bool isOn, bool wanted, int64_t patience = 2000) {
     m_wasOn = isOn;
     m_wanted = wanted;
-    m_patience.start(longestAnswer());
+    m_patience.start(longestAnswer(patience));
   }
   bool isWaiting(bool isOn) const { return isOn == m_wasOn && isOn != m_wanted && !m_patience.isOver(); }
   bool wanted(bool isOn) const { return isOn != isWaiting(isOn); }

@@ -462,13 +462,13 @@ void KNpcAI::mainPickItem(int slot) {
     return;
   }
   if (npc.m_TargetObj < 1) {
-    AutoPickUp wanted{.money = 1,
-                      .namedItems = 1,
-                      .coloredItems = 1,
-                      .other = 1,
-                      .withoutMedicine = roomForMedicine() < 1,
-                      .onlyWithRoom = true};
+    AutoPickUp wanted{
+        .namedItems = 1, .coloredItems = 1, .withoutMedicine = roomForMedicine() < 1, .onlyWithRoom = true};
     npc.m_TargetObj = GetNearestObject(slot, &wanted, nullptr);
+    if (npc.m_TargetObj < 1) {  // nothing valuable
+      wanted.money = wanted.other = 1;
+      npc.m_TargetObj = GetNearestObject(slot, &wanted, nullptr);
+    }
     if (npc.m_TargetObj < 1) {  // if anything is left, it says that the bag is full
       wanted.onlyWithRoom = false;
       npc.m_TargetObj = GetNearestObject(slot, &wanted, nullptr);

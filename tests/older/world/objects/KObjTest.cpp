@@ -143,9 +143,10 @@ TEST_F(KObjTest, ThePickUpKeyTakesMoney) {
 }
 
 TEST_F(KObjTest, ThePickUpKeyTakesTheNearestThingThatHasRoom) {
-  const auto addAt = [](int row, int x, int y, int worldId) {
+  constexpr int kWhite = 0, kBlue = 1, kNamed = 8;
+  const auto addAt = [](int row, int x, int y, int worldId, int color = kNamed) {
     return ObjSet->ClientAdd(worldId, row, 0, 0, 0, SmallMap::kX + x, SmallMap::kY + y,
-                             {.values = {0, 0, 1, 1}, .colorClass = 8});
+                             {.values = {0, 0, 1, 1}, .colorClass = color});
   };
   const auto takes = [] {
     Npc[SmallMap::kPlayer].m_TargetObj = 0;
@@ -158,6 +159,9 @@ TEST_F(KObjTest, ThePickUpKeyTakesTheNearestThingThatHasRoom) {
   EXPECT_EQ(takes(), thing);
   Object_[thing].m_ItemWidth = 100;
   EXPECT_EQ(takes(), money);
+  addAt(1, 70, 0, 1003, kWhite);
+  const int blue = addAt(1, 200, 0, 1004, kBlue);
+  EXPECT_EQ(takes(), blue) << "before it is taken by others";
 }
 
 TEST_F(KObjTest, AThingIsShownOnce) {

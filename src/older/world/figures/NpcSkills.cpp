@@ -378,6 +378,7 @@ int KNpc::Cost(NPCATTRIB kind, int amount, int testOnly) {
                            {&KNpc::m_CurrentLife, "MSG_NPC_NO_LIFE"}};
   const auto index = static_cast<size_t>(kind);
   if (index >= std::size(kRows)) return 0;
+  if (amount < 1) return 1;
   int& value = this->*kRows[index].value;
   if (value > amount) {
     if (!testOnly) value -= amount;

@@ -24,7 +24,16 @@ int KCoreShell::UseSkill(int x, int y, int skill, int target) {
   const int index = npc.m_SkillList.FindSame(skill);
   const ISkill* const settings = g_SkillManager->GetSkill(skill, 1);
   const bool attacks = target != -1 && settings && settings->IsTargetEnemy();
-  if (!attacks && npc.coolsDown(index)) return 0;  // the fight goes on; the key shows how long it takes
+  const auto request = [&] {
+    if (settings->IsTargetSelf()) return SendClientCmdSkill(skill, -1, static_cast<int>(npc.m_ID));
+    g_ScenePlace->ViewPortCoordToSpaceCoord(x, y, 0);
+    SendClientCmdSkill(skill, x, y);
+  };
+  if (!attacks && npc.coolsDown(index)) {
+    // The client's time only holds back the figure's motion; the server knows whether he can cast already.
+    if (settings && !settings->IsAura()) request();
+    return 0;
+  }
   if (attacks && isAutomatic) return autoPlay->castOnce(skill);
   if (!npc.SetActiveSkill(index) || !settings || settings->IsAura()) return 0;
   if (attacks) {
@@ -33,13 +42,11 @@ int KCoreShell::UseSkill(int x, int y, int skill, int target) {
     return 1;
   }
   if (!isAutomatic) forget();
+  request();
   if (settings->IsTargetSelf()) {
     npc.SendSerCommand(NPCCMD::Skill, skill, -1, npc.m_Index);
-    SendClientCmdSkill(skill, -1, static_cast<int>(npc.m_ID));
   } else {
-    g_ScenePlace->ViewPortCoordToSpaceCoord(x, y, 0);
     npc.SendSerCommand(NPCCMD::Skill, skill, x, y);
-    SendClientCmdSkill(skill, x, y);
   }
   return 1;
 }

@@ -283,6 +283,9 @@ TEST_P(FightTest, AShieldThatCoolsDownDoesNotEndTheFight) {
   shield();
   untilFree();
   EXPECT_EQ(own().m_TargetNpc, boar);
+  const auto casts = game.requests<UseSkill>();
+  EXPECT_EQ(std::ranges::count(casts, kShield, [](const UseSkill& cast) { return int{cast.skill}; }), 1)
+      << "the server decides whether it is ready";
 }
 
 TEST_P(FightTest, EveryPressIsDoneWheneverItComes) {

@@ -72,7 +72,8 @@ void NetCommandStand(const FigureStands& stands) {
   stampRefresh(*npc);
   if (!isOwnFigure(*npc)) return npc->SendSerCommand(NPCCMD::Stand);
   if (npc->m_Kind != NpcKind::kPlayer) return;
-  constexpr int kTolerated = 256;  // map units
+  if (stands.x <= 0 && stands.y <= 0) return;  // it names no place
+  constexpr int kTolerated = 256;              // map units
   int x = 0, y = 0;
   npc->GetMpsPos(&x, &y);
   if (KSubWorld::GetDistance(x, y, stands.x, stands.y) < kTolerated) return;

@@ -268,8 +268,7 @@ int KPlayer::ApplyAddSkillLevel(int skill, int points) {
   const KSkillList& skills = npc().m_SkillList;
   const int index = skills.FindSame(skill);
   const KSkillList::Entry& entry = skills.entry(index);
-  if (!index || m_nSkillPoint < points ||
-      points + entry.nLevel - entry.nAddPoint > g_SkillManager->maxLevel(skill))
+  if (!index || m_nSkillPoint < points || points + entry.nLevel - entry.nAddPoint > KSkillManager::kMaxLevel)
     return 0;
   sendOlder(SpendSkill{.first = skill, .second = points});
   return 1;

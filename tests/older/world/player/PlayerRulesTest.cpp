@@ -238,7 +238,7 @@ TEST_F(PlayerRulesTest, PointsAreSpentOneRequestAtATime) {
   EXPECT_EQ(player.ApplyAddSkillLevel(1, 3), 0);  // two points are left
   KSkillList& skills = player.npc().m_SkillList;
   KSkillList::Entry& skill = skills.m_Skills[static_cast<size_t>(skills.FindSame(1))];
-  skill.nLevel = g_SkillManager->maxLevel(1) - 1;
+  skill.nLevel = KSkillManager::kMaxLevel - 1;
   EXPECT_EQ(player.ApplyAddSkillLevel(1, 2), 0) << "that is above the highest level";
   EXPECT_EQ(player.ApplyAddSkillLevel(1, 1), 1);
 }

@@ -34,8 +34,6 @@ OlderMap::Place ownPlace() {
   return place;
 }
 
-bool isTeamMate(const KNpc& npc) { return Player[1].m_cTeam.m_nFlag && g_Team[0].has(npc.m_ID); }
-
 // Null: it isn't shown.
 const Color4B* colorOf(int slot, OlderMap::Hidden hidden) {
   constexpr int kBattleOfCamps = 249;  // a task's value
@@ -45,7 +43,8 @@ const Color4B* colorOf(int slot, OlderMap::Hidden hidden) {
   if (npc.m_Kind != NpcKind::kPlayer) return nullptr;
   const bool byCamp =
       hidden == OlderMap::Hidden::Everyone && Player[1].m_cTask.GetSaveVal(kBattleOfCamps) > 0;
-  const bool isFriend = byCamp ? npc.m_CurrentCamp == Player[1].npc().m_CurrentCamp : isTeamMate(npc);
+  const bool isFriend =
+      byCamp ? npc.m_CurrentCamp == Player[1].npc().m_CurrentCamp : Player[1].m_cTeam.has(npc.m_ID);
   if (npc.m_NormalState[NormalState::kHidden].Time > 0 && !byCamp) {
     const bool isEnemy = NpcSet->GetRelation(slot, Player[1].m_nNpcIndex) == Relation::kEnemy;
     if (hidden == OlderMap::Hidden::Everyone || (hidden == OlderMap::Hidden::Enemies ? isEnemy : !isFriend))
@@ -288,8 +287,9 @@ void OlderMap::drag(const Touch& touch) {
 
 void OlderMap::release(const Touch& touch, bool taps) {
   if (m_finger != touch.id) return;
-  m_finger.reset();
-  m_rest = kRestSeconds;  // then it follows the player again
+  // Told while the finger still holds the map: so it doesn't move, and a second tap means the same place.
   const std::optional<Tap> tap = std::exchange(m_tap, std::nullopt);
   if (taps && tap && m_tapped) m_tapped(*tap);
+  m_finger.reset();
+  m_rest = kRestSeconds;  // then it follows the player again
 }

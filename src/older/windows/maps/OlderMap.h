@@ -44,7 +44,7 @@ class OlderMap : public Node {
 
   void whenTapped(std::function<void(const Tap&)> tapped) { m_tapped = std::move(tapped); }
   Vec2 pointOf(Place) const;  // on the picture
-  void showGoal(Place);       // puts the flag there and moves it into the middle
+  void showGoal(Place);       // puts the flag there; into the middle, unless a finger holds the map
 
   // For tests
   Vec2 onScreen(Place place) const { return m_picture ? m_picture->toWorld(pointOf(place)) : Vec2{}; }

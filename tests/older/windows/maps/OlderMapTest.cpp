@@ -140,6 +140,24 @@ TEST_F(OlderMapTest, AnOrdinaryDoubleClickIsOneButTwoDragsAreNot) {
   EXPECT_FALSE(isSecond) << "two fingers are no double tap";
 }
 
+TEST_F(OlderMapTest, TheSecondTapMeansTheSamePlace) {
+  auto* const map = OlderMap::create({.window = {300, 200}, .isLarge = true});
+  app().scenes.running()->add(map, {100, 100}, 1000);
+  game.run(0.1f);
+  std::vector<OlderMap::Place> places;
+  map->whenTapped([&](const OlderMap::Tap& tap) {
+    places.push_back(tap.place);
+    map->showGoal(tap.place);
+  });
+  for (int i = 0; i < 2; ++i) {
+    game.test.press({340, 130});
+    game.test.lift();
+    game.run(0.2f);
+  }
+  ASSERT_EQ(places.size(), 2u);
+  EXPECT_EQ(places[0], places[1]);
+}
+
 TEST_F(OlderMapTest, AMissingMapAsksForAnUpdate) {
   game.enter({.map = 9, .x = 54080, .y = 105856});
   game.run(0.1f);

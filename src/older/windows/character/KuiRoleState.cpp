@@ -192,9 +192,16 @@ void KuiRoleState::addAttributes(Node& page) {
     field->whenConfirmed([this, field] {
       if (!addCallBackFunc()) field->beginEditing();
     });
+    field->whenEdited([this](engine::FieldEvent event) {
+      if (event != engine::FieldEvent::Began || !std::exchange(m_areSpent, false)) return;
+      for (const auto& each : m_points)
+        if (each) each->setText("");
+    });
     m_points[static_cast<size_t>(box.attribute)] = field;
   }
-  if (Button* add = addButton("\\spr\\ui3\\older\\role_add.spr", kAddPoints, [this] { addCallBackFunc(); })) {
+  if (OlderButton* add =
+          addButton("\\spr\\ui3\\older\\role_add.spr", kAddPoints, [this] { addCallBackFunc(); })) {
+    add->setRepeated();
     add->setName("add points");
     add->setAnchor({0, 0});
     page.add(add, add->position(), 2);
@@ -289,6 +296,8 @@ void KuiRoleState::showVip() {
 void KuiRoleState::spend(int attribute, int points) { ask(request::SpendAttribute{attribute, points}); }
 
 bool KuiRoleState::addCallBackFunc() {
+  // Spent points can't be taken back, so the second half of a double click does nothing.
+  if (m_areSpent && app().touches.quickPresses() == 1) return true;
   std::array<std::string, BaseAttribute::kCount> typed;
   for (size_t i = 0; i < typed.size(); ++i) typed[i] = m_points[i] ? m_points[i]->text() : "";
   if (const char* refusal = pointsRefusal(typed, m_values.attributes.freePoints, kMostPointsAtOnce)) {
@@ -301,12 +310,11 @@ bool KuiRoleState::addCallBackFunc() {
       spend(box.attribute, points);
       isAnyTyped = true;
     }
-  if (!isAnyTyped && !app().touches.followsQuickly()) {
+  if (!isAnyTyped) {
     showBox("Hãy nhập số điểm vào ô trước.");
     return false;
   }
-  for (const auto& field : m_points)  // the next press would spend them again
-    if (field) field->setText("");
+  m_areSpent = true;
   return true;
 }
 

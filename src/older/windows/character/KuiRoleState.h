@@ -49,4 +49,5 @@ class KuiRoleState : public OlderDialog {
   RoleLines m_gearLines;
   PressGuard m_takenOff, m_repaired;
   bool m_withMeridians = false;
+  bool m_areSpent = false;  // the typed points: they stay for the next press, until others are typed
 };

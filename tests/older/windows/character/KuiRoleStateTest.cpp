@@ -100,14 +100,28 @@ TEST(PlainRoleState, SpendsEachPointWhereItWasTyped) {
   game.world().mRoleStatusCallback(nullptr);
   ASSERT_TRUE(game.fill("ROLE_STATE_ENERGY", "2") && game.fill("ROLE_STATE_VITALITY", "1"));
   ASSERT_TRUE(game.tap("add points"));
-  std::map<int, int> spent;
-  for (const SpendAttribute& one : game.requests<SpendAttribute>()) spent[one.kind] += one.points;
-  EXPECT_EQ(spent, (std::map<int, int>{{BaseAttribute::kVitality, 1}, {BaseAttribute::kEnergy, 2}}));
+  const auto spent = [&game] {
+    std::map<int, int> points;
+    for (const SpendAttribute& one : game.requests<SpendAttribute>()) points[one.kind] += one.points;
+    return points;
+  };
+  EXPECT_EQ(spent(), (std::map<int, int>{{BaseAttribute::kVitality, 1}, {BaseAttribute::kEnergy, 2}}));
 
   game.run(1);
-  ASSERT_TRUE(game.fill("ROLE_STATE_STRENGTH", "1"));
+  ASSERT_TRUE(game.tap("ROLE_STATE_STRENGTH"));
+  game.test.type("1");
   for (int i = 0; i < 2; ++i) game.tap("add points");
-  EXPECT_EQ(game.requests<SpendAttribute>().size(), 3u) << "those typed before aren't spent again";
+  EXPECT_EQ(spent(),
+            (std::map<int, int>{
+                {BaseAttribute::kStrength, 2}, {BaseAttribute::kVitality, 1}, {BaseAttribute::kEnergy, 2}}))
+      << "each press spends what stands there; those typed before are gone";
+  game.run(1);
+  const Node* const key = game.find("add points");
+  for (int i = 0; i < 3; ++i) {  // the second half of a double click is none, the third press is
+    game.test.press(engine::centerOf(*key));
+    game.test.lift();
+  }
+  EXPECT_EQ(spent()[BaseAttribute::kStrength], 4);
 }
 
 TEST(PlainRoleState, WhatLiesBesideTheGearIsWithinReach) {

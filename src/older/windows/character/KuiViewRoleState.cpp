@@ -47,7 +47,7 @@ bool KuiViewRoleState::init(const KUiPlayerItem& player, const Style& style) {
 }
 
 void KuiViewRoleState::UpdateData(const KUiPlayerItem& player) {
-  m_values.UpdateBaseData(player.id);
+  if (player.id) m_values.UpdateBaseData(player.id);  // 0: he isn't near, so only his gear is known
   m_lines.show(m_values);
   m_gear->UpdateAllEquips({.byOther = true});
 }

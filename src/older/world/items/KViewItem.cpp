@@ -8,7 +8,6 @@
 #include "older/world/items/KSellItem.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/Notices.h"
-#include "older/world/shell/PlayerTexts.h"
 #include "older/world/shell/Records.h"
 #include "protocol/older/SendOlder.h"
 
@@ -32,7 +31,6 @@ void KViewItem::GetData(const Message& message, int) {
   if (isUpdate ? !updated : !shown) return;
   OwnerId = isUpdate ? updated->owner : shown->owner;
   KUiPlayerItem owner = playerItem(OwnerId);
-  if (!owner.index) return tellPlayer("Người này không còn ở gần.");
   OwnerName = owner.name;
 
   const auto worn = message.list<WornItem>(isUpdate ? sizeof *updated : sizeof *shown, ItemIndex.size());

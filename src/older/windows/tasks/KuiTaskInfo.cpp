@@ -173,8 +173,9 @@ void KuiTaskInfo::touchTask(const KTaskIndexNode& node) {
 }
 
 void KuiTaskInfo::update(float) {
-  if (!m_isOutdated || m_heldLines.postponeRefresh()) return;
+  if (!m_isOutdated || tasks().pending("again") || m_heldLines.postponeRefresh()) return;
   m_isOutdated = false;
+  tasks().after(1, "again", [] {});  // the script may ask for a value that changes each time
   if (_curTaskIndex == 0) return;
   m_paths.clear();
   kit::refill(*m_lines, [this] { ask(request::ShowTask{_curTaskIndex}); });

@@ -61,12 +61,15 @@ void RankingPage::ConstructIndexView() {
   IndexListView->clearRows();
   m_rows.clear();
   m_open.resize(static_cast<size_t>(entries.GetCount()));
-  int closedUntil = 0;  // the entries of a group that is closed; others may belong to none
+  // A group holds the `Count` entries below it; others are off the list, unless there is no group at all.
+  int openUntil = entries.GetCount();
+  for (int i = 0; const KRankIndexNode* const entry = entries.GetItem(i); ++i)
+    if (entry->isGroup()) openUntil = 0;
   for (int i = 0; const KRankIndexNode* const entry = entries.GetItem(i); ++i) {
     if (entry->isGroup())
-      closedUntil =
-          m_open[static_cast<size_t>(i)] ? i : i + 1 + std::clamp(entry->Count, 0, entries.GetCount());
-    if (entry->isGroup() || i >= closedUntil) addIndexRow(*entry);
+      openUntil =
+          m_open[static_cast<size_t>(i)] ? i + 1 + std::clamp(entry->Count, 0, entries.GetCount()) : i;
+    if (entry->isGroup() || i < openUntil) addIndexRow(*entry);
   }
   IndexListView->toTop();
   IndexListView->setOffset(IndexListView->offset() + belowTop);
@@ -120,9 +123,8 @@ void RankingPage::ConstructRankView() {
   }
 }
 
-Node* RankingPage::newRankRow(float height) {
+Node* RankingPage::newRankRow(float height, uint8_t opacity) {
   constexpr char kPicture[] = "ui/btn_sel.png";
-  constexpr uint8_t kOpacity = 50;
   const bool hasPicture = app().pictures.picture(kPicture);
   Node* const row = LayerColor::create(hasPicture ? Color4B{0, 0, 0, 0} : kPlainRow);
   row->setSize({RankListView->size().width, height});
@@ -131,7 +133,7 @@ Node* RankingPage::newRankRow(float height) {
     ground->setAnchor({});
     ground->setSlices(true);
     ground->setSize(row->size());
-    ground->setOpacity(kOpacity);
+    ground->setOpacity(opacity);
   }
   RankListView->append(row);
   return row;

@@ -12,8 +12,8 @@ class RankingPage : public GuidePage {
 
  protected:
   virtual void ConstructRankView();
-  Node* newRankRow(float height);
-  void addPlainRow(const std::string& line);  // what follows a tab stands at the right
+  Node* newRankRow(float height, uint8_t opacity = 50);  // of its ground
+  void addPlainRow(const std::string& line);             // what follows a tab stands at the right
   static void writeIn(Node* row, const std::string& text, float size, engine::Color3B, Vec2 at,
                       float across = 0);
 

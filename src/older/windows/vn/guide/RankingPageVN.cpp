@@ -40,7 +40,7 @@ class RankingPageVN : public RankingPage {
   void addPlace(int place, const KRankNode& rank, const std::string& unit) {
     constexpr engine::Color3B kPlaces[] = {{252, 185, 0}, {3, 169, 244}, {76, 175, 80}};
     constexpr engine::Color3B kName{252, 235, 59};
-    Node* const row = newRankRow(50);
+    Node* const row = newRankRow(50, 255);
     writeIn(row, std::to_string(place), 36, place <= 3 ? kPlaces[place - 1] : kWhite, {34, 25}, 0.5f);
     writeIn(row, translate(std::string(rawText(rank.Text)).c_str()), 20, kName, {74, 33});
     writeIn(row, valueText(unit, rank.Value), 16, kWhite, {74, 11});

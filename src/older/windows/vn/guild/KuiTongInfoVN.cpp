@@ -285,8 +285,9 @@ void KuiTongInfoVN::RefeshTongInfo() {
   if (!guild().IsInTong()) return ClearInfo();
   if (!m_roles[0]) addRoles();
   const std::string own = guild().GetTongName();
-  if (std::exchange(m_ownGuild, own) != own) m_guild = {};       // he has just joined it
-  ask(AskGuild{.guild = m_guild.name.empty() ? 0 : guildId()});  // he may be looking at another one
+  if (std::exchange(m_ownGuild, own) != own) m_guild = {};  // he has just joined it
+  const bool showsOwn = m_guild.name.empty() || m_guild.name == own;
+  ask(AskGuild{.guild = showsOwn ? 0 : guildId()});  // with its number, the server answers as to a stranger
   ask(AskGuild{
       .what = AskGuild::Rights, .guild = g_FileName2Id(own.c_str()), .member = Player[1].npc().m_Name});
 }

@@ -50,7 +50,7 @@ const gallery::Page kPages[] = {
        g_InitCore();
        const KTongMemberItem member{"TiểuMai", 1, 0, "Đội trưởng"};
        Node* const boxes[] = {KuiTongChangeCamVN::create(),
-                              KuiTongSearchVN::create([] {}),
+                              KuiTongSearchVN::create([] {}, [](int) {}),
                               KuiTongPositionVN::create(member, {}),
                               KuiTongDelegateVN::create(member),
                               KuiTongMemberChangeVN::create(KuiTongMemberChangeVN::Expel, member),

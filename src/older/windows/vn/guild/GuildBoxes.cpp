@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/files/Paths.h"
 #include "core/text/Translate.h"
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/SprFrame.h"
@@ -17,12 +16,7 @@
 
 namespace {
 
-using request::AskGuild;
-
-constexpr int kPage = 20;
-
 KPlayerTong& guild() { return Player[1].m_cTong; }
-uint32_t guildId() { return g_FileName2Id(guild().GetTongName().c_str()); }
 
 using namespace panelSize;
 // Camp and order.
@@ -55,25 +49,22 @@ bool KuiTongChangeCamVN::init() {
                          }});
 }
 
-bool KuiTongSearchVN::init(const std::function<void()>& byRank) {
+bool KuiTongSearchVN::init(const std::function<void()>& byRank, const Sorted& sorted) {
+  using request::AskGuild;
   enum Order { kRank, kPoints, kLevel };
-  return GuildBox::init(
-      {.panel = "\\ui\\tong\\tongsearch\\searchbox.spr",
-       .choices = {{kRank, "\\ui\\tong\\tongsearch\\position.spr"},
-                   {kPoints, "\\ui\\tong\\tongsearch\\point.spr"},
-                   {kLevel, "\\ui\\tong\\tongsearch\\level.spr"}},
-       .chosen = kLevel,
-       .rows = kRows,
-       .send = [byRank](int chosen, const std::string&) {
-         if (chosen == kRank)
-           byRank();
-         else
-           ask(AskGuild{.what = AskGuild::SortedMembers,
-                        .guild = guildId(),
-                        .to = kPage,
-                        .order = chosen == kLevel ? AskGuild::ByLevel : AskGuild::ByPoints});
-         return true;
-       }});
+  return GuildBox::init({.panel = "\\ui\\tong\\tongsearch\\searchbox.spr",
+                         .choices = {{kRank, "\\ui\\tong\\tongsearch\\position.spr"},
+                                     {kPoints, "\\ui\\tong\\tongsearch\\point.spr"},
+                                     {kLevel, "\\ui\\tong\\tongsearch\\level.spr"}},
+                         .chosen = kLevel,
+                         .rows = kRows,
+                         .send = [byRank, sorted](int chosen, const std::string&) {
+                           if (chosen == kRank)
+                             byRank();
+                           else
+                             sorted(chosen == kLevel ? AskGuild::ByLevel : AskGuild::ByPoints);
+                           return true;
+                         }});
 }
 
 bool KuiTongPositionVN::init(const KTongMemberItem& member, std::span<const KTongMemberItem> members) {

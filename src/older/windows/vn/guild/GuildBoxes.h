@@ -10,12 +10,13 @@ class KuiTongChangeCamVN : public GuildBox {  // the guild's camp
   bool init();
 };
 
-class KuiTongSearchVN : public GuildBox {  // the order of the list of members; the window asks for ranks
+class KuiTongSearchVN : public GuildBox {  // the order of the list of members, which the window asks for
  public:
-  static KuiTongSearchVN* create(const std::function<void()>& byRank) {
-    return make<KuiTongSearchVN>(byRank);
+  using Sorted = std::function<void(int order)>;  // ByLevel or ByPoints of request::AskGuild
+  static KuiTongSearchVN* create(const std::function<void()>& byRank, const Sorted& sorted) {
+    return make<KuiTongSearchVN>(byRank, sorted);
   }
-  bool init(const std::function<void()>& byRank);
+  bool init(const std::function<void()>& byRank, const Sorted&);
 };
 
 class KuiTongPositionVN : public GuildBox {  // a member's rank

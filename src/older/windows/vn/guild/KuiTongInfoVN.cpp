@@ -206,9 +206,10 @@ void KuiTongInfoVN::UpdateMemberList(const KTongList& list, std::span<const KTon
   if (search == kByRank && search != m_search && list.kind != kLeaders) return;
   const int page = search == kByRank ? list.kind : static_cast<int>(kMembers);
   if (search == kByRank && page == kMembers && m_page == 0) return;  // late: the managers come first
+  const bool continues = m_awaitsMore && search == m_search;         // servers may number each page 0
   m_search = search;
   m_title->setText(listTitle(search));
-  const bool isFresh = page == kLeaders || (search != kByRank && list.value == 0);
+  const bool isFresh = page == kLeaders || (search != kByRank && list.value == 0 && !continues);
   if (isFresh) {
     m_members.clear();
     m_list->clearRows();
@@ -235,10 +236,13 @@ void KuiTongInfoVN::UpdateMemberList(const KTongList& list, std::span<const KTon
   LoadTongFunc();
   if (page != kMembers || m_members.size() == before) return;
   ++m_page;
-  if (members.size() == kPageSize && m_guild.name == guild().GetTongName()) askNextPage();
+  // Of two orders chosen quickly, only the second one is read to its end.
+  const bool isWanted = search == kByRank || search == m_asked;
+  if (isWanted && members.size() == kPageSize && m_guild.name == guild().GetTongName()) askNextPage();
 }
 
 void KuiTongInfoVN::askNextPage() {
+  m_awaitsMore = m_page > 1;
   const int from = std::max(0, m_page - 1) * kPageSize;
   const bool isByRank = m_search == kByRank;
   ask(AskGuild{.what = !isByRank ? AskGuild::SortedMembers
@@ -248,6 +252,12 @@ void KuiTongInfoVN::askNextPage() {
                .from = from,
                .to = from + kPageSize,
                .order = isByRank ? 0 : m_search});
+}
+
+void KuiTongInfoVN::askSorted(int order) {
+  m_asked = order;
+  m_awaitsMore = false;
+  ask(AskGuild{.what = AskGuild::SortedMembers, .guild = guildId(), .to = kPageSize, .order = order});
 }
 
 void KuiTongInfoVN::UpdateTongAnnounce(const std::string& text) {
@@ -352,16 +362,16 @@ void KuiTongInfoVN::UseRenGirlCallback() { openBox(KuiTongNameVN::create(KuiTong
 void KuiTongInfoVN::UseChangeCamCallback() { openBox(KuiTongChangeCamVN::create()); }
 void KuiTongInfoVN::TongDiaryCallback() { openBox(KuiTongDiaryVN::create(m_news)); }
 void KuiTongInfoVN::TongSearchCallback() {
-  openBox(KuiTongSearchVN::create([this] {
-    m_wantsRanks = true;
-    ask(AskGuild{.what = AskGuild::Facts});
-  }));
+  openBox(KuiTongSearchVN::create(
+      [this] {
+        m_asked = kByRank;
+        m_wantsRanks = true;
+        ask(AskGuild{.what = AskGuild::Facts});
+      },
+      [this](int order) { askSorted(order); }));
 }
 
-void KuiTongInfoVN::OnOffCallback() {
-  ask(AskGuild{
-      .what = AskGuild::SortedMembers, .guild = guildId(), .to = kPageSize, .order = AskGuild::ByOnline});
-}
+void KuiTongInfoVN::OnOffCallback() { askSorted(AskGuild::ByOnline); }
 void KuiTongInfoVN::TongBetrayCallback() {
   openBox(KuiTongMemberChangeVN::create(KuiTongMemberChangeVN::Leave, {}));
 }

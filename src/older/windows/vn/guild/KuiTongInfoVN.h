@@ -31,8 +31,9 @@ class KuiTongInfoVN : public OlderDialog, public GuildWindow {
   void LoadTongFunc();                      // which buttons may be used
   const KTongMemberItem* selected() const;  // null: nobody
   void selectedMainListItemEvent(int row);
-  void askNextPage();   // of the members, in the order that is shown
-  void openBox(Node*);  // one at a time
+  void askNextPage();         // of the members, in the order that is shown
+  void askSorted(int order);  // the first page in that one
+  void openBox(Node*);        // one at a time
   void askAmount(bool takesOut);
   void OpenListCallBackFunc();  // all guilds
 
@@ -64,8 +65,10 @@ class KuiTongInfoVN : public OlderDialog, public GuildWindow {
   std::string m_ownGuild, m_news;
   Rights m_rights{};
   std::vector<KTongMemberItem> m_members;
-  std::string m_chosen;  // a member's name, also while the list is filled anew
-  int m_search = kByRank;
+  std::string m_chosen;       // a member's name, also while the list is filled anew
+  int m_search = kByRank;     // the order in view
+  int m_asked = kByRank;      // the one that the player has chosen last
+  bool m_awaitsMore = false;  // a later page was asked for, so the next one doesn't begin the list anew
   bool m_wantsRanks = false;  // the next facts bring the list in that order
   int m_page = 0;             // the next one; 0: the managers, who come before the others by rank
   std::array<WeakPtr<Label>, 9> m_values;

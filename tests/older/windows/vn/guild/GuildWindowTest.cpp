@@ -89,6 +89,35 @@ TEST_F(GuildWindowTest, AChangeOfTheGuildKeepsTheChosenOrder) {
   EXPECT_EQ(int{asked.values[3]}, kByLevel);
 }
 
+// Some servers give each page the number 0, as if the list began anew.
+TEST_F(GuildWindowTest, ASortedListIsReadToItsEnd) {
+  constexpr int kSortedMembers = 8, kByLevel = 1, kByOnline = 2, kPages = 3, kAll = 45;
+  std::vector<KTongMemberItem> members(kAll);
+  for (size_t i = 0; i < members.size(); ++i) members[i].name = "Member" + std::to_string(i + 1) + ".";
+  const std::vector<int> cases[] = {{kByOnline}, {kByOnline, kByOnline}, {kByLevel, kByOnline}};
+  for (const std::vector<int>& chosen : cases) {  // before the first answer
+    window->UpdateMemberList({.kind = 2}, {}, -1);
+    game.sent.clear();
+    for (const int order : chosen) {
+      game.run(1);
+      if (order == kByOnline) {
+        ASSERT_TRUE(game.tap("onoff")) << game.screenTexts();
+      } else {
+        ASSERT_TRUE(game.tap("search") && game.tap("confirm")) << game.screenTexts();
+      }
+    }
+    size_t answered = 0;
+    for (; answered < 20 && answered < game.requests<AskGuild>().size(); ++answered) {
+      const AskGuild asked = game.requests<AskGuild>()[answered];
+      ASSERT_EQ(int{asked.what}, kSortedMembers);
+      const int from = asked.values[1], to = std::min(int{asked.values[2]}, kAll);
+      window->UpdateMemberList({.kind = 0}, std::span(members).subspan(from, to - from), asked.values[3]);
+    }
+    EXPECT_LE(answered, chosen.size() + kPages);
+    for (const KTongMemberItem& member : members) EXPECT_TRUE(engine::findShown(member.name)) << member.name;
+  }
+}
+
 TEST_F(GuildWindowTest, AfterAnotherOrderTheRanksCanBeChosenAgain) {
   constexpr int kByLevel = 1, kManagers = 3, kFacts = 6;
   window->UpdateMemberList({.kind = 0}, {}, kByLevel);

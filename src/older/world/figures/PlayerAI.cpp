@@ -308,7 +308,7 @@ void KNpcAI::FollowPeople(int target) {
   }
   if (NpcSet->GetRelation(m_NpcIndex, target) == Relation::kEnemy) {
     if (std::exchange(m_friend, 0) == target) {
-      // A team mate may have become an enemy only by the PK modes.
+      // If only the PK modes have made an enemy of a team mate, the player must choose him anew.
       if (player.m_cTeam.has(other.m_ID) && !player.m_cPK.isOpponent(other.m_ID)) return forgetTarget();
       npc.SetActiveSkill(npc.m_SkillList.FindSame(player.m_nLeftSkill));
     }

@@ -297,7 +297,7 @@ void KuiTongInfoVN::RefeshTongInfo() {
   const std::string own = guild().GetTongName();
   if (std::exchange(m_ownGuild, own) != own) m_guild = {};  // he has just joined it
   const bool showsOwn = m_guild.name.empty() || m_guild.name == own;
-  ask(AskGuild{.guild = showsOwn ? 0 : guildId()});  // with its number, the server answers as to a stranger
+  ask(AskGuild{.guild = showsOwn ? 0 : guildId()});  // by its number, the server answers as to a stranger
   ask(AskGuild{
       .what = AskGuild::Rights, .guild = g_FileName2Id(own.c_str()), .member = Player[1].npc().m_Name});
 }

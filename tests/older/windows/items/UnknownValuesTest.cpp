@@ -98,4 +98,19 @@ TEST(UnknownValuesOfThePlainEdition, TheRebirthsOfOthers) {
   EXPECT_FALSE(game.sees("Trùng sinh"));
 }
 
+TEST(UnknownValues, SomebodyWhoIsNotNearShowsOnlyHisGear) {
+  for (const bool isPlain : {false, true}) {
+    OlderSampleGame game =
+        isPlain ? OlderSampleGame(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); })
+                : OlderSampleGame();
+    game.enter();
+    game.feed(EquipmentShown{.owner = 5}, padded(WornItem{.item = 2, .level = 1}, 15 * sizeof(WornItem)));
+    game.test.frame();
+    EXPECT_GT(g_cViewItem->ItemIndex[0], 0);
+    const auto* const name = dynamic_cast<const Label*>(engine::findShown("name"));
+    ASSERT_TRUE(name) << game.screenTexts();
+    EXPECT_EQ(name->text(), "") << "not that of the player himself";
+  }
+}
+
 }  // namespace

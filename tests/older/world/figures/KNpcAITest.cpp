@@ -96,6 +96,8 @@ TEST_F(KNpcAITest, ASellerFollowsNobody) {
 // He runs after somebody when the fight begins.
 TEST_F(KNpcAITest, OnlyATeamMateWhoBecomesAnEnemyByThePkModesMustBeChosenAnew) {
   constexpr int kBlow = 3;
+  folder.write("settings/Skills.txt",
+               "SkillId\tTargetEnemy\tAttackRadius\r\n1\t1\t100\r\n2\t1\t100\r\n3\t1\t100");
   player.m_SkillList.Add(kBlow, 1);
   Player[1].m_nLeftSkill = kBlow;
   const struct {

@@ -1,5 +1,7 @@
 #include "gui/windows/bag/ZELGuiItem.h"
 
+#include <cmath>
+
 #include "gui/ZELGameGuiManager.h"
 #include "gui/items/ItemCell.h"
 #include "gui/items/PlayerItems.h"
@@ -23,6 +25,7 @@ constexpr int kMoneyTags[] = {11, 20, 30};
 constexpr float kPanelScale = 1.2f;
 constexpr char kArt[] = "UI/res/hanhtrangchinh.png", kClosePicture[] = "UI/UIcommon/Close_c1.png";
 constexpr Size kButtonSize{40, 40};
+constexpr float kMoneyWidth = 220;     // a longer amount would leave the window
 constexpr float kButtonAreaLift = 40;  // the art draws the two buttons this far above their controls
 
 void arrangeBag() {
@@ -47,7 +50,7 @@ void setMoneyLabel(Label* label, uint32_t amount) {
   RichText* text =
       label->add(ZELGameGuiManager::createMoneyRichText(amount, kit::kFont, 16), {0, label->size().height});
   text->setAnchor({0, 1});
-  text->setScale(shrinkToFit({text->size().width, 1}, {std::max(label->size().width, 1.f), 1}));
+  text->setScale(shrinkToFit({text->size().width, 1}, {std::max(label->size().width, kMoneyWidth), 1}));
 }
 
 }  // namespace
@@ -81,7 +84,9 @@ void ZELGuiItem::buildPanel() {
     const Size panel = m_panel->size();
     Sprite* art = m_panel->add(Sprite::create(frame), {0, panel.height}, -1);
     art->setAnchor({0, 1});
-    const float scale = panel.width / art->size().width;
+    // Only a picture drawn at a multiple of the layout's size is reduced.
+    const float width = art->size().width;
+    const float scale = std::fmod(width, panel.width) == 0 ? panel.width / width : 1;
     art->setScale(scale);
     m_panel->setPosition(m_panel->position() +
                          Vec2{0, kPanelScale / 2 * (scale * art->size().height - panel.height)});

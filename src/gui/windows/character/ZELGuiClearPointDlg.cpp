@@ -4,8 +4,6 @@
 #include "gui/kit/Widgets.h"
 #include "model/character/CharacterTexts.h"
 #include "protocol/Send.h"
-#include "scene/ZELGameScene.h"
-#include "scene/entities/ZELMainPlayer.h"
 
 namespace {
 
@@ -49,20 +47,15 @@ void ZELGuiClearPointDlg::buildPanel() {
   kit::addBorder(box, kit::kGoldBorder, 2);
   kit::addLabel(box, "Chọn thuộc tính muốn tẩy", {.size = 18, .color = {255, 226, 140}}, {210, 220});
   for (const auto& choice : kChoices)
-    m_buttons[choice.attribute] = kit::addButton(
-        box, bigButton(attributeName(choice.attribute), 40, {255, 235, 200}), choice.at, [this, choice] {
-          InternalSendMsgToServer(choice.attribute);
-          hide();
-        });
+    kit::addButton(box, bigButton(attributeName(choice.attribute), 40, {255, 235, 200}), choice.at,
+                   [this, choice] {
+                     InternalSendMsgToServer(choice.attribute);
+                     hide();
+                   });
   kit::addButton(box, bigButton("Đóng", 38, {235, 225, 200}), {210, 32}, [this] { hide(); });
 }
 
-void ZELGuiClearPointDlg::show() {
-  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
-  for (size_t i = 0; i < m_buttons.size(); ++i)
-    m_buttons[i]->setEnabled(player && player->m_mainUserData.addedPoints[i] > 0);
-  setVisible(true);
-}
+void ZELGuiClearPointDlg::show() { setVisible(true); }
 
 void ZELGuiClearPointDlg::hide() {
   setVisible(false);

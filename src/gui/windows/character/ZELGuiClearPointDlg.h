@@ -1,6 +1,4 @@
 #pragma once
-#include <array>
-
 #include "engine/engine.h"
 #include "protocol/CharacterSheet.h"
 
@@ -10,7 +8,7 @@ class ZELGuiClearPointDlg : public Layer {
   static ZELGuiClearPointDlg* create();
   bool init();
 
-  void show();  // only attributes with added points can be chosen
+  void show();
   void hide();  // also forgets the item
   void setItemId(uint64_t thisId) { m_itemId = thisId; }
   void InternalSendMsgToServer(uint8_t attribute) const;  // a PointAttribute
@@ -18,6 +16,5 @@ class ZELGuiClearPointDlg : public Layer {
  private:
   void buildPanel();
 
-  std::array<Button*, PointAttribute::Count> m_buttons{};
   uint64_t m_itemId = 0;
 };

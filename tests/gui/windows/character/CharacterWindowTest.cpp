@@ -164,8 +164,6 @@ TEST_F(CharacterWindow, ResetsOneAttributeWithTheLastItem) {
   feedOwnData();
   gui().AddClearPointDlg()->setItemId(9);
   gui().AddClearPointDlg()->setItemId(0x01020304);
-  tap("Sức mạnh");  // has no added points
-  EXPECT_TRUE(allSent<ResetAttributeRequest>().empty());
   tapAll({"Nhanh nhẹn"});
   expectLastSent("0425 00000000 0403020100000000 02");
   gui().AddClearPointDlg();

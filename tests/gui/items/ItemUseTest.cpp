@@ -107,7 +107,7 @@ TEST_F(ItemUse, HotKeysWaitForTheServersList) {
 TEST_F(ItemUse, QuickPressesOnAHotKeyCountInPairsExceptForWhatAFightNeeds) {
   feed(ShortcutList{});
   ASSERT_TRUE(tap("ShowHideGroup"));
-  for (const auto& [baseId, used] : {std::pair{Potion, 4u}, {Letter, 2u}}) {
+  for (const auto& [baseId, used] : {std::pair{Potion, 4u}, {Letter, 2u}, {Reserve, 4u}}) {
     give(1, baseId, mainBagLocation({0, 0}), 5);
     ASSERT_TRUE(ZELItemShortcut::setSlot(0, baseId));
     const Node* const key = find("ItemShortcut1");

@@ -39,8 +39,8 @@ void drawCell(Sprite& cell, int slot) {
 
 // What a fight needs quickly one after the other. A double click must not use up two of anything else.
 bool isRefill(int slot) {
-  const uint32_t kind = kindOfItem(ZELItemShortcut::getSlot(slot));
-  return kind == ItemKind::Potion || kind == ItemKind::Food;
+  const uint32_t baseId = ZELItemShortcut::getSlot(slot), kind = kindOfItem(baseId);
+  return kind == ItemKind::Potion || kind == ItemKind::Food || ZELItemShortcut::needThisID(baseId);
 }
 
 }  // namespace

@@ -10,6 +10,8 @@ const _Object* occupant(const ItemStore& items, uint16_t cell, uint16_t subSlot)
   return item && item->baseId != 0 ? item : nullptr;
 }
 
+bool isOfKind(const _Object* item, uint32_t kind) { return item && kindOfItem(item->baseId) == kind; }
+
 }  // namespace
 
 int32_t wornItemWorth(const _Object* item) {
@@ -26,7 +28,7 @@ uint16_t wearSlot(const _Object& item, uint32_t kind) {
   return IsEquipItem(kind);
 }
 
-std::optional<stObjectLocation> placeToWear(const ItemStore& items, uint16_t cell) {
+std::optional<stObjectLocation> placeToWear(const ItemStore& items, uint16_t cell, uint32_t kind) {
   const _Object *first = occupant(items, cell, 0), *second = occupant(items, cell, 1);
   if (!first) return wornLocation(cell, 0);
   switch (cell) {
@@ -36,7 +38,8 @@ std::optional<stObjectLocation> placeToWear(const ItemStore& items, uint16_t cel
     case EquipCell::MakeToBox:
       if (second) return std::nullopt;
       return wornLocation(cell, 1);
-    case EquipCell::Jewelry: return wornLocation(cell, !second);
+    case EquipCell::Jewelry:
+      return wornLocation(cell, !isOfKind(first, kind) && (!second || isOfKind(second, kind)));
     case EquipCell::SubBag:
     case EquipCell::Fashion:
     case EquipCell::Fashion2: return wornLocation(cell, 1);
@@ -47,7 +50,6 @@ std::optional<stObjectLocation> placeToWear(const ItemStore& items, uint16_t cel
 stObjectLocation placeToCarry(const ItemStore& items, uint32_t kind, uint16_t cell) {
   if (cell != EquipCell::Jewelry) return wornLocation(cell, 0);
   for (const uint16_t subSlot : {0, 1})
-    if (const _Object* item = occupant(items, cell, subSlot); item && kindOfItem(item->baseId) == kind)
-      return wornLocation(cell, subSlot);
+    if (isOfKind(occupant(items, cell, subSlot), kind)) return wornLocation(cell, subSlot);
   return wornLocation(cell, occupant(items, cell, 0) ? 1 : 0);
 }

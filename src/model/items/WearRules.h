@@ -13,7 +13,8 @@ int32_t wornItemWorth(const _Object* item);
 uint16_t wearSlot(const _Object& item, uint32_t kind);
 
 // A free sub-slot of the cell, else the one to replace. Nothing if both make-to boxes are worn.
-std::optional<stObjectLocation> placeToWear(const ItemStore&, uint16_t cell);
+// A jewel replaces one of its `kind` first.
+std::optional<stObjectLocation> placeToWear(const ItemStore&, uint16_t cell, uint32_t kind = 0);
 
 // For the kinds that are carried in an equipment cell: replaces an item of the same kind first.
 stObjectLocation placeToCarry(const ItemStore&, uint32_t kind, uint16_t cell);

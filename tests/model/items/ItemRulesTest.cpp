@@ -306,6 +306,22 @@ TEST_F(ItemRules, PairedCellsChooseTheirSubSlot) {
   EXPECT_EQ(subSlot(EquipCell::Finger), 0) << "a quality is worth two stars";
 }
 
+TEST_F(ItemRules, AJewelReplacesOneOfItsKind) {
+  constexpr uint32_t kOld = 1, kOther = 2, kNew = 3, kNone = 0;  // kinds and items
+  for (const uint32_t kind : {kOld, kOther, kNew}) addItemRow(kind, kind);
+  const struct {
+    uint32_t first, second, worn;
+    int subSlot;
+  } cases[] = {{kOld, kNone, kOld, 0},    {kOld, kNone, kNew, 1},  {kOld, kOther, kOld, 0},
+               {kOld, kOther, kOther, 1}, {kOld, kOther, kNew, 0}, {kNone, kOld, kOld, 0}};
+  for (const auto& c : cases) {
+    items.clear();
+    if (c.first) worn(1, c.first, EquipCell::Jewelry, 0);
+    if (c.second) worn(2, c.second, EquipCell::Jewelry, 1);
+    EXPECT_EQ(+placeToWear(items, EquipCell::Jewelry, c.worn)->x, c.subSlot) << &c - cases;
+  }
+}
+
 TEST_F(ItemRules, ACarriedItemReplacesOneOfItsKind) {
   addItemRow(1, ItemKind::ManaReserve);
   worn(1, 1, EquipCell::Jewelry, 1);

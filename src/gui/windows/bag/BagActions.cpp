@@ -23,7 +23,8 @@ using Gui = ZELGameGuiManager;
 constexpr char kNotConnected[] = "Chưa kết nối máy chủ!";
 
 bool wear(const _Object& item, uint16_t cell) {
-  const std::optional<stObjectLocation> place = placeToWear(itemsWithMoves(item.thisId), cell);
+  const std::optional<stObjectLocation> place =
+      placeToWear(itemsWithMoves(item.thisId), cell, kindOfItem(item.baseId));
   if (!place) Gui::showToast(kBothBoxSlotsTaken);
   return place && sendMoveItem(item.thisId, *place);
 }

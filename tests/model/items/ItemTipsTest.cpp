@@ -222,6 +222,12 @@ TEST_F(ItemTips, OnlyWhatEndsTellsTheTimeLeft) {
       item.maxDur = most;
       EXPECT_EQ(static_cast<bool>(shows(line)), most != 0) << kind;
     }
+  item.maxDur = 0;
+  item.dur = 5;
+  for (const uint32_t kind : {ItemKind::Costume, ItemKind::FirstFashion}) {
+    row.kind = kind;
+    EXPECT_TRUE(shows("Thời gian duy trì  |5 phút")) << "some servers send only the time left";
+  }
 }
 
 TEST_F(ItemTips, TheDigitZeroSplitsAName) {

@@ -186,7 +186,7 @@ void writeFashion(const Tip& tip) {
   tip.out.label("\n\n").color(Purple).text(BuildDisplayName(tip.item));
   if (tip.item.dur < tip.item.maxDur) tip.out.background({TipPack::Interfaces1, 9, 8});
   tip.out.spacer().icon({c_szItemGrpPack, 0, static_cast<int>(tip.row.iconFrame)});
-  if (tip.item.maxDur)  // else it has no end
+  if (tip.item.maxDur || tip.item.dur)  // else it has no end
     tip.out.field("\nThời gian duy trì ", Blue, Minute2DayHourMinute(tip.item.dur));
 }
 

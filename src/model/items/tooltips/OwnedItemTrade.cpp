@@ -143,13 +143,13 @@ void writeDurability(const Tip& tip) {
   if (left && kind == ItemKind::TimeCharm)
     out.field("\nThời gian", Blue, "").number("%u phút", (left + 59) / 60);
   const bool ends = most != 0;
-  if (ends && (kind == ItemKind::Costume || kind == ItemKind::SubBag)) {
+  if ((ends || left) && (kind == ItemKind::Costume || kind == ItemKind::SubBag)) {
     const auto time = [&](const char* name, uint32_t minutes) {
       const std::string text =
           kind == ItemKind::SubBag ? wholeDaysText(minutes) : Minute2DayHourMinute(minutes);
       if (!text.empty()) out.field(name, Blue, text);
     };
-    time("\nThời gian tối đa ", most);
+    if (ends) time("\nThời gian tối đa ", most);
     time("\nThời gian duy trì ", left);
   }
   if (ends && kTimeLimitedKinds.contains(kind)) out.field("\nThời hạn ", Blue, Minute3DayHourMinute(most));

@@ -195,7 +195,7 @@ void ZELGuiLookChange::refreshPreview() {
 void ZELGuiLookChange::onConfirm() {
   ZELMainPlayer* player = ZELGameScene::getMainPlayer();
   if (!player) return;
-  if (!m_styles.chosen() && !m_colors.chosen()) return hide();
+  if (totalCost() == 0) return hide();  // a price of 0 keeps a look off sale
   ZELGameGuiManager& gui = *ZELGameGuiManager::getInstance();
   const bool hair = m_mode == LookMode::Hair;
   if (silverInBags(ownedItems()) < totalCost())

@@ -35,6 +35,7 @@ constexpr IdSet kAttributeTags{{20, 24}, {200, 204}, {300, 309}, {314, 316}, {60
 constexpr int kCloseTag = 25, kFaceGroup = 33;
 constexpr float kWindowScale = 1.2f, kDefaultHeight = 600;
 constexpr Size kFaceRoom{64, 64};
+constexpr Size kSmallestCaption{52, 14};  // a smaller box only says where the text stands
 constexpr char kClosePicture[] = "UI/UIcommon/Close_c1.png";
 
 // How far the layout reaches beyond the window's picture.
@@ -78,7 +79,9 @@ bool ZELGuiCharacterProperty::init() {
   layout()->setScale(kWindowScale);
   for (Node* control : layout()->children()) {
     if (auto* caption = dynamic_cast<Label*>(control)) {
-      caption->setArea(caption->size(), Align::Start, Align::Center);
+      const Size box = caption->size();
+      const bool holdsText = box.width >= kSmallestCaption.width && box.height >= kSmallestCaption.height;
+      caption->setArea(holdsText ? box : Size{}, Align::Start, Align::Center);
       caption->setShrink(true);
     }
   }

@@ -117,6 +117,7 @@ void ZELGuiMakeTo::setupControlsFromXML(Size area) {
 
   m_costLabel = getLabel(Tag::Cost);
   if (!m_costLabel) m_costLabel = addText(*layout(), {.color = kYellow}, {}, {});
+  m_costLabel->setArea({});  // one row, however narrow the layout's box is
   m_costLabel->setPosition({area.width - 200, area.height - 40});
   m_rateLabel = getLabel(Tag::Rate);
   if (!m_rateLabel)

@@ -57,7 +57,9 @@ class Description {
     if (const _SkillBase* current = own.total() >= 1 ? levelRow(own.total()) : nullptr)
       addCurrentLevel(*current);
     if (const _SkillBase* row = levelRow(std::max(own.total(), 1u))) addNeededItem(*row);
-    if (const _SkillBase* next = levelRow(own.total() + 1)) addNextLevel(*next);
+    // The rows above the highest level are for gear that adds levels.
+    if (const _SkillBase* next = own.level < kMaxSkillLevel ? levelRow(own.total() + 1) : nullptr)
+      addNextLevel(*next);
     addWeapons();
     return std::move(m_lines);
   }

@@ -58,10 +58,10 @@ bool SkillLearner::isSkillLearnable(const _SkillBase* row) const {
 std::optional<std::string> SkillLearner::refusalToLearn(const _SkillBase& row) const {
   if (row.school == kSpecialSchool) return "Kỹ năng đặc biệt không thể học qua cây kỹ năng!";
   if (!fitsSchool(school, row)) return wrongSchoolText(school);
-  const _SkillBase* next = tables().getSkillLevelBase(row.id, skill(row.id).level + 1);
-  if (!next && skill(row.id).level >= kMaxSkillLevel) return "Kỹ năng đã đạt cấp tối đa";
+  if (skill(row.id).level >= kMaxSkillLevel) return "Kỹ năng đã đạt cấp tối đa";
   if (freePoints == 0) return "Không đủ điểm kỹ năng!";
 
+  const _SkillBase* next = tables().getSkillLevelBase(row.id, skill(row.id).level + 1);
   if (!next) return std::nullopt;  // the server decides
   if (next->reqLevel > level) return textf("Cần đạt cấp %u mới có thể học!", next->reqLevel);
   for (size_t i = 0; i < std::size(row.needed); ++i) {

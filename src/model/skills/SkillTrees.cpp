@@ -1,6 +1,7 @@
 #include "model/skills/SkillTrees.h"
 
 #include <charconv>
+#include <set>
 
 #include "core/Singleton.h"
 #include "core/text/Trim.h"
@@ -58,13 +59,15 @@ int skillTreePicture(int school, int tree) {
 SkillIconPlaces SkillIconPlaces::parse(std::string_view text) {
   constexpr size_t kNone = std::string_view::npos;
   SkillIconPlaces places;
-  int64_t section = -1;
+  int64_t section = -1;  // nobody looks this one up
+  std::set<int64_t> known;
   while (!text.empty()) {
     const std::string_view line = text.substr(0, text.find('\n'));
     text.remove_prefix(std::min(line.size() + 1, text.size()));
     const size_t bracket = line.find('['), equals = line.find('=');
     if (bracket != kNone) {
       section = leadingNumber<int64_t>(line.substr(bracket + 1), -1);
+      if (!known.insert(section).second) section = -1;  // the first section of a number holds
     } else if (equals != kNone) {
       const size_t comma = line.find(',', equals);
       const Place place = comma == kNone ? Place{}

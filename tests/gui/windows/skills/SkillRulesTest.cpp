@@ -32,9 +32,9 @@ class SkillRulesTest : public GameTest {
   ItemStore items;
 };
 
-TEST(SkillIconPlaces, MatchesWholeKeysInTheSkillsOwnSection) {
-  const auto places =
-      SkillIconPlaces::parse("[8]\n2=9,9\n[9]\r\n11=5,6\r\n1= 7, 8px \r\n3=0,0\n4=12\n1=2,2\n15=1,1");
+TEST(SkillIconPlaces, MatchesWholeKeysInTheFirstSectionOfTheSkill) {
+  const auto places = SkillIconPlaces::parse(
+      "[8]\n2=9,9\n[9]\r\n11=5,6\r\n1= 7, 8px \r\n3=0,0\n4=12\n1=2,2\n15=1,1\n[9]\n5=3,3");
   const struct {
     uint32_t skill;
     std::optional<Place> place;
@@ -107,6 +107,22 @@ TEST_F(SkillRulesTest, DescribesTheNextLevelUntilTheLast) {
   EXPECT_EQ(toneOf(lines, "Yêu cầu điểm Võ Học Cơ Bản + Hệ Ma Chiến:4 điểm"), Tone::Unmet);
   EXPECT_TRUE(toneOf(lines, "Cấp tiếp theo"));
   EXPECT_FALSE(toneOf(describeSkill(row(kWindCut), swordsman({{kWindCut, {7}}})), "Cấp tiếp theo"));
+}
+
+TEST_F(SkillRulesTest, RowsAboveTheHighestLevelAreOnlyForGearThatAddsLevels) {
+  std::vector<_SkillBase>& levels = ZELTableManager::getInstance()->skillLevels;
+  levels.clear();
+  for (const uint32_t level : {7, 8, 9}) levels.emplace_back(row(kWindCut)).level = level;
+  const struct {
+    SkillLearner::Skill own;
+    bool isLast;
+  } cases[] = {{{6}, false}, {{6, 1}, false}, {{7}, true}, {{7, 1}, true}};
+  for (const auto& c : cases) {
+    const SkillLearner learner = swordsman({{kWindCut, c.own}});
+    SCOPED_TRACE(&c - cases);
+    EXPECT_EQ(toneOf(describeSkill(row(kWindCut), learner), "Cấp tiếp theo").has_value(), !c.isLast);
+    EXPECT_EQ(learner.refusalToLearn(row(kWindCut)) == "Kỹ năng đã đạt cấp tối đa", c.isLast);
+  }
 }
 
 TEST_F(SkillRulesTest, SaysWhetherASkillWorksOnHorseback) {

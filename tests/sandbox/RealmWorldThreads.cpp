@@ -454,10 +454,14 @@ TEST_F(RealmWorld, AFullBagLosesNothing) {
   giveItem(*player, item::Mushroom);
   while (giveItem(*player, item::IronSword)) {
   }
-  const uint32_t potions = countItem(*player, item::SmallHpPotion);
+  const uint32_t potions = countItem(*player, item::SmallHpPotion),
+                 mushrooms = countItem(*player, item::Mushroom);
+  world->isFrozen = true;  // so the potion is of a better quality
   player->request(MessageBuilder(stMakeObjectPropertyUserCmd{.productId = item::SmallHpPotion, .count = 1})
                       .add(MaterialEntry{.baseId = item::Mushroom, .count = 1}));
-  EXPECT_EQ(countItem(*player, item::SmallHpPotion), potions + 1) << "onto the stack";
+  EXPECT_EQ(countItem(*player, item::SmallHpPotion), potions) << "a better one joins no plain stack";
+  EXPECT_EQ(countItem(*player, item::Mushroom), mushrooms);
+  world->isFrozen = false;
 
   while (giveItem(*player, item::IronSword)) {
   }

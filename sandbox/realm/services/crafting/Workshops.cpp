@@ -101,16 +101,15 @@ void craft(Player& player, const stMakeObjectPropertyUserCmd& request, const Mes
   const std::optional<double> gain = levelGain(player.world, *row, *formula, materials);
   if (!gain) return fail(kWrongMaterials);
   _Object product = makeItem(player.world, row->id);
-  if (!hasRoomFor(player, product)) return fail("Hành trang đã đầy.");
-  const auto cost = static_cast<uint32_t>(costWithTax(formula->cost, kTaxPercent));
-  if (const char* const why = charge(player, cost, materials)) return fail(why);
-
   MakeResult quality = MakeResult::White;
-  if (row->equipSlot != 0) {
+  if (row->kind != ItemKind::Material) {
     quality = rollQuality(player.world, qualityChances(row->kind, *gain, {}));
     applyQuality(product, quality);
     product.maker.set(player.name());
   }
+  if (!hasRoomFor(player, product)) return fail("Hành trang đã đầy.");
+  const auto cost = static_cast<uint32_t>(costWithTax(formula->cost, kTaxPercent));
+  if (const char* const why = charge(player, cost, materials)) return fail(why);
   giveItem(player, product);
   sendMakeResult(player, MakeKind::Craft, quality);
 }

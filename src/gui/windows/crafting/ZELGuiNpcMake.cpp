@@ -142,7 +142,8 @@ void ZELGuiNpcMake::Response(const stResponsePropertyUserCmd& response) {
     ZELSoundManager::getInstance()->playUISound(kResults[code].sound);
     playMakeEffect(kResults[code].effect);
     const _ObjectBase* const product = changesOwnItem() ? nullptr : GetObjectBase(m_selectedFormula);
-    if (line.empty() && product && product->equipSlot != 0) line = kResults[code].line;  // has a quality
+    const bool hasQuality = product && product->kind != ItemKind::Material;
+    if (line.empty() && hasQuality) line = kResults[code].line;
     if (line.empty()) line = response.result == MakeResult::Failure ? "Thất bại!" : "Thành công!";
   }
   if (!line.empty()) ZELGameGuiManager::tellPlayer(line);

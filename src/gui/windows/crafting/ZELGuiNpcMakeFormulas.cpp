@@ -134,7 +134,7 @@ void ZELGuiNpcMake::updateInfo() {
   showCost(static_cast<uint32_t>(cost));
   const std::optional<uint32_t> skillLevel = craftSkillLevel(*player, *product);
   m_makeEnabled = skillLevel && matchesFormula(m_materials, *formula);
-  if (product->equipSlot == 0) return;  // only gear has a quality
+  if (product->kind == ItemKind::Material) return;  // has no quality
 
   const QualityChances chances =
       qualityChances(product->kind, averageLevelGain(m_materials),

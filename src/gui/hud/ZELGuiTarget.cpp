@@ -16,9 +16,8 @@ constexpr Size kAvatarRoom{47, 47}, kNameRoom{122, 20}, kVitalsRoom{140, 18};
 constexpr Color3B kButtonColor{255, 246, 201}, kFollowingColor{120, 255, 120};
 constexpr Color3B kGatherableColor{100, 220, 100}, kNameColor{255, 80, 80};
 constexpr int kFacingSouth = 4;
-// The frame's picture has holes for the portrait and the gauges.
-constexpr Rect kBackArea{-122, 19, 76, 48};
-constexpr Color4B kBackColor{23, 18, 13};
+// For a frame with holes for the portrait and the gauges; not every set of pictures has it.
+constexpr char kGround[] = "UI/operation/target_ground.png";
 
 float percentOf(int32_t value, int32_t maximum) {
   return static_cast<float>(value) * 100 / static_cast<float>(maximum);
@@ -61,7 +60,7 @@ bool ZELGuiTarget::init() {
   m_frame = add(make<Node>(), {size().width / 2, size().height - 80}, 5);
   m_frame->setName("TargetFrame");
   kit::swallowTouches(*m_frame->add(Sprite::create("UI/operation/operation_frame_06.png"), {-14, 43}, 5));
-  kit::addFill(*m_frame, kBackColor, kBackArea);
+  if (app().pictures.frame(kGround)) m_frame->add(Sprite::create(kGround), {-84, 43});
   m_hp = addGauge(*m_frame, "UI/operation/operation_icon_04.png", -90);
   m_mp = addGauge(*m_frame, "UI/operation/operation_icon_05.png", -55);
   m_avatarHolder = m_frame->add(make<Node>(), kAvatarCenter, 4);

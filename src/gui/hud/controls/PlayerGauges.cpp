@@ -41,14 +41,18 @@ PlayerGauges::PlayerGauges(Node& hud) : m_hud(hud) {
   buildExperienceBar();
 }
 
-// The frame is round, so the portrait is clipped to a circle and shrunk if it is larger.
+// Within a ring, the portrait is clipped to a circle and shrunk if it is larger.
 void PlayerGauges::buildAvatar(const Node& frame) {
   const float s = ZELGuiMain::layoutScale();
   const Size room = frame.size() * s;
-  Clip* clip = m_hud.add(createRoundClip({}, room.width / 2 - s),
-                         frame.position() + Vec2{room.width / 2, -room.height / 2}, frame.z() - 1);
-  m_avatar = clip->add(make<Node>(), {});
-  m_avatarRoom = room;
+  const Vec2 center = frame.position() + Vec2{room.width / 2, -room.height / 2};
+  if (m_hud.child("AvatarRing")) {
+    m_avatar =
+        m_hud.add(createRoundClip({}, room.width / 2 - s), center, frame.z() - 1)->add(make<Node>(), {});
+    m_avatarRoom = room;
+  } else {
+    m_avatar = m_hud.add(make<Node>(), center, frame.z() - 1);
+  }
   placeAvatar(kDefaultFace, 1.2f * s);
 }
 

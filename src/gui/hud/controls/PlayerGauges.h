@@ -43,6 +43,6 @@ class PlayerGauges {
   float m_expBarWidth = 0;  // when full, in points
   Label *m_expLabel = nullptr, *m_levelLabel = nullptr, *m_combatPowerLabel = nullptr;
   Node* m_avatar = nullptr;
-  Size m_avatarRoom;  // inside its frame; empty without a frame
+  Size m_avatarRoom;  // inside its ring; empty without a ring
   int m_face = -1, m_level = 1, m_combatPower = -1;
 };

@@ -15,7 +15,6 @@ namespace {
 
 constexpr float kIconShare = 0.9f, kClipShare = 0.85f;  // of the button's size
 constexpr float kCountdownStep = 0.1f;
-constexpr uint8_t kEmptyOpacity = 115;  // of a key without a skill
 
 // Using an attack skill also blocks the other quick ones for a moment.
 constexpr uint32_t kPassiveType = 3, kSharedCooldownFlags = 0x2E, kLongestSharedCooldownMs = 4000;
@@ -57,15 +56,11 @@ Clip* addRoundIcon(Node& button, Sprite* icon, int z) {
 }  // namespace
 
 void SkillKeys::Key::clear() {
-  if (button) {
-    button->removeChildren();
-    button->setOpacity(kEmptyOpacity);
-  }
+  if (button) button->removeChildren();
   *this = {.button = button};
 }
 
 void SkillKeys::Key::draw() {
-  button->setOpacity(255);
   const Size size = button->size();
   highlight = button->add(Sprite::create("UI/skill/skill_icon_select.png"), centerOf(size), 1);
   highlight->setScale(scaleToFit(highlight->size(), size));

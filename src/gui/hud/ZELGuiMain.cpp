@@ -62,16 +62,16 @@ bool ZELGuiMain::init() {
   setName("ZELGuiMain");
   for (const char* sheet : kSheets) app().pictures.loadAtlas(sheet);
   loadLayout();
-  if (Node* const plate = child("PlayerInfoBg")) kit::swallowTouches(*plate);
   m_controls = std::make_unique<HudControls>(*this);
   if (singleton<KeptForNextEntry>().areItemKeysShown) m_controls->groupToggles.toggleFunctionGroup();
   if (singleton<KeptForNextEntry>().areTopKeysFolded) m_controls->groupToggles.toggleTopHeaderGroup();
   attachNamedButtons();
   subscribe();
   scheduleStartTasks();
-  listen({.began = [](const Touch& touch) {
+  listen({.began = [this](const Touch& touch) {
     notePlayerActivity();
-    return isInGuardedCorner(touch.at);
+    const Node* const plate = child("PlayerInfoBg");
+    return isInGuardedCorner(touch.at) || (plate && plate->isVisible() && plate->covers(touch.at));
   }});
   startUpdates();
   syncHotkeysFromPlayer();

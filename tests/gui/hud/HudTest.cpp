@@ -285,6 +285,21 @@ TEST_F(HudTest, SitRequestsAreHalfASecondApart) {
   EXPECT_EQ(std::ranges::count(sent, fromHex("0621 00000000")), 2);
 }
 
+TEST_F(HudTest, ThePlateKeepsAPressFromTheMapButNotFromAKeyBeneathIt) {
+  Node& plate = *hud().child("PlayerInfoBg");
+  const Vec2 at = engine::centerOf(plate);
+  test.tap(at);
+  EXPECT_EQ(app().touches.lastTaker(), &hud());
+  bool isPressed = false;
+  plate.setZ(1);
+  Button* const key = hud().add(Button::create(), at);
+  key->setSize({20, 20});
+  key->whenClicked([&] { isPressed = true; });
+  test.frame();
+  test.tap(at);
+  EXPECT_TRUE(isPressed);
+}
+
 TEST_F(HudTest, PkListSendsTheChosenModeAndCloses) {
   ASSERT_TRUE(tap("PkMode"));
   ASSERT_TRUE(tap("Toàn thể"));

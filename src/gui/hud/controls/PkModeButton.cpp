@@ -65,6 +65,6 @@ void PkModeButton::closePkModeList() {
 }
 
 void PkModeButton::sendPkModeChange(int mode) {
-  // Also the present mode: it may take back one that the server hasn't answered yet.
-  if (ZELGameScene::getMainPlayer()) send(PkModeChange{.mode = static_cast<PkAttackMode>(mode)});
+  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
+  if (player && player->pkMode() != mode) send(PkModeChange{.mode = static_cast<PkAttackMode>(mode)});
 }

@@ -83,6 +83,11 @@ TEST_F(RankingsTest, TheTempleWorkIsReportedOnlyWhenItsTimeRunsOut) {
   test.run(4);
   EXPECT_EQ(allSent<TempleDismantled>().size(), 1u) << "cancelled";
   EXPECT_EQ(allSent<TempleBricksReplaced>().size(), 1u) << "walked away";
+
+  windows.AddDlgProgressBar(PROGRESSBAR_DISMANTLE)->StartCountDown(3);
+  feed(StateStarts{.type = MapEntityType::Character, .tempId = kOwnId, .state = State::Dead});
+  test.run(4);
+  EXPECT_EQ(allSent<TempleDismantled>().size(), 1u) << "has fallen";
 }
 
 TEST_F(RankingsTest, AScriptGetsTheTypedTextWithItsToken) {

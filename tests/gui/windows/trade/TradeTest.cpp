@@ -374,6 +374,8 @@ TEST_F(TradeTest, AStallSkipsBadGoodsAndStaysOpenWhileLoading) {
   feed(MessageBuilder(stAddObjectSellListUserCmd{.count = 2}).add(outside).add(hat));
   EXPECT_TRUE(stall.find("Nón lá"));
   EXPECT_FALSE(stall.find("Kiếm sắt"));
+  feed(StallItemGone{.value = 7});
+  EXPECT_FALSE(stall.find("Nón lá")) << "somebody else has bought it";
   ASSERT_TRUE(tap("Đóng"));
   EXPECT_FALSE(ZELGuiShopDialog::OnOpenShop(kPartner));
   feed(StallLoaded{});

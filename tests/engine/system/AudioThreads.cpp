@@ -103,7 +103,7 @@ TEST_F(AudioPlayingThreads, ReportsTheNaturalEndOnTheMainThread) {
   EXPECT_EQ(audio->play(kTones + "missing.wav"), -1);
   EXPECT_EQ(audio->play(__FILE__), -1);
   EXPECT_EQ(ended, "");
-  wait(1);
+  for (int i = 0; i < 200 && ended.empty(); ++i) wait(0.1f);
   EXPECT_EQ(ended, "a");
 }
 
@@ -126,7 +126,7 @@ TEST_F(AudioPlayingThreads, PlaysTwentyFourSoundsAtOnceIncludingMusic) {
   bool known = false, missing = true;
   audio->preload(tone(".mp3"), [&](bool ok) { known = ok; });
   audio->preload(kTones + "missing.mp3", [&](bool ok) { missing = ok; });
-  wait(0.5f);
+  for (int i = 0; i < 200 && (!known || missing); ++i) wait(0.1f);
   EXPECT_TRUE(known);
   EXPECT_FALSE(missing);
   std::vector<int> ids(24);

@@ -190,7 +190,7 @@ TEST_F(HttpThreads, AStoppedRequestEndsSoon) {
   std::atomic<bool> stop = false;
   HttpReply reply{.status = 1};
   std::thread worker([&] { reply = http->fetch({.url = server.url("/slow"), .stop = &stop}); });
-  std::this_thread::sleep_for(std::chrono::milliseconds(100));
+  waitFor([&] { return slowRequests == 1; });
   const auto before = std::chrono::steady_clock::now();
   stop = true;
   worker.join();

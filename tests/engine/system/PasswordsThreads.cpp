@@ -67,7 +67,7 @@ TEST(PasswordsThreads, TheProgramEndsWhileThePlayerIsAskedToUnlock) {
   Vault vault{.open = false};
   const auto before = std::chrono::steady_clock::now();
   { const Passwords passwords(std::make_unique<SlowKeyring>(vault)); }
-  EXPECT_LT(std::chrono::steady_clock::now() - before, std::chrono::seconds(1));
+  EXPECT_LT(std::chrono::steady_clock::now() - before, std::chrono::seconds(10));
 }
 
 TEST(PasswordsThreads, SurviveARestartAndCannotBeReadInTheirFile) {

@@ -75,7 +75,8 @@ std::string NewerHunt::pressAttack(const Below& below) {
   const std::string key = slot == 0 ? "AttackBtn" : textf("SkillBtn%zu", slot);
   const uint32_t skill = slot == 0 ? 0 : mainPlayer().m_hotkeySkillIds[slot - 1];
   const auto isReady = [&] {
-    return enemy() && mainPlayer().m_walking && (skill == 0 || mainPlayer().skillCooldownLeftMs(skill) == 0);
+    return enemy() && gameScene().getSelectedTarget() == enemy() && mainPlayer().m_walking &&
+           (skill == 0 || mainPlayer().skillCooldownLeftMs(skill) == 0);
   };
   if ((slot > 0 && skill == 0) || !m_player.holdsWithin(kFight, isReady)) return "";
   const uint32_t fought = enemy()->m_tempId;

@@ -74,8 +74,10 @@ std::string NewerHunt::beAttacked(const Below& below) {
     } else {
       tapFigure(m_player, realm::kEnemyName);  // by itself, the key keeps to the mode
     }
-    const bool isThere = m_player.holdsWithin(kComes, isBeside);  // one of them may have gone on
-    const std::string said = words();                             // in a town, he is told that he can't
+    // One of them may have gone on, loot may have taken the tap, and he may have joined the other's team.
+    const bool isThere = m_player.holdsWithin(kComes, isBeside) && !mainPlayer().isTeammate(*foe()) &&
+                         (needsMode || gameScene().getSelectedTarget() == foe());
+    const std::string said = words();  // in a town, he is told that he can't
     m_player.tap("AttackBtn");
     if (isThere && !m_player.holdsWithin(kStrikesBack, [&] {
           return isOver() || foe()->m_hp < foe()->m_maxHp || (needsMode && words() != said);

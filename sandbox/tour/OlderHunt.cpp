@@ -386,7 +386,7 @@ std::string OlderHunt::deeds() {
     return false;
   });
   return textf("%d %d %d %d", ::Player[1].m_nExp, ::Player[1].m_ItemList.GetEquipmentMoney(), pieces,
-               own().m_TargetNpc > 0 ? target.m_CurrentLife : 0);
+               own().m_FightMode && own().m_TargetNpc > 0 ? target.m_CurrentLife : 0);
 }
 
 std::string OlderHunt::situation() {

@@ -133,8 +133,7 @@ void Plates::draw(int slot) {
   if (!Npc->isSlot(slot)) return;
   const KNpc& npc = Npc[slot];
   Plate& plate = plateOf(slot);
-  // A monster that isn't drawn still fights, so its life is shown.
-  plate.root->setVisible(!isHiddenEnemy(npc) && (npc.isShown() || npc.m_Kind == NpcKind::kMonster));
+  plate.root->setVisible(!isHiddenEnemy(npc));
   if (!plate.root->isVisible()) return;
   int x = 0, y = 0;
   npc.GetMpsPos(&x, &y);

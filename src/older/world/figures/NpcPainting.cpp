@@ -46,13 +46,12 @@ void KNpc::Paint() {
   if (turn < -32) turn += 64;
   m_ShownDir = (m_ShownDir + turn / 2) & 63;
 
-  const bool shown = isShown();
-  if (m_DataRes.hasMenuState() && (shown || m_Kind != NpcKind::kPlayer)) {
+  if (m_DataRes.hasMenuState()) {
     int height = GetNpcPate() + GetNpcPatePeopleInfo();
     if (m_RankId || !m_TongName.empty()) height += 10;
     DrawMenuState(m_TitleId || m_TitleId2 ? height + 40 : height);
   }
-  if (!shown) return;
+  if (!isShown()) return;
   m_DataRes.SetDoing(m_Action);
   m_DataRes.Draw(m_Index, m_ShownDir, m_FrameCount, m_CurFrame, 0);
 }

@@ -119,7 +119,6 @@ int KNpcSet::SearchNpcAt(int screenX, int screenY, int relationMask, int range) 
     if (npc.m_RegionIdx < 0 || npc.IsPlayer() || npc.m_ClientOnly ||
         !(GetRelation(Player[1].m_nNpcIndex, slot) & relationMask))
       continue;
-    if (npc.m_Kind == NpcKind::kPlayer && !npc.isShown()) continue;
     if (npc.m_Kind == NpcKind::kMonster && isGone(npc)) continue;
     const Point feet(npc);
     if (feet.y + static_cast<int>(origin.y) < groundY || groundY < feet.y + dy) continue;

@@ -259,8 +259,8 @@ TEST_F(KNpcSetTest, FindsCharactersByNameAndOnTheScreen) {
   EXPECT_EQ(NpcSet->SearchNpcAt(x, y - 10, Relation::kAlly, 40), 0);
 }
 
-// Monsters and townspeople can be touched while they are hidden: the game needs them.
-TEST_F(KNpcSetTest, TouchesGoThroughHiddenPlayers) {
+// The options hide bodies alone: the player goes by names, life and signs.
+TEST_F(KNpcSetTest, TouchesFindWhoseBodyIsHidden) {
   feed(wolf(OlderEntry::kX + 100));
   KNpc& npc = Npc[NpcSet->SearchID(kWolf)];
   int x = OlderEntry::kX + 100, y = OlderEntry::kY;
@@ -269,26 +269,8 @@ TEST_F(KNpcSetTest, TouchesGoThroughHiddenPlayers) {
     options->nIsHidePlayer = options->nIsHideNpc = hides;
     for (const int kind : {NpcKind::kMonster, NpcKind::kPlayer, NpcKind::kDialog}) {
       npc.m_Kind = kind;
-      const bool isFound = NpcSet->SearchNpcAt(x, y - 10, Relation::kAll, 40) > 0;
-      EXPECT_EQ(isFound, !hides || kind != NpcKind::kPlayer) << kind;
+      EXPECT_GT(NpcSet->SearchNpcAt(x, y - 10, Relation::kAll, 40), 0) << hides << kind;
     }
-  }
-}
-
-TEST_F(KNpcSetTest, AHiddenPlayerHasNoSign) {
-  struct : RecordingLayer {
-    void getIniDataForGame(int, const KRepresentUnit*, DrawKind, bool, int, int, float) override { ++drawn; }
-    int drawn = 0;
-  } drawing;
-  feed(wolf(OlderEntry::kX + 100));
-  KNpc& npc = Npc[NpcSet->SearchID(kWolf)];
-  npc.m_Kind = NpcKind::kPlayer;
-  npc.SetMenuState(MenuState::kTeamOpen);
-  for (const bool hides : {false, true}) {
-    options->nIsHidePlayer = hides;
-    drawing.drawn = 0;
-    npc.Paint();
-    EXPECT_EQ(drawing.drawn > 0, !hides);
   }
 }
 

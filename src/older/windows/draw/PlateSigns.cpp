@@ -30,7 +30,7 @@ std::string titleOf(const KNpc& npc, bool showsRank) {
   } else if (npc.m_TitleId > 0) {
     g_PlayerTitle->GetString(npc.m_TitleId + 1, "TitleName", "", text, sizeof text);
   } else if (showsRank && npc.m_RankId > 0) {
-    g_RankTabSetting->GetString(npc.m_RankId, "RANKSTR", "", text, sizeof text);
+    g_RankTabSetting->GetString(std::to_string(npc.m_RankId).c_str(), "RANKSTR", "", text, sizeof text);
   }
   return translate(text);
 }
@@ -90,7 +90,8 @@ int Plates::drawTitles(Plate& plate, const KNpc& npc, int height) {
   if (hasGuild(npc)) {
     const auto rank = static_cast<size_t>(std::min(npc.m_TongFigure, 4));
     const std::string text = npc.m_TongName + " [" + coreText(kGuildRanks[rank]) + "]";
-    write(plate, kGuild, text, campColor(npc), static_cast<float>(top + kText), plate.nameShown);
+    write(plate, kGuild, text, campColor(npc), static_cast<float>(top + kText),
+          plate.nameShown || showsRank());
     top += kRow;
   } else {
     erase(plate, kGuild);

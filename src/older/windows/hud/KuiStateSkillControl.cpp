@@ -74,11 +74,14 @@ void KuiStateSkillControl::refresh() {
     if (state.m_SkillId <= 0 || state.m_LeftTime <= 0) continue;
     const auto row = m_table.find(state.m_SkillId);
     const std::string path = row == m_table.end() ? kUnknown : row->second.image;
+    if (path.empty()) continue;
     Icon& icon = iconAt(shown);
     if (icon.path != path) {
-      std::string frame = sprFrame(path, 0);
-      if (frame.empty()) frame = sprFrame(kUnknown, 0);
-      if (frame.empty()) continue;
+      const std::string frame = sprFrame(path, 0);
+      if (frame.empty()) {
+        m_table[state.m_SkillId].image.clear();  // or it would be searched for in every frame
+        continue;
+      }
       icon.picture->setPicture(frame);
       icon.path = path;
     }

@@ -29,7 +29,6 @@ bool KuiSortSkill::init(Side side) {
     const ISkill* const known = g_SkillManager->GetSkill(skill.id, 1);
     if (!known) continue;
     std::string picture = sprFrame(known->getIconPath(), 0);
-    if (picture.empty()) picture = sprFrame(kDefaultSkillIcon, 0);
     if (!picture.empty()) shown.emplace_back(skill, std::move(picture));
   }
   if (shown.empty()) return false;

@@ -21,7 +21,7 @@ namespace {
 
 using namespace panelSize;
 constexpr PanelPlace kOnScreen{W / 2, H / 2 + 30};
-constexpr PanelPlace kClose{W / 2, 20}, kName{245, 43}, kPoints{180, 50}, kAddPoint{W / 2 + 35, 50};
+constexpr PanelPlace kClose{W / 2, 20}, kName{245, 43}, kPoints{180, 50}, kAddPoint{W / 2 + 14, 50};
 constexpr float kCell = 34;
 constexpr engine::Color3B kNameColor{255, 255, 0};
 constexpr int kDescriptionTag = 1001;

@@ -1,5 +1,7 @@
 #include "older/windows/game/PlainHud.h"
 
+#include <cmath>
+
 #include "core/settings/KIniFile.h"
 #include "gui/kit/DoubleClick.h"
 #include "gui/kit/Widgets.h"
@@ -56,6 +58,12 @@ constexpr char kMain[] = "\\spr\\ui3\\主界面\\";
 constexpr const char* kSystemKey[] = {"\\spr\\ui3\\÷˜ΩÁ√Ê\\newui\\œµÕ≥∞¥≈•.spr",
                                       "\\spr\\ui3\\主界面\\newui\\系统按钮.spr"};
 
+// To the area of a square of this width: long keys stay large enough for a finger.
+void scaleToArea(Node& key, float width) {
+  const Size size = key.size();
+  key.setScale(width / std::sqrt(size.width * size.height));
+}
+
 }  // namespace
 
 Button* PlainHud::addSprKey(const char* name, const std::string& sprite, float width, Vec2 at,
@@ -64,7 +72,7 @@ Button* PlainHud::addSprKey(const char* name, const std::string& sprite, float w
   if (normal.empty()) return nullptr;  // without its picture there is no key
   Button* const key = Button::create(normal, last.empty() ? sprFrame(sprite, 1) : last);
   key->setName(name);
-  key->setScale(width / key->size().width);
+  scaleToArea(*key, width);
   key->whenClicked(kit::oncePerDoubleClick([this, key, pressed] { (m_world.*pressed)(key); }));
   return (parent ? *parent : m_world).add(addKey(key), at, kHudZ);
 }
@@ -195,7 +203,7 @@ void PlainHud::buildActions() {
                                  Vec2 at, Pressed action) {
     Button* const key = Button::create(normal, pressed);
     key->setName(name);
-    key->setScale(width / key->size().width);
+    scaleToArea(*key, width);
     key->whenClicked([this, key, action] { (m_world.*action)(key); });
     m_world.add(addKey(key), at, kHudZ);
   };

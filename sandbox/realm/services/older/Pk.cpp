@@ -27,8 +27,7 @@ constexpr Unsaved<Enmity> kEnmity;
 uint32_t enemyOf(const OlderPlayer& player) { return kEnmity.of(player).enemy; }
 
 void setMode(OlderPlayer& player, const SetPkMode& request) {
-  if (!player.camp && request.value)
-    return tellOlder(player, "Dưới cấp 30 chưa đánh được người khác, trừ khi đã vào bang.");
+  if (!player.camp && request.value) return tellOlder(player, "Từ cấp 30 mới đánh được người khác.");
   player.sheet.pkMode = std::min<uint8_t>(request.value, 3);
   player.send(PkModeChanged{.value = player.sheet.pkMode});
   sendState(player);

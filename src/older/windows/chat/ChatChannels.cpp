@@ -98,10 +98,8 @@ void ChatChannels::QueryAllChannel() {
 
 void ChatChannels::SendQueryChannelID(int row) {
   if (row < 0 || row >= static_cast<int>(m_rows.size())) return;
-  const Row& wanted = m_rows[row];
-  if (!wanted.name.empty() && GetChannelIndex(wanted.name) >= 0) return;
   std::string name;
-  if (!ReplaceSpecialField(name, wanted.format) || name.empty()) return;
+  if (!ReplaceSpecialField(name, m_rows[row].format) || name.empty()) return;
   ask(request::FindChannel{name});
 }
 
@@ -115,6 +113,11 @@ void ChatChannels::OpenChannel(const char* name, uint32_t id, uint8_t cost) {
 }
 
 int ChatChannels::AddActivateChannel(uint32_t id, uint8_t cost, int row, const std::string& name) {
+  if (const auto open = std::ranges::find(m_open, name, &Opened::name); open != m_open.end()) {
+    open->id = id;  // the server may have given it another number
+    open->cost = cost;
+    return static_cast<int>(open - m_open.begin());
+  }
   if (const int known = FindActivateChannelIndex(id); known >= 0) {
     m_open[known].cost = cost;
     return known;

@@ -22,8 +22,8 @@ class ChatChannels {
   int FindChannelResourceIndex(const std::string& name) const;  // a row of the data; -1: none
 
   // ---- With the server
-  // Asks for the channels that aren't open. The team's, for instance, has another name in another team; the
-  // former one is closed.
+  // Asks for all channels, also for open ones: at such a change, servers may forget who listens to them. The
+  // team's, for instance, has another name in another team; the former one is closed.
   void QueryAllChannel();
   void SendQueryChannelID(int row);
   void OpenChannel(const char* name, uint32_t id, uint8_t cost);  // the server has answered

@@ -58,8 +58,15 @@ TEST_F(ChatChannelsTest, AnotherTeamClosesOnlyTheTeamsChannel) {
   channels.QueryAllChannel();
   EXPECT_EQ(channels.GetChannelIndex("NEAR"), 0);
   EXPECT_EQ(channels.GetChannelIndex("TEAM"), -1);
-  EXPECT_EQ(shell.count<request::FindChannel>(), 1u);
+  EXPECT_EQ(shell.count<request::FindChannel>(), 2u) << "the server may forget who listens to the other one";
   EXPECT_EQ(shell.last<request::FindChannel>().name, "Team5");
+}
+
+TEST_F(ChatChannelsTest, AnOpenChannelTakesAnotherNumber) {
+  for (const uint32_t id : {7u, 9u}) channels.OpenChannel("Nearby", id, 0);
+  EXPECT_EQ(channels.GetChannelCount(), 1);
+  EXPECT_EQ(channels.GetChannelID(0), 9);
+  EXPECT_EQ(shell.last<request::ListenToChannel>().channel, 9u);
 }
 
 TEST_F(ChatChannelsTest, LetsLinesWait) {

@@ -2,9 +2,10 @@
 // The last dialog.
 #include <string>
 
-extern int g_bUISelIntelActiveWithServer;  // 1: the server wants the answer to the open question
-extern int g_bUISpeakActiveWithServer;     // 1: it wants to know when the open talk ends
-extern int g_bUISelLastSelCount;           // options of the last question
+// 1: the server has asked for the answer to a question, and gets all answers from then on.
+extern int g_bUISelIntelActiveWithServer;
+extern int g_bUISpeakActiveWithServer;  // the same for the end of a talk
+extern int g_bUISelLastSelCount;        // options of the last question
 
 inline constexpr int kDialogScript = 10;  // of KNpc::m_StrInfo: the script that asks or talks
 

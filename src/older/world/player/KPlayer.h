@@ -149,6 +149,7 @@ class KPlayer : public PlayerAttributes,
   KPlayerTong m_cTong;
   std::array<DialogOption, 16> m_Select;
   int m_nSelectCount = 0;
+  bool m_isQuestionLocal = false, m_isTalkLocal = false;  // of a local script: the server gets no answer
 
   // Values of the server that the windows show
   int m_nRoomInfo = 0;
@@ -271,7 +272,7 @@ class KPlayer : public PlayerAttributes,
 
   // Talk with characters
   void DoScriptAction(const PLAYER_SCRIPTACTION_SYNC&, const Message&);  // of a local script
-  void OnScriptAction(const PLAYER_SCRIPTACTION_SYNC&, const Message&);  // the server's
+  void OnScriptAction(const PLAYER_SCRIPTACTION_SYNC&, const Message&, bool isLocal = false);
   void OnSelectFromUI(PLAYER_SELECTUI_COMMAND, UIInfo);
   void ProcessPlayerSelectFromUI(int option);
 

@@ -60,7 +60,7 @@ KUiNpcSpr pictureOf(const PLAYER_SCRIPTACTION_SYNC& action, int npc) {
   return {"", kSingle};
 }
 
-void askPlayer(const PLAYER_SCRIPTACTION_SYNC& action, std::string_view data) {
+void askPlayer(const PLAYER_SCRIPTACTION_SYNC& action, std::string_view data, bool isLocal) {
   KUiQuestionAndAnswer question;
   if (action.isResource) {
     question.question = encodedText(g_GetStringRes(numberAt(data)));
@@ -70,7 +70,8 @@ void askPlayer(const PLAYER_SCRIPTACTION_SYNC& action, std::string_view data) {
   }
   while (!data.empty() && question.answers.size() < action.count)
     question.answers.push_back({textUntilZero(takeUntil(data, '|'))});
-  g_bUISelIntelActiveWithServer = action.answered != 0;
+  if (action.answered) g_bUISelIntelActiveWithServer = 1;
+  Player[1].m_isQuestionLocal = isLocal;
   g_bUISelLastSelCount = static_cast<int>(question.answers.size());
   notice::Question asked{.question = std::move(question)};
   if (action.hasPicture) {
@@ -80,7 +81,7 @@ void askPlayer(const PLAYER_SCRIPTACTION_SYNC& action, std::string_view data) {
   notify(asked);
 }
 
-void talk(const PLAYER_SCRIPTACTION_SYNC& action, std::string_view data) {
+void talk(const PLAYER_SCRIPTACTION_SYNC& action, std::string_view data, bool isLocal) {
   std::vector<KUiInformationParam> pages;
   while (!data.empty() && pages.size() < action.count) {
     const bool separated = data.find('|') != std::string_view::npos;
@@ -94,7 +95,8 @@ void talk(const PLAYER_SCRIPTACTION_SYNC& action, std::string_view data) {
                      .answers = last && action.lastPage == 1});
   }
   if (pages.empty()) return;
-  g_bUISpeakActiveWithServer = action.answered != 0;
+  if (action.answered) g_bUISpeakActiveWithServer = 1;
+  Player[1].m_isTalkLocal = isLocal;
   notify(notice::Talk{pages});
 }
 
@@ -137,10 +139,10 @@ std::string npcActionSprite(int kind, int action) {
 }
 
 void KPlayer::DoScriptAction(const PLAYER_SCRIPTACTION_SYNC& action, const Message& message) {
-  if (!action.answered) OnScriptAction(action, message);
+  if (!action.answered) OnScriptAction(action, message, true);
 }
 
-void KPlayer::OnScriptAction(const PLAYER_SCRIPTACTION_SYNC& action, const Message& message) {
+void KPlayer::OnScriptAction(const PLAYER_SCRIPTACTION_SYNC& action, const Message& message, bool isLocal) {
   const std::string_view all(reinterpret_cast<const char*>(message.bytes().data()), message.size());
   const size_t length = action.dataLength > 0 ? static_cast<size_t>(action.dataLength) : 0;
   std::string_view data = all.substr(std::min(sizeof action, all.size()), length);
@@ -152,10 +154,10 @@ void KPlayer::OnScriptAction(const PLAYER_SCRIPTACTION_SYNC& action, const Messa
   }
   switch (action.kind) {
     case ScriptActionKind::kQuestion:
-      if (!data.empty()) askPlayer(action, data);
+      if (!data.empty()) askPlayer(action, data, isLocal);
       return;
     case ScriptActionKind::kTalk:
-      if (!data.empty()) talk(action, data);
+      if (!data.empty()) talk(action, data, isLocal);
       return;
     case ScriptActionKind::kAction: {
       constexpr size_t kNumber = 5;  // behind a separator
@@ -173,8 +175,8 @@ void KPlayer::OnScriptAction(const PLAYER_SCRIPTACTION_SYNC& action, const Messa
 
 void KPlayer::OnSelectFromUI(PLAYER_SELECTUI_COMMAND command, UIInfo window) {
   if (window != UIInfo::Options && window != UIInfo::Talk) return;
-  const bool forServer =
-      window == UIInfo::Options ? g_bUISelIntelActiveWithServer : g_bUISpeakActiveWithServer;
+  const bool forServer = window == UIInfo::Options ? g_bUISelIntelActiveWithServer && !m_isQuestionLocal
+                                                   : g_bUISpeakActiveWithServer && !m_isTalkLocal;
   if (forServer) {
     sendOlder(command);
   } else {

@@ -26,19 +26,20 @@ namespace {
 
 struct PlayerRulesTest : SampleWorldTest {
   PlayerRulesTest() { enter({.peaceful = true}); }
+  ~PlayerRulesTest() override { g_bUISelIntelActiveWithServer = g_bUISpeakActiveWithServer = 0; }
   KPlayer& player = Player[1];
 
   int members() {
     KUiPlayerTeam team;
     return player.m_cTeam.GetInfo(&team) ? team.members : 0;
   }
-  void ask(uint8_t answered, std::string_view data) {
-    feed(PLAYER_SCRIPTACTION_SYNC{.kind = ScriptActionKind::kQuestion,
-                                  .count = 2,
-                                  .answered = answered,
-                                  .dataLength = static_cast<int32_t>(data.size())},
-         data);
+  static PLAYER_SCRIPTACTION_SYNC question(uint8_t answered, std::string_view data) {
+    return {.kind = ScriptActionKind::kQuestion,
+            .count = 2,
+            .answered = answered,
+            .dataLength = static_cast<int32_t>(data.size())};
   }
+  void ask(uint8_t answered, std::string_view data) { feed(question(answered, data), data); }
 };
 
 TEST_F(PlayerRulesTest, PkValueHasBounds) {
@@ -160,14 +161,25 @@ TEST_F(PlayerRulesTest, ValuesGoWhereTheyBelong) {
 }
 
 TEST_F(PlayerRulesTest, AnswersGoToWhoAsked) {
-  ask(1, "Đi đâu?|Về nhà|Ra đồng");
-  sent.clear();
-  ::ask(request::ChooseAnswer{1});
-  ASSERT_EQ(sent.size(), 1u);
-  EXPECT_EQ(sent[0], olderBytes(PLAYER_SELECTUI_COMMAND{.option = 1}));
-  ask(0, "Xem gì?|Bản đồ|Túi");  // a script of the client
-  ::ask(request::ChooseAnswer{1});
-  EXPECT_EQ(sent.size(), 1u);
+  constexpr std::string_view kQuestion = "Đi đâu?|Về nhà|Ra đồng";
+  const std::string answer = olderBytes(PLAYER_SELECTUI_COMMAND{.option = 1});
+  const auto sentAnswers = [&] {
+    sent.clear();
+    ::ask(request::ChooseAnswer{1});
+    return std::ranges::count(sent, answer);
+  };
+  ask(0, kQuestion);
+  EXPECT_EQ(sentAnswers(), 0);
+  for (const uint8_t answered : {1, 0}) {  // some servers mark only their first question
+    ask(answered, kQuestion);
+    EXPECT_EQ(sentAnswers(), 1) << +answered;
+  }
+  const PLAYER_SCRIPTACTION_SYNC own = question(0, kQuestion);  // of a script of the client
+  const std::string bytes = olderBytes(own, kQuestion);
+  player.DoScriptAction(own, {bytes.data(), bytes.size()});
+  EXPECT_EQ(sentAnswers(), 0);
+  ask(0, kQuestion);
+  EXPECT_EQ(sentAnswers(), 1);
   g_bUISpeakActiveWithServer = 1;
   ::ask(request::CloseAnswers{});
   EXPECT_EQ(sent.back(), olderBytes(PLAYER_SELECTUI_COMMAND{.option = 0}));

@@ -9,8 +9,9 @@
 namespace {
 
 void reportMissing(const std::string& path) {
+  constexpr size_t kMostReports = 500;  // names come from others' chat lines, too
   static std::set<std::string> reported;
-  if (!path.empty() && reported.insert(path).second)
+  if (!path.empty() && reported.size() < kMostReports && reported.insert(path).second)
     logLine(LogLevel::Info, "sprites", "no such sprite: " + path);
 }
 

@@ -6,7 +6,7 @@
 #include "older/world/shell/CoreShell.h"
 
 void askText(const KUiGetStringParam& asked, int length, AmountBox::Question box) {
-  constexpr int kLeast = 6, kLongest = 125;  // as much as the answer carries
+  constexpr int kLeast = 6, kLongest = 124;  // as much as the answer carries
   box.title = asked.title;
   box.maxLength = static_cast<size_t>(length < kLeast ? kLongest : std::min(length, kLongest));
   g_GameWorld->open(slot::kTextInput, AmountBox::create(box, [asked](const AmountBox::Answer& answer) {

@@ -84,10 +84,10 @@ void SendClientLianJie(const char* text, int value) {
 void SendClientCmdSetLianFlg(int a, uint8_t flag) { sendOlder(SetLinkFlag{.value = a, .flag = flag}); }
 
 void SendClientString(const char* entered, const char* text1, const char* text2, int value) {
-  AnswerTextInput answer{
-      .text2 = fixedText<64>(textOr(text1)), .text3 = fixedText<16>(textOr(text2)), .value = value};
-  std::string_view(textOr(entered)).copy(answer.text.bytes, sizeof answer.text);  // it may fill the field
-  sendOlder(answer);
+  sendOlder(AnswerTextInput{.text = fixedText<125>(textOr(entered)),
+                            .text2 = fixedText<64>(textOr(text1)),
+                            .text3 = fixedText<16>(textOr(text2)),
+                            .value = value});
 }
 void SendClientDaTau(int reward, int value) { sendOlder(AnswerReward{.first = reward, .second = value}); }
 

@@ -279,12 +279,11 @@ bool ChatBar::OnSendSomeoneMessage(const std::string& name, const std::string& t
 void ChatBar::channelLine(uint32_t channel, const std::string& sender, std::string text, uint32_t link) {
   if (!m_window) return;
   int index = m_window->FindActivateChannelIndex(channel);
-  const bool isForAll = channel == kPrivateChannel;  // an announcement by the game masters
-  if (isForAll) {
+  if (channel == kPrivateChannel) {  // for game masters only
     index = m_window->FindActivateChannelIndexByKey("GM");
     channel = static_cast<uint32_t>(m_window->GetChannelID(index));
   }
-  if (index < 0 && !isForAll) return;
+  if (index < 0) return;
   text = encodedText(withoutControls(std::move(text)));
   if (text.ends_with(kOwnText)) {
     text.resize(text.size() - std::size(kOwnText) + 1);
@@ -293,7 +292,7 @@ void ChatBar::channelLine(uint32_t channel, const std::string& sender, std::stri
     text = translate(text.c_str());
   }
   text = oneLine(text);
-  if (index < 0 || sender.empty()) return gameLine(gameHead(), text);
+  if (sender.empty()) return gameLine(gameHead(), text);
   if (m_list) m_list->NewChannelMessageArrival(channel, sender, text, link);
   m_window->NewChannelMessageArrival(channel, sender, text, link);
   KUiPlayerItem speaker;

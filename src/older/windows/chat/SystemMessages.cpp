@@ -52,12 +52,14 @@ void ChatBar::saveMessage(Question question) {
 }
 
 void ChatBar::openNext() {
+  const Node* const death = m_world.dialog(slot::kDeath);
   if (m_questions.empty() || m_world.isOpen(slot::kConfirmation) || m_world.isOpen(slot::kOwnQuestion) ||
-      m_world.isOpen(slot::kDeath))
+      (death && death->isVisible()))
     return;
   const Question next = m_questions.front();
-  KuiTalkDialog1* const box =
-      KuiTalkDialog1::create(next.text, next.kind, next.value, next.name, answersTo(next.kind));
+  KuiTalkDialog1::Answers answers = answersTo(next.kind);
+  answers.opensByItself = opensQuestions();
+  KuiTalkDialog1* const box = KuiTalkDialog1::create(next.text, next.kind, next.value, next.name, answers);
   if (!box) return;
   box->setcoloseButton([this, next](Node*) {  // whatever else closes the box, the question still waits
     std::erase_if(m_questions, [&](const Question& waiting) { return waiting.isSame(next); });

@@ -27,8 +27,9 @@ constexpr float kQuestionWidth = 256;
 }  // namespace
 
 bool KuiTalkDialog1::showQuestion(const std::string& text, const Answers& answers) {
-  if (!OlderDialog::init({.panel = kPanel})) return false;
-  app().touches.addMessage(*this);
+  m_opensByItself = answers.opensByItself;
+  if (!OlderDialog::init({.panel = kPanel, .modal = !m_opensByItself})) return false;
+  if (!m_opensByItself) app().touches.addMessage(*this);
   const PanelPlace corner{kQuestionLeft, answers.questionTop};
   Label* const question =
       panel().add(Label::create(text, olderText(kYellow, 14)), corner.on(panel().size()), 1);
@@ -66,18 +67,28 @@ void KuiTalkDialog1::addAnswers(const std::string& agree, const std::string& ref
 void KuiTalkDialog1::addAnswer(const std::string& text, PanelPlace at, bool agrees, float letters) {
   Button* const key = OlderButton::create("ui/textbg.png");
   key->setName(agrees ? "agree" : "refuse");
-  if (m_kind != Death) key->setKeys({agrees ? engine::Key::Return : engine::Key::Escape});
+  if (m_kind != Death && !m_opensByItself) key->setKeys({agrees ? engine::Key::Return : engine::Key::Escape});
   key->setTitle(text, olderText(kWhite, letters));
   key->whenClicked([this, agrees] {
-    const bool isDeath = m_kind == Death;
     const RefPtr<Node> keep = this;
-    if (isDeath)
-      app().touches.markUnexpected(*this);  // stays until he lives: no answer may come
+    if (m_kind == Death)
+      hideForAWhile();
     else
       buttonCallBackFunc();  // first: the act may open the next question
     answer(agrees);
   });
   panel().add(key, at.on(panel().size()), 1);
+}
+
+// Without an answer of the server, the player has to ask again.
+void KuiTalkDialog1::hideForAWhile() {
+  constexpr float kSeconds = 30;
+  setVisible(false);
+  tasks().after(kSeconds, "show again", [this] {
+    setVisible(true);
+    bringToFront();
+    app().touches.markUnexpected(*this);
+  });
 }
 
 void KuiTalkDialog1::update(float) {

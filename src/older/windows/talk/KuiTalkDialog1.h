@@ -18,6 +18,7 @@ class KuiTalkDialog1 : public OlderDialog {
   struct Answers {
     const char *agree = "G_TEXT_AGREE_JOIN", *refuse = "G_TEXT_REFUSE";  // keys of the core's texts
     PanelLength questionTop = panelSize::H - 26, keysY = 40;
+    bool opensByItself = false;  // then it takes no keys, and no touches beside its panel
   };
   // `value` and `name`: who asks, as the answer needs it.
   static KuiTalkDialog1* create(const std::string& text, int kind, uint32_t value, const std::string& name,
@@ -40,10 +41,12 @@ class KuiTalkDialog1 : public OlderDialog {
 
  private:
   bool showQuestion(const std::string& text, const Answers&);
+  void hideForAWhile();
   void addAnswers(const std::string& agree, const std::string& refuse, PanelLength y);
   void addAnswer(const std::string& text, PanelPlace at, bool agrees, float letters = 14);
 
   int m_kind = OwnQuestion;
+  bool m_opensByItself = false;
   uint32_t m_value = 0;
   std::string m_name;
   std::function<void()> m_act;

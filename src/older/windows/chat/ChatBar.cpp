@@ -121,7 +121,8 @@ void ChatBar::addParts(const Look& look, Rect lines) {
   list->_removeDelegate(true);
   list->missed = [this](const ShownLine& line) {
     const bool isForPlayer = line.kind == ChatKind::kPrivate || line.kind == ChatKind::kTeam;
-    const bool isChatRead = nOpenUiState == OpenUi::kChat;  // no other window may cover it
+    // No other window may cover it.
+    const bool isChatRead = nOpenUiState == OpenUi::kChat && m_window && m_window->showsLinesOf(line.kind);
     if (isForPlayer && !line.own && line.owner != ownName() && !isChatRead) passBy(line, true);
   };
 
@@ -139,7 +140,7 @@ void ChatBar::addParts(const Look& look, Rect lines) {
 
 void ChatBar::update(float) {
   if (!m_window) return;
-  if (m_list) m_list->setCovered(m_window->isVisible());
+  if (m_list) m_list->setCovered(windowCoversList() && m_window->isVisible());
   if (m_passing && m_list && m_list->showsLines()) m_passing->removeFromParent();  // they stand there, too
   if (m_passing) placePassing();  // news may have come or gone
   if (opensQuestions() && !m_questions.empty()) openNext();

@@ -91,6 +91,7 @@ class ChatBar {
   virtual KuiTalkDialog1::Answers answersTo(int kind) const;  // words and places of a question's keys
   virtual void showCount() {}                                 // of the waiting questions
   virtual bool opensQuestions() const { return true; }        // by themselves, one after the other
+  virtual bool windowCoversList() const { return true; }      // the chat window, the last lines
   virtual float passingTop(float height) const;  // of the lines that pass by, where they cover no keys
   void die();
 

@@ -138,6 +138,10 @@ void Kuiplayerfun::showNewest() {
   for (int list = All; list <= Notices; ++list) m_lists[list]->toBottom();
 }
 
+bool Kuiplayerfun::showsLinesOf(int kind) const {
+  return m_lists[All]->isVisible() || m_lists[kind == ChatKind::kPrivate ? Private : Team]->isVisible();
+}
+
 void Kuiplayerfun::touchBtnEventBtn(Button& key, TouchPhase phase) {
   if (phase == TouchPhase::Began) replaceBox(coreText("SystemMessage_Check_Btn"));
   if (phase == TouchPhase::Ended && key.title()) key.title()->setColor(kWhite);

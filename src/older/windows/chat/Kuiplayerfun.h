@@ -18,6 +18,8 @@ class Kuiplayerfun : public Layer, public ChatChannels {
   void showNewest();  // also to whoever has scrolled up
   void Clear();       // all but the private lines
   void setCanMove(bool can) { m_canMove = can; }
+  void raiseHome(float by) { m_home.y += by; }  // the panel goes there when the window is shown
+  bool showsLinesOf(int kind) const;            // private lines or the team's, by ChatKind
 
   // Nothing calls these.
   // Of a key that explains the game's own messages, and of a box that opens the team to others. The window

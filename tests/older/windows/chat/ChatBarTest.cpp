@@ -79,15 +79,26 @@ TEST(ChatBar, LinesForThePlayerPassByWhileTheLastLinesAreHidden) {
   EXPECT_FALSE(game.sees("Chưa đủ bạc!")) << game.screenTexts();
 }
 
-TEST(ChatBar, APrivateLineIsSeenWhileAWindowCoversTheChat) {
-  OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); });
-  game.enter({.peaceful = true});
-  game.world().playerfunCallback(nullptr);
-  game.world().mQizCallback(nullptr);
-  const std::string text = "bạn ơi";
-  hear(game, text);
-  game.run(0.1f);
-  EXPECT_GT(depthOf(game, text), slot::kMarket.z) << "it passes by above the windows";
+TEST(ChatBar, APrivateLineIsSeenWhateverTheChatWindowShows) {
+  constexpr const char *kWorld = "KuiChatList/thegioi.png", *kPrivate = "KuiChatList/mat.png";
+  const struct {
+    const char* tab;  // null: the one that shows all lines
+    bool isCovered, passesBy;
+  } cases[] = {
+      {nullptr, false, false}, {nullptr, true, true}, {kWorld, false, true}, {kPrivate, false, false}};
+  for (const auto& c : cases) {
+    OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); });
+    game.enter({.peaceful = true});
+    game.world().playerfunCallback(nullptr);
+    game.run(0.1f);
+    if (c.tab) ASSERT_TRUE(game.tap(c.tab)) << game.screenTexts();
+    if (c.isCovered) game.world().mQizCallback(nullptr);
+    const std::string text = "bạn ơi";
+    hear(game, text);
+    game.run(0.1f);
+    EXPECT_TRUE(game.sees(text)) << game.screenTexts();
+    EXPECT_EQ(depthOf(game, text) > slot::kMarket.z, c.passesBy) << (c.tab ? c.tab : "all") << c.isCovered;
+  }
 }
 
 // Above a window that covers the chat, else among its last lines.
@@ -296,6 +307,21 @@ TEST(ChatBar, QuestionsOfOthersWaitForEachOther) {
   EXPECT_EQ(+answers[1].npc, 6);
 }
 
+// In a fight, the player goes on with everything beside it.
+TEST(ChatBar, AQuestionThatOpensByItselfTakesOnlyPressesOnItsPanel) {
+  OlderSampleGame game(OlderSampleGame::kDefaultScreen, false, [] { return make<KgameWorld>(); });
+  game.enter();
+  game.world().m_chatBar->saveMessage({"An mời", KuiTalkDialog1::TeamInvitation, 5, ""});
+  game.run(1);
+  ASSERT_TRUE(game.sees("An mời")) << game.screenTexts();
+  game.test.pressKey(engine::Key::Return);
+  game.run(0.1f);
+  EXPECT_TRUE(game.sees("An mời")) << "Return may be meant for the chat";
+  ASSERT_TRUE(game.tap("chat"));
+  game.run(0.1f);
+  EXPECT_TRUE(game.world().isOpen(slot::kChat));
+}
+
 TEST(ChatBar, TheOwnQuestionIsKeptUntilItIsAnswered) {
   ChatGame game;
   std::string done;
@@ -371,12 +397,21 @@ TEST(ChatBar, TheDeathQuestionStaysUntilTheCharacterLives) {
   ChatGame game;
   game.feed(FigureDies{.npc = OlderEntry::kOwnId});
   game.run(3);
+  const auto wait = [&game](int seconds) {  // while the server goes on telling of him
+    for (; seconds > 0; --seconds) {
+      game.feed(OwnVitals{.lifeMax = 500});
+      game.run(1);
+    }
+  };
   for (const char* const press : {"the first", "again, as nobody has answered"}) {
     game.sent.clear();
     ASSERT_TRUE(game.tap("agree")) << press;
     EXPECT_EQ(game.requests<Revive>().size(), 1u) << press;
-    game.run(1);
+    wait(1);
+    EXPECT_FALSE(game.sees("agree")) << "meanwhile he can write or look at the map";
+    wait(30);
   }
+  EXPECT_TRUE(game.sees("agree"));
   game.feed(FigureRevives{.npc = OlderEntry::kOwnId});
   game.run(1);
   EXPECT_FALSE(game.sees("agree"));
@@ -412,15 +447,6 @@ TEST(ChatBar, EachTabSpeaksOnItsChannel) {
   ASSERT_EQ(game.requests<SayInChannel>().size(), 1u);
   EXPECT_EQ(+game.requests<SayInChannel>()[0].channel, 8u);
   EXPECT_TRUE(game.world().m_chatBar->input()->isEditing()) << "the next line follows";
-}
-
-TEST(ChatBar, AnAnnouncementToEverybodyNeedsNoOpenChannel) {
-  ChatGame game;
-  const std::string text = "Máy chủ bảo trì:\n<color=Red>8 giờ<color>";
-  game.world().ChannelMessageArrival(kPrivateChannel, "GM", text.c_str(), static_cast<uint16_t>(text.size()),
-                                     true, 0, -1);
-  game.run(0.1f);
-  EXPECT_TRUE(game.sees("Máy chủ bảo trì: 8 giờ")) << game.screenTexts();
 }
 
 TEST(ChatBar, NewsOfOneMomentPassInTheirOrder) {

@@ -39,6 +39,8 @@ void ChatBarVN::build() {
             .input = kInput,
             .listScale = 1.9f},
            {lines.x, lines.y, kLinesSize.width, kLinesSize.height});
+  constexpr float kAboveLines = 38;  // between the last lines and the own life
+  if (window()) window()->raiseHome(kAboveLines);
 }
 
 std::string ChatBarVN::channelPicture(const std::string& name) const {

@@ -25,4 +25,5 @@ class ChatBarVN : public ChatBar {
   float passingTop(float height) const override;
   void showCount() override;
   bool opensQuestions() const override { return false; }
+  bool windowCoversList() const override { return false; }
 };

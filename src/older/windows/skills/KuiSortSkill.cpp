@@ -1,7 +1,6 @@
 #include "older/windows/skills/KuiSortSkill.h"
 
 #include "core/UiSound.h"
-#include "older/windows/game/AttackKeys.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/windows/skills/KuiSkilldesc.h"

@@ -73,7 +73,7 @@ struct HitReport {  // server → client
   uint8_t reserved12;
   FighterKind attackerKind;
   uint32_t attackerId;
-  uint32_t hp;  // the defender's, after the hit
+  uint32_t hp;  // the defender's, after the hit; meaningless to the defender's own client
   int32_t damage;
   StrikeLevel strike;
 };

@@ -47,7 +47,14 @@ Label* createNumber(int64_t number, Color3B color, float size, float standInSize
 }  // namespace
 
 void ZELEntity::takeHit(const HitReport& hit) {
-  if (hit.kind > HitKind::Dodge && (hit.hp != 0 || hit.damage != 0)) {
+  if (IsMainRole()) {
+    // Servers may put anything into the HP of whoever receives the report. His death is reported separately,
+    // and an HP of 0 means that the value isn't known yet.
+    if (isDamaging(hit.kind) && hit.attackerId != 0 && hit.damage > 0 && m_hp > 0) {
+      m_hp = std::max(m_hp - hit.damage, 1);
+      refreshTargetFrameOf(*this);
+    }
+  } else if (hit.kind > HitKind::Dodge && (hit.hp != 0 || hit.damage != 0)) {
     m_hp = static_cast<int32_t>(hit.hp);
     refreshTargetFrameOf(*this);
   }
@@ -69,7 +76,7 @@ void ZELEntity::updateCombatEvents() {
   }
 }
 
-// The HP is not touched here: the report's value, taken on arrival, already includes the damage.
+// The HP is not touched here: it changed when the report arrived.
 void ZELEntity::showCombatEvent(const HitReport& hit) {
   ZELGameScene* scene = ZELGameScene::getInstance();
   const bool byPlayer = scene && scene->isMainPlayer(hit.attackerId);

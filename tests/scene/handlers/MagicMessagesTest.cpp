@@ -35,6 +35,30 @@ TEST_F(MagicMessages, AHitTakesTheHpOnceAndShowsItsNumberLater) {
   }
 }
 
+TEST_F(MagicMessages, AHitOnThePlayerTakesItsDamageWhateverHpItNames) {
+  constexpr uint32_t kMonster = 77;
+  constexpr int kMost = std::numeric_limits<int>::max();
+  struct Case {
+    uint32_t attackerId;
+    HitKind kind;
+    uint32_t hp;
+    int damage, before, after;
+  } const cases[] = {
+      {kMonster, HitKind::Hit, 0, 30, 1000, 970},
+      {kMonster, HitKind::SpellHit, 999, 30, 1000, 970},
+      {kMonster, HitKind::HeavyHit, 0, kMost, 1000, 1},  // his death is told by another message
+      {kMonster, HitKind::Hit, 50, 30, 0, 0},            // his HP isn't known yet
+      {kMonster, HitKind::Hit, 50, -kMost, 1000, 1000},
+      {kMonster, HitKind::Stagger, 50, 30, 1000, 1000},
+      {0, HitKind::Hit, 50, 30, 1000, 1000},
+  };
+  for (const Case& c : cases) {
+    player().m_hp = c.before;
+    feed(hitOn(player(), c.attackerId, c.hp, c.damage, c.kind));
+    EXPECT_EQ(player().m_hp, c.after) << c.before << " after " << c.damage;
+  }
+}
+
 TEST_F(MagicMessages, AHitWaitsForItsEffectAndHoldsBackWhatFollows) {
   ZELEntity& boar = npc(9, kBoar, 11, 10);
   boar.updateHP(100, 100);

@@ -138,15 +138,47 @@ TEST_F(SceneTargets, AttacksThatArePressedWhileSteeringComeInTheirTurn) {
   }
 }
 
-TEST_F(SceneTargets, AnEnemyWhomThePkModeSparesGetsOneBlowForEachPress) {
-  ZELEntity& outlaw = addCharacter(1, "An", 11, 10);
-  feed(CharacterGoodness{.tempId = 1, .goodness = 181});
-  scene().selectEntityAsTarget(&outlaw);
-  for (const size_t presses : {1, 2}) {
+// Automatic play turns back to the monsters if the server refuses the blows.
+TEST_F(SceneTargets, AnEnemyWhomThePkModeSparesIsFollowedAndStruckAfterOnePress) {
+  constexpr uint32_t kOutlaw = 1, kMonster = 9;
+  constexpr int kVainBlows = 5;
+  enterMap(kTown, 45, 54);
+  addNpc(kMonster, kBoar, 44, 54);
+  ZELEntity& outlaw = addCharacter(kOutlaw, "An", 48, 54);
+  feed(CharacterGoodness{.tempId = kOutlaw, .goodness = 181});
+  const auto blowsAtOutlaw = [&] {
+    return std::ranges::count(allSent<SkillCast>(), kOutlaw, [](auto& cast) { return +cast.targetId; });
+  };
+  for (const bool automatic : {false, true}) {
+    feed(OwnPosition{.x = 45, .y = 54});
+    if (automatic) ZELGuiAutoAttack::getInstance()->OnOffAutoAttackSummon();
+    scene().selectEntityAsTarget(&outlaw);
+    play(2);
+    EXPECT_EQ(blowsAtOutlaw(), 0) << "he is only looked at";
+    sent.clear();
     scene().m_hud->onButtonClicked(HudAction::Attack);
-    test.run(4);
-    EXPECT_EQ(allSent<SkillCast>().size(), presses);
+    play(14);
+    if (automatic) {
+      EXPECT_EQ(blowsAtOutlaw(), kVainBlows);
+    } else {
+      EXPECT_GT(blowsAtOutlaw(), kVainBlows);
+    }
+    EXPECT_EQ(+allSent<SkillCast>().back().targetId, automatic ? kMonster : kOutlaw);
+    sent.clear();
   }
+
+  scene().selectEntityAsTarget(&outlaw);
+  scene().m_hud->onButtonClicked(HudAction::Attack);
+  for (int hp = 900; hp > 800; hp -= 10) {
+    feed(HitReport{.defenderId = kOutlaw,
+                   .defenderKind = FighterKind::Character,
+                   .kind = HitKind::Hit,
+                   .attackerId = kOwnId,
+                   .hp = static_cast<uint32_t>(hp),
+                   .damage = 10});
+    play(1.4f);
+  }
+  EXPECT_EQ(+allSent<SkillCast>().back().targetId, kOutlaw) << "these blows hurt";
 }
 
 TEST_F(SceneTargets, TheNameOfAThingIsPressedBeforeWhoeverStandsThereButNotBeforeAMonster) {
@@ -281,15 +313,19 @@ TEST_F(SceneTargets, QuickPressesStayWithAMonsterOnlyIfTheyBeganOnOne) {
   }
 }
 
-TEST_F(SceneTargets, TheAttackKeyKeepsAProtectedPlayerSelectedAndSaysWhy) {
-  addNpc(9, kBoar, 12, 10);
-  ZELEntity& attacker = addCharacter(1, "An", 11, 10);
-  scene().selectEntityAsTarget(&attacker);
+TEST_F(SceneTargets, TheAttackKeySaysWhyAPlayerIsProtectedAndTurnsToAMonster) {
+  ZELEntity& passerBy = addCharacter(1, "An", 11, 10);
+  scene().selectEntityAsTarget(&passerBy);
   scene().m_hud->onButtonClicked(HudAction::Attack);
-  EXPECT_EQ(scene().getSelectedTarget(), &attacker);
-  EXPECT_TRUE(allSent<SkillCast>().empty());
   EXPECT_TRUE(sees("Bạn đang ở chế độ Hòa bình")) << screenTexts();
+  EXPECT_FALSE(sees("Không có mục tiêu công kích hợp lệ!"));
+  addNpc(9, kBoar, 10, 11);
+  scene().m_hud->onButtonClicked(HudAction::Attack);
+  EXPECT_EQ(scene().getSelectedTarget(), scene().FindNpcByID(9));
+  ASSERT_EQ(allSent<SkillCast>().size(), 1u);
+  EXPECT_EQ(+allSent<SkillCast>()[0].targetId, 9u);
 
+  scene().selectEntityAsTarget(&passerBy);
   feed(stAddTeamMemberUserCmd{.teamId = 9, .member = {fixedText<32>("An"), false, 1, 100, 100, 50, 50, 1}});
   scene().m_hud->onButtonClicked(HudAction::Attack);
   EXPECT_EQ(scene().getSelectedTarget(), scene().FindNpcByID(9)) << "teammates are selected to be helped";

@@ -24,10 +24,6 @@ struct CastFxSetting {
   std::optional<bool> disabled;
 };
 
-bool startsAtTarget(const MagicDataPropertyLayout& record) {
-  return record.placeKind == 1 || record.placeKind == 5 || record.placeKind == 8;
-}
-
 float lifeOf(const MagicDataPropertyLayout& record, int serverLifeMs) {
   if (record.lifeFromServer && serverLifeMs < 0) return -1;
   return static_cast<float>(record.lifeFromServer && serverLifeMs > 0 ? serverLifeMs : record.lifeMs) / 1000;
@@ -71,7 +67,7 @@ bool ZELMagicEffect::init(int magicId, Vec2 from, Vec2 to, int targetId, int cas
   m_motion->targetPos = to;
 
   const auto* record = ZELPropertyManager::getInstance()->getMagicProperty(static_cast<uint32_t>(magicId));
-  Vec2 start = record && startsAtTarget(*record) ? to : from;
+  Vec2 start = record && record->startsAtTarget() ? to : from;
   if (record) {
     m_depthBias = record->depthBias;
     m_sprite->build(*this, *record, from, to, direction, fromWeapon);

@@ -9,9 +9,9 @@
 
 struct MagicDataPropertyLayout {  // one effect: "datas/magic/*.pro"
   FixedText<40> name;             // only the first 15 characters are compared
-  uint32_t placeKind;             // 1, 5, 8: begins at the target, others at the caster
+  uint32_t placeKind;
   uint8_t reserved44[4];
-  int32_t followMode, moveKind;  // 2, 3 and 6 travel to the target
+  int32_t followMode, moveKind;
   int32_t lifeFromServer;
   int32_t lifeMs;  // also the time until the impact
   int32_t speed;   // distance per second
@@ -53,6 +53,10 @@ struct MagicDataPropertyLayout {  // one effect: "datas/magic/*.pro"
     int32_t param;
     uint8_t reserved32[4];
   } frameEvents[2];
+
+  // Other effects begin at the caster, and those that don't travel either stay there.
+  bool startsAtTarget() const { return placeKind == 1 || placeKind == 5 || placeKind == 8; }
+  bool travelsToTarget() const { return moveKind == 2 || moveKind == 3 || moveKind == 6; }
 };
 static_assert(sizeof(MagicDataPropertyLayout) == 912 && offsetof(MagicDataPropertyLayout, moveKind) == 52 &&
               offsetof(MagicDataPropertyLayout, explosionMagic) == 180 &&

@@ -32,9 +32,6 @@ std::string_view rawText(const char* bytes, size_t width) { return {bytes, strnl
 
 bool isEmpty(const MagicDataPropertyLayout& row) { return !row.name.bytes[0] && !row.sprite.bytes[0]; }
 
-bool flies(const MagicDataPropertyLayout& magic) {
-  return magic.moveKind == 2 || magic.moveKind == 3 || magic.moveKind == 6;
-}
 }  // namespace
 
 ZELPropertyManager* ZELPropertyManager::getInstance() {
@@ -119,7 +116,7 @@ int ZELPropertyManager::computeEffectImpactDelayMs(uint32_t magicId, float dista
   const MagicDataPropertyLayout* magic = depth > kDeepestLink ? nullptr : getMagicProperty(magicId);
   if (!magic) return 0;
   int delay = std::max(magic->lifeMs, 0);
-  if (flies(*magic) && magic->speed >= 1) {
+  if (magic->travelsToTarget() && magic->speed >= 1) {
     constexpr float kLongest = 1e9f;
     const float ms = distance / static_cast<float>(magic->speed) * 1000;
     const int travel = static_cast<int>(ms > 0 ? std::min(ms, kLongest) : 0);
@@ -136,5 +133,5 @@ int ZELPropertyManager::computeEffectImpactDelayMs(uint32_t magicId, float dista
     break;
   }
   if (linked) return static_cast<int>(std::min<int64_t>(int64_t{delay} + linked, INT32_MAX));
-  return flies(*magic) ? delay : 0;
+  return magic->travelsToTarget() ? delay : 0;
 }

@@ -4,7 +4,6 @@
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "gui/items/ZELOneKeyEquip.h"
 #include "model/items/ItemRequests.h"
-#include "model/items/ItemStore.h"
 #include "model/items/ItemUtil.h"
 #include "protocol/ItemKinds.h"
 #include "protocol/Send.h"
@@ -28,11 +27,14 @@ constexpr int kBodyguard = 2, kPet = 3;
 
 const _SkillBase* skillRow(uint32_t skill) { return ZELTableManager::getInstance()->getSkillBase(skill); }
 
+const MagicDataPropertyLayout* effectRecord(int magicId) {
+  if (magicId < 0) return nullptr;
+  return ZELPropertyManager::getInstance()->getMagicProperty(static_cast<uint32_t>(magicId));
+}
+
 AttackKind attackKindOf(uint32_t skill, int magicId, bool holdsBow) {
   if (skill == kSkillGather) return AttackKind::Gather;
-  const MagicDataPropertyLayout* magic =
-      magicId >= 0 ? ZELPropertyManager::getInstance()->getMagicProperty(static_cast<uint32_t>(magicId))
-                   : nullptr;
+  const MagicDataPropertyLayout* magic = effectRecord(magicId);
   if (magic && magic->attackKind >= 1) return static_cast<AttackKind>(magic->attackKind);
   return holdsBow ? AttackKind::Shot : AttackKind::Strike;
 }
@@ -50,11 +52,20 @@ bool isMeantAsEnemy(const ZELGameScene& scene, const ZELEntity* selected, uint32
          (selected->m_tempId == attackTargetId || !scene.m_mainPlayer->isTeammate(*selected));
 }
 
+bool isOtherPlayer(const ZELEntity* target) {
+  return target && target->m_isCharacter && !target->IsMainRole();
+}
+
 // A player whom the PK mode protects. Teammates are selected to be helped, so an attack looks for another.
 bool isForbiddenTarget(const ZELGameScene& scene, const ZELEntity* target) {
-  return target && target->m_isCharacter && !target->IsMainRole() && !target->m_dead &&
-         !scene.isCanAttackPlayer(target) && !scene.isEnemyOutsideMode(target) &&
-         !scene.m_mainPlayer->isTeammate(*target);
+  return isOtherPlayer(target) && !target->m_dead && !scene.isCanAttackPlayer(target) &&
+         !scene.isEnemyOutsideMode(target) && !scene.m_mainPlayer->isTeammate(*target);
+}
+
+// Such a skill strikes all around the caster and reaches nobody from afar.
+bool hasEffectAroundCaster(uint32_t skill) {
+  const MagicDataPropertyLayout* magic = effectRecord(magicOfSkill(skill));
+  return magic && !magic->startsAtTarget() && !magic->travelsToTarget();
 }
 
 bool isChangingWeapon() {
@@ -85,17 +96,11 @@ void ZELMainPlayer::breakOffAttack() {
 
 // ---- Checks
 
+// A cost above the character's maximum can't be the real one. Some servers don't use mana at all.
 bool ZELMainPlayer::canPay(uint32_t skill) const {
   const CRoleSkill* entry = FindSkillByID(skill);
-  return !entry || m_mp >= int64_t{entry->manaCost()};
-}
-
-bool ZELMainPlayer::canRepeat(uint32_t skill) const {
-  const CRoleSkill* entry = FindSkillByID(skill);
-  const _SkillBase* row = entry ? entry->levelRow() : nullptr;
-  const bool lacksThings =
-      row && row->neededItem != 0 && countInBags(items(), row->neededItem) < row->neededItemCount;
-  return canPay(skill) && !lacksThings;
+  const int64_t cost = entry ? entry->manaCost() : 0;
+  return !entry || m_mp >= cost || m_maxMp < cost;
 }
 
 uint32_t ZELMainPlayer::serverPaceGapMs(uint32_t skill) const {
@@ -176,11 +181,12 @@ bool ZELMainPlayer::isInReach(const ZELEntity& target, uint32_t skill) const {
                  static_cast<uint32_t>(stepsBetween(getMapGrid(), target.getMapGrid())) <= row->range);
 }
 
-// A skill that strikes all around the player reaches nobody from afar, and only the plain attack walks there.
+// Range 0 means no limit, so only the plain attack walks to a target that the skill's effect doesn't reach.
 uint32_t ZELMainPlayer::blowFor(const ZELEntity& target, uint32_t skill) const {
   const _SkillBase* row = skillRow(skill);
-  const bool isTooFar = row && row->range == 0 && !isInReach(target, kSkillPlainAttack);
-  return canRepeat(skill) && !isTooFar ? skill : kSkillPlainAttack;
+  const bool isTooFar =
+      row && row->range == 0 && hasEffectAroundCaster(skill) && !isInReach(target, kSkillPlainAttack);
+  return canPay(skill) && !isTooFar ? skill : kSkillPlainAttack;
 }
 
 void ZELMainPlayer::approachTarget(const ZELEntity& target, const _SkillBase& row, uint32_t nowMs) {
@@ -215,12 +221,10 @@ bool ZELMainPlayer::OnSelectSkill(uint32_t skill, bool preferEnemyPlayers) {
   const _SkillBase* row = skillRow(plainAttackFor(skill, holdsBow()));
   const bool isOutsideMode = scene->isEnemyOutsideMode(scene->getSelectedTarget());
   if (needsEnemyTarget(row) && !isOutsideMode) {
-    if (isForbiddenTarget(*scene, scene->getSelectedTarget())) {
-      warnForbiddenTarget(getPkAttackModeName(pkMode()));
-      return false;
-    }
+    const bool isForbidden = isForbiddenTarget(*scene, scene->getSelectedTarget());
+    if (isForbidden) warnForbiddenTarget(getPkAttackModeName(pkMode()));
     if (!selectEnemyTarget(preferEnemyPlayers)) {
-      noticeSkillRefusal("Không có mục tiêu công kích hợp lệ!");
+      if (!isForbidden) noticeSkillRefusal("Không có mục tiêu công kích hợp lệ!");
       return false;
     }
   }
@@ -231,8 +235,13 @@ bool ZELMainPlayer::OnSelectSkill(uint32_t skill, bool preferEnemyPlayers) {
   }
   const ZELEntity* target = scene->getSelectedTarget();
   const bool isHelp = row && (row->flags & SkillFlag::Friendly);
+  const bool isEnemy = isMeantAsEnemy(*scene, target, m_attackTargetId);
   SkillRequest request{.rememberIfBlocked = true, .preferEnemyPlayers = preferEnemyPlayers};
-  if (target && !isHelp && (isOutsideMode || isMeantAsEnemy(*scene, target, m_attackTargetId))) {
+  if (row && mayHelpAnyPlayer(*row) && isOtherPlayer(target) && !isEnemy) {
+    request.forcedTargetId = target->m_tempId;
+    request.helpsOther = true;
+    if (m_attackTargetId == target->m_tempId) m_attackTargetId = 0;
+  } else if (target && !isHelp && (isOutsideMode || isEnemy)) {
     m_attackTargetId = target->m_tempId;
     if (isOutsideMode) request.forcedTargetId = target->m_tempId;  // training turns to its own target
     if (row && trainsInPlace() && !isInReach(*target, skill)) warnOutOfReach();
@@ -301,13 +310,14 @@ bool ZELMainPlayer::useSkill(uint32_t skill, SkillRequest request) {
 
   skill = plainAttackFor(skill, holdsBow());
   const _SkillBase* row = skillRow(skill);
-  if (m_shopOpen && isRepeatedSkill(row)) {
+  const bool isRepeated = isRepeatedSkill(row) && !request.helpsOther;
+  if (m_shopOpen && isRepeated) {
     warnOpenStall();
     stopRepeatAttack();
     m_pendingSkill = {};
     return false;
   }
-  if (isRepeatedSkill(row)) {
+  if (isRepeated) {
     m_repeatAttack = true;
     m_repeatAttackSkill = skill;
     if (request.preferEnemyPlayers && m_autoTraining)
@@ -322,15 +332,11 @@ bool ZELMainPlayer::useSkill(uint32_t skill, SkillRequest request) {
     m_repeatAttack = false;
     return false;
   }
-  if (!canPay(skill)) {  // the plain attack stands in for a repeated one
-    warnNoMana();
-    if (m_pendingSkill.skill == skill) m_pendingSkill = {};
-    return false;
-  }
 
   const uint32_t now = entityClockMs32();
   const uint32_t targetId = skillTargetId(row, request);
-  const ZELEntity* target = findNpcOrCharacter(targetId, row && (row->flags & SkillFlag::Friendly));
+  const bool isHelp = request.helpsOther || (row && (row->flags & SkillFlag::Friendly));
+  const ZELEntity* target = findNpcOrCharacter(targetId, isHelp);
   const auto* const npc = dynamic_cast<const ZELNpc*>(target);
   if (skill == kSkillGather && target && !(npc && npc->isGatherable())) {  // the next target is an enemy
     breakOffAttack();
@@ -341,26 +347,27 @@ bool ZELMainPlayer::useSkill(uint32_t skill, SkillRequest request) {
   if (hasRange && target &&
       static_cast<uint32_t>(stepsBetween(getMapGrid(), target->getMapGrid())) > row->range) {
     approachTarget(*target, *row, now);
+    // Nothing else repeats it when the player gets there.
+    if (request.helpsOther && request.rememberIfBlocked) rememberPendingSkill(skill, now, request);
     return false;
   }
   // A heal or buff that waits comes first. The attack follows by itself, since it is repeated.
   const bool isHealWaiting = m_pendingSkill.skill != 0 && !isRepeatedSkill(skillRow(m_pendingSkill.skill));
-  if (request.rememberIfBlocked && isRepeatedSkill(row) && isHealWaiting && target && !target->m_dead)
-    return false;
+  if (request.rememberIfBlocked && isRepeated && isHealWaiting && target && !target->m_dead) return false;
   if (!isSkillReady(skill)) {
     request.receiverId = targetId;
     if (request.rememberIfBlocked) rememberPendingSkill(skill, now, request);
     return false;
   }
 
+  if (!canPay(skill)) warnNoMana();  // the server decides
   m_lastCastMs = m_castTimesMs[skill] = now;
   const PendingSkill pending = std::exchange(m_pendingSkill, {});
   if (pending.skill == skill && pending.next != 0)
     rememberPendingSkill(pending.next, now, pending.nextRequest);
   sendSkill(skill, targetId, target);
-  // Whom the PK mode spares gets one blow for each press, since the server may refuse it.
-  if (isRepeatedSkill(row) && target && ZELGameScene::getInstance()->isSpared(*target))
-    m_repeatAttack = false;
+  // The server may refuse blows at whom the PK mode spares, without a word.
+  if (isRepeated && target && ZELGameScene::getInstance()->isSpared(*target)) noteVainAttempt(*target);
   return true;
 }
 

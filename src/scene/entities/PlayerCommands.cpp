@@ -2,11 +2,17 @@
 #include "protocol/Handlers.h"
 #include "protocol/Movement.h"
 #include "protocol/Properties.h"
+#include "protocol/Skills.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/CastEffects.h"
 #include "scene/entities/PlayerNotices.h"
+#include "scene/entities/Surroundings.h"
 #include "scene/entities/ZELMainPlayer.h"
 #include "scene/entities/ZELNpc.h"
+
+namespace {
+constexpr uint32_t kReportMs = 2000;  // in which the server may report a cast that was requested
+}
 
 bool ZELMainPlayer::PushCommand(const Message& message) {
   using Player = ZELMainPlayer;
@@ -23,12 +29,16 @@ bool ZELMainPlayer::PushCommand(const Message& message) {
   return dispatch(kHandlers, message, *this);
 }
 
+// The player's own press has been shown at once; the server may also cast a skill by itself.
 void ZELMainPlayer::handleOwnCast(const SkillCast& cast) {
   if (cast.casterId != m_tempId) return;
   const ZELGameScene* scene = ZELGameScene::getInstance();
   const ZELNpc* npc = scene && cast.targetId != 0 ? scene->FindNpcByID(cast.targetId) : nullptr;
+  const bool gathers = npc && npc->isGatherable();
+  const auto shown = m_castTimesMs.find(gathers ? kSkillGather : cast.skillId);
+  if (shown != m_castTimesMs.end() && entityClockMs32() - shown->second < kReportMs) return;
   const ZELEntityAction action =
-      npc && npc->isGatherable() ? ZELEntityAction::Gather : actionOfAttack(cast.attackKind, holdsBow());
+      gathers ? ZELEntityAction::Gather : actionOfAttack(cast.attackKind, holdsBow());
   requestAttackAnimation(action, static_cast<int>(cast.attackKind), castTargetPoint(cast, position()));
   magicOfSkill(cast.skillId);  // loads the effect's record ahead of its use
 }

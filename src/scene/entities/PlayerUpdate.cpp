@@ -204,7 +204,10 @@ bool ZELMainPlayer::trainsInPlace() const {
 }
 
 bool ZELMainPlayer::mayTrainOn(const ZELEntity& target) const {
-  if (isFriendly(target) || !target.isAttackable()) return false;
+  // An enemy whom the PK mode spares is attacked only if the player has begun it.
+  const bool isChosen = m_repeatAttack && target.m_tempId == m_attackTargetId &&
+                        ZELGameScene::getInstance()->isEnemyOutsideMode(&target);
+  if ((isFriendly(target) && !isChosen) || !target.isAttackable()) return false;
   if (!trainsInPlace()) return true;
   const uint32_t skill = m_repeatAttack ? m_repeatAttackSkill : trainingSkill();
   return isInReach(target, blowFor(target, skill));
@@ -235,6 +238,7 @@ void ZELMainPlayer::noteVainAttempt(const ZELEntity& target) {
   const int steps = stepsBetween(getMapGrid(), target.getMapGrid());
   if (m_vain.targetId != target.m_tempId || target.m_hp < m_vain.hp || steps < m_vain.steps)
     m_vain = {target.m_tempId, target.m_hp, steps, 0};
+  m_vain.hp = std::max(m_vain.hp, target.m_hp);  // that of other players is unknown before the first blow
   if (++m_vain.attempts < kAttemptsToGiveUp) return;
   m_vain = {};
   m_givenUpMs[target.m_tempId] = entityClockMs32();

@@ -38,6 +38,11 @@ uint32_t skillPaceMs(uint32_t skill, const _SkillBase* row, uint32_t attackSpeed
 
 bool isHeal(const _SkillBase& row) { return row.type == kHealingType; }
 
+bool mayHelpAnyPlayer(const _SkillBase& row) {
+  return (row.type == kHealingType || row.type == kLastingType) &&
+         (row.flags & (SkillFlag::Friendly | SkillFlag::NeedsEnemy)) == 0;
+}
+
 bool isRepeatedSkill(const _SkillBase* row) {
   if (!row) return true;
   const bool onlyFriendly =

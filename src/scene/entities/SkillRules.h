@@ -27,7 +27,8 @@ uint32_t skillCooldownMs(const _SkillBase*);
 uint32_t skillPaceMs(uint32_t skill, const _SkillBase*, uint32_t attackSpeed);
 
 bool isHeal(const _SkillBase&);
-bool isRepeatedSkill(const _SkillBase*);  // is used again and again until the target falls
+bool mayHelpAnyPlayer(const _SkillBase&);  // a heal or blessing that isn't limited to friends
+bool isRepeatedSkill(const _SkillBase*);   // is used again and again until the target falls
 bool needsEnemyTarget(const _SkillBase*);
 bool suitsTraining(const _SkillBase&);
 bool fitsWeapons(const _SkillBase&, uint32_t leftHandKind, uint32_t rightHandKind);  // 0: an empty hand

@@ -127,8 +127,7 @@ class ZELMainPlayer : public ZELEntity {
   bool castSkillOnTarget(uint32_t skill, uint32_t targetId);
   bool isSkillReady(uint32_t skill) const;
   uint32_t skillCooldownLeftMs(uint32_t skill) const;
-  bool canPay(uint32_t skill) const;     // its mana
-  bool canRepeat(uint32_t skill) const;  // also with the things that it uses up
+  bool canPay(uint32_t skill) const;  // its mana
   uint32_t serverPaceGapMs(uint32_t skill) const;
   bool holdsWeaponFor(uint32_t skill) const;
   bool canUseSkillWeapon(const _SkillBase*);  // warns the player when not
@@ -179,6 +178,7 @@ class ZELMainPlayer : public ZELEntity {
     bool rememberIfBlocked = false, preferEnemyPlayers = false;
     uint32_t forcedTargetId = 0;
     uint32_t receiverId = 0;  // of a friendly skill; 0: the selected friend, else the player
+    bool helpsOther = false;  // another player, who is the forced target
   };
   struct PendingSkill {
     uint32_t skill = 0;  // 0: none

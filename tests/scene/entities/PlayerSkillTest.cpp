@@ -169,10 +169,15 @@ TEST_F(PlayerSkill, WithoutManaThePlainAttackStandsIn) {
   player().m_mp = 15;  // enough for the first level only
   player().OnSelectSkill(kFirePalm, false);
   EXPECT_TRUE(sees("Không đủ nội lực."));
-  test.run(2);
+  test.run(4);
   player().m_mp = 500;
   test.run(2);
-  EXPECT_EQ(castSkills(), (std::vector{377, 377, 2}));
+  EXPECT_EQ(castSkills(), (std::vector{2, 377, 377, 2})) << "the server decides on what is pressed";
+
+  sent.clear();
+  player().m_mp = player().m_maxMp = 0;  // on a server without mana
+  test.run(4);
+  EXPECT_EQ(std::ranges::count(castSkills(), 2), 2);
 }
 
 TEST_F(PlayerSkill, AHealPressedDuringPlainBlowsComesBeforeTheNextOne) {
@@ -296,26 +301,67 @@ TEST_F(PlayerSkill, ASkillWithoutATargetTurnsNobodyAgainstWhoIsOnlySelected) {
   }
 }
 
-// The player walks to a monster and strikes it until the skill can be repeated.
-TEST_F(PlayerSkill, ThePlainAttackStandsInWhereASkillCannotHitOrLacksWhatItUsesUp) {
+TEST_F(PlayerSkill, ASelectedStrangerGetsABlessingThatIsNotOnlyForFriends) {
+  constexpr uint32_t kStranger = 1, kMonster = 9;
+  enterMap("fenghuangcheng-main", 45, 54);
+  learn(kSpring);
+  _SkillBase& row = ZELTableManager::getInstance()->skills.at(kSpring);
+  row.flags = 0;
+  row.range = 2;
+  npc(kMonster, kBoar, 46, 54);
+  ZELEntity& stranger = addCharacter(kStranger, "An", 45, 57);
+  player().setAutoTrainMode(true);
+  test.run(0.3f);
+  scene().selectEntityAsTarget(&stranger);
+  sent.clear();
+  player().OnSelectSkill(kSpring, true);
+  test.run(12);
+  const std::vector<SkillCast> casts = allSent<SkillCast>();
+  const auto blessing = std::ranges::find(casts, kSpring, [](auto& cast) { return +cast.skillId; });
+  ASSERT_NE(blessing, casts.end()) << "he walks there first";
+  EXPECT_EQ(+blessing->targetId, kStranger);
+  EXPECT_EQ(blessing->parties, CastParties::PlayerAtPlayer);
+  EXPECT_EQ(std::ranges::count(castSkills(), 5), 1) << "nor is it kept for the monsters";
+  EXPECT_EQ(+casts.back().targetId, kMonster);
+}
+
+// Range 0 is no limit, but an effect all around the player reaches only what is beside him.
+TEST_F(PlayerSkill, OnlyASkillThatStrikesFromAfarIsRepeatedWithoutWalkingToTheMonster) {
+  constexpr uint32_t kAroundThePlayer = 17;
   auto* tables = ZELTableManager::getInstance();
   enterMap("fenghuangcheng-main", 45, 54);
   learn(kFirePalm);
   npc(9, kBoar, 49, 54);
-  tables->skills.at(kFirePalm).range = 0;  // all around the player
+  tables->skills.at(kFirePalm).range = 0;
+  for (_SkillBase& row : tables->skillLevels)
+    if (row.id == kFirePalm) row.neededItem = row.neededItemCount = kOre;  // the server looks after it
   player().OnSelectSkill(kFirePalm, false);
+  test.run(5);
+  EXPECT_EQ(player().getMapGrid(), (Vec2{45, 54}));
+  EXPECT_EQ(castSkills(), (std::vector{2, 2, 2}));
+
+  tables->skills.at(kFirePalm).magicId = kAroundThePlayer;
   test.run(5);
   EXPECT_EQ(player().getMapGrid(), (Vec2{48, 54}));
   EXPECT_EQ(castSkills().back(), 2);
+}
 
-  for (_SkillBase& row : tables->skillLevels)
-    if (row.id == kFirePalm) row.neededItem = row.neededItemCount = kOre;
-  sent.clear();
-  player().OnSelectSkill(kFirePalm, false);
-  test.run(5);
-  const std::vector<int> casts = castSkills();
-  EXPECT_EQ(std::ranges::count(casts, 2), 1) << "the server refuses what was pressed";
-  EXPECT_EQ(casts.back(), 377);
+TEST_F(PlayerSkill, TheReportOfAPressedCastDoesNotShowItAgain) {
+  npc(9, kBoar, 11, 10);
+  npc(8, kHerb, 10, 11);
+  learn(kFirePalm);
+  const std::pair<uint32_t, uint32_t> presses[] = {{kSkillPlainAttack, 9}, {kFirePalm, 9}, {kSkillGather, 8}};
+  for (const auto& [skill, target] : presses) {
+    test.run(3);
+    player().castSkillOnTarget(skill, target);
+    const SkillCast report = allSent<SkillCast>().back();
+    player().setAction(Stand);
+    feed(report);
+    EXPECT_EQ(player().m_action, Stand) << skill;
+    test.run(3);
+    feed(report);
+    EXPECT_NE(player().m_action, Stand) << "the server has cast " << skill;
+  }
 }
 
 TEST_F(PlayerSkill, PlainBlowsFillTheCooldownOfAStrongSkill) {

@@ -263,8 +263,10 @@ bool ZELGuiAutoAttack::RunAutoWorkSkill() {
     const uint32_t memberId = forTeam ? chooseTeamMember(*row, states) : 0;
     const bool isNeededByPlayer = !carriesAny(*player, states) && (!isHeal(*row) || isHurt(*player));
     if (memberId == 0 && (forTeam || !isNeededByPlayer)) continue;
-    if (!player->canPay(skill.id) && AutoAddMP(learned->manaCost())) return true;
-    if (!player->canRepeat(skill.id)) continue;
+    if (!player->canPay(skill.id)) {
+      if (AutoAddMP(learned->manaCost())) return true;
+      continue;
+    }
     if (!player->isSkillReady(skill.id)) return true;  // the next blow would hold it up again
     if (memberId != 0) {
       m_teamCastsMs[skill.id][memberId] = nowMs();

@@ -30,9 +30,10 @@ ZELEntity* pickEntity(const ZELGameScene& scene, Vec2 point) {
     if (entity->isDeadOrDying() && !scene.m_mainPlayer->isTeammate(*entity)) continue;
     const Rect box = entity->getTouchBoundingBox();
     if (box.empty()) continue;
-    const float score = std::max(std::abs(2 * (point.x - box.x) / box.width - 1),
-                                 std::abs(2 * (point.y - box.y) / box.height - 1));
+    float score = std::max(std::abs(2 * (point.x - box.x) / box.width - 1),
+                           std::abs(2 * (point.y - box.y) / box.height - 1));
     if (score > 1) continue;
+    if (entity->isDeadOrDying()) score += 1;  // whoever stands over him comes first
     const auto* const item = dynamic_cast<const ZELItem*>(entity);
     if (item && item->plateContains(point) && (!named || entity->z() > named->z())) named = entity;
     if (!best || score < bestScore || (score == bestScore && entity->z() > best->z())) {
@@ -68,7 +69,10 @@ bool ZELGameScene::onTouchBegan(const Touch& touch) {
     // The end of the touch doesn't know this cell: an item that still falls is touched far above it.
     m_touchTookTarget = true;
     if (m_mainPlayer->m_shopOpen) warnStallCantWalk();
+    uint32_t foughtId = m_goalActive ? m_foughtBeforeLootId : 0;  // he may go from one thing to the next
+    if (m_mainPlayer->m_repeatAttack) foughtId = m_mainPlayer->m_attackTargetId;
     gotoGrid(cell.x, cell.y, true);
+    m_foughtBeforeLootId = foughtId;
     send(PickUpRequest{.x = static_cast<uint32_t>(cell.x), .y = static_cast<uint32_t>(cell.y)});
   } else {
     onEntityTapped(*entity);
@@ -102,9 +106,16 @@ void ZELGameScene::onTouchEnded(const Touch& touch) {
   const uint32_t partnerId = std::exchange(m_touchedNpcId, 0);
   if (m_leaving || !m_mainPlayer || std::exchange(m_touchTookTarget, false)) return;
   if (ZELGuiMain::isInGuardedCorner(touch.at)) return;
-  if (partnerId != 0 && m_mainPlayer->m_talkTargetId == 0) return;  // it was near, and is spoken to
+  const ZELNpc* const partner = FindNpcByID(partnerId);
+  if (partnerId != 0 && m_mainPlayer->m_talkTargetId == 0) {
+    // It was near and has been asked already. A server that wants the player nearer answers the next press.
+    if (!partner || m_mainPlayer->m_shopOpen) return;
+    walkToAndTalk(*partner);
+    m_mainPlayer->m_talkTargetId = 0;
+    return;
+  }
   if (m_mainPlayer->m_shopOpen) return warnStallCantWalk();
-  if (const ZELNpc* const partner = FindNpcByID(partnerId)) return walkToAndTalk(*partner);
+  if (partner) return walkToAndTalk(*partner);
   const GridPoint cell = GridPoint::nearestTo(screenToMap(touch.at));
   gotoGrid(cell.x, cell.y, true);
 }

@@ -69,6 +69,7 @@ bool ZELGameScene::gotoGrid(int x, int y, bool newGoal) {
     player.breakOffAttack();  // the next blow would end the walk
     player.m_talkTargetId = 0;
     m_callNpcPending = m_callNpcOnNextMap = false;
+    m_foughtBeforeLootId = 0;
     m_routes->forgetHopStarts();
     m_goalActive = true;
     m_goalRetries = 0;
@@ -134,7 +135,7 @@ bool ZELGameScene::isPlayerSteering() const {
 
 void ZELGameScene::updateMoveGoal() {
   if (!m_goalActive || !m_mainPlayer || m_mainPlayer->isAttackHoldActive()) return;
-  const ZELMainPlayer& player = *m_mainPlayer;
+  ZELMainPlayer& player = *m_mainPlayer;
   const GridPoint goal{m_goalCellX, m_goalCellY};
   if (player.m_walking) {
     const int64_t nowMs = app().clock.steadyMs();
@@ -154,10 +155,14 @@ void ZELGameScene::updateMoveGoal() {
   const Vec2 cell = player.getMapGrid();
   const bool stuck = std::exchange(m_goalLastCell, cell) == cell;
   m_goalRetries = stuck ? m_goalRetries + 1 : 0;
-  if (GridPoint::of(cell) == goal || m_goalRetries > kMaxGoalRetries ||
-      m_routes->isGoingInCircles(GridPoint::of(cell)) ||
-      (!gotoGrid(goal.x, goal.y, false) && ++m_goalRetries > kMaxGoalRetries))
-    dropMoveGoal();
+  const bool isOver = GridPoint::of(cell) == goal || m_goalRetries > kMaxGoalRetries ||
+                      m_routes->isGoingInCircles(GridPoint::of(cell)) ||
+                      (!gotoGrid(goal.x, goal.y, false) && ++m_goalRetries > kMaxGoalRetries);
+  if (!isOver) return;
+  dropMoveGoal();
+  if (m_foughtBeforeLootId != 0 && m_foughtBeforeLootId == player.m_attackTargetId &&
+      player.m_repeatAttackSkill != 0)
+    player.m_repeatAttack = true;
 }
 
 void ZELGameScene::repathIfNextNodeBlocked() {

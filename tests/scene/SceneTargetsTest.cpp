@@ -244,6 +244,63 @@ TEST_F(SceneTargets, AGoalAFriendOrAFollowedPlayerEndsTheFight) {
   EXPECT_EQ(scene().m_followTargetId, 1u);
 }
 
+TEST_F(SceneTargets, WhoPicksUpLootInAFightGoesOnFighting) {
+  constexpr uint32_t kForeigner = 1, kMonster = 9;
+  enterMap(kTown, 45, 54);
+  ZELEntity& boar = addNpc(kMonster, kBoar, 46, 54);
+  ZELEntity& foreigner = addCharacter(kForeigner, "An", 43, 54);
+  feed(CharacterGoodness{.tempId = kForeigner, .goodness = 181});
+  const uint16_t cells[] = {57, 59};
+  for (const uint16_t y : cells)
+    feed(GroundItemAppears{.wasLying = 1, .item = {.tempId = y, .baseId = kOre, .x = 45, .y = y}});
+  const auto pickUpBoth = [&] {
+    for (const uint16_t y : cells) {
+      tapEntity(*scene().FindCharacterByID(y));
+      play(0.4f);
+    }
+    sent.clear();
+  };
+  tapEntity(boar);
+  play(0.2f);
+  pickUpBoth();
+  play(6);
+  ASSERT_FALSE(allSent<SkillCast>().empty());
+  EXPECT_EQ(+allSent<SkillCast>().back().targetId, kMonster);
+
+  pickUpBoth();
+  tapEntity(foreigner);
+  play(6);
+  EXPECT_TRUE(allSent<SkillCast>().empty()) << "he was only looked at on the way";
+}
+
+TEST_F(SceneTargets, ATownspersonNearbyIsAskedAtOnceAndThenWalkedUpTo) {
+  enterMap(kTown, 45, 54);
+  const Rect box = addNpc(7, kElder, 47, 54).getTouchBoundingBox();
+  for (const size_t presses : {1, 2}) {
+    test.frame();
+    test.press(scene().m_entityLayer->toWorld({box.x + box.width / 2, box.y + box.height / 2}));
+    test.frame();
+    EXPECT_EQ(allSent<NpcTalkRequest>().size(), presses);
+    test.lift();
+    play(3);
+    EXPECT_EQ(allSent<NpcTalkRequest>().size(), presses);
+    EXPECT_EQ(player().getMapGrid(), (Vec2{46, 54}));
+  }
+}
+
+TEST_F(SceneTargets, ATapOnWhoeverStandsOverAFallenFriendChoosesHim) {
+  ZELEntity& boar = addNpc(9, kBoar, 12, 11);
+  ZELEntity& friendly = addCharacter(1, "An", 12, 10);
+  feed(stAddTeamMemberUserCmd{.teamId = 9, .member = {fixedText<32>("An"), false, 1, 100, 100, 50, 50, 1}});
+  feed(StateStarts{.type = MapEntityType::Character, .tempId = 1, .state = State::Dead});
+  test.run(1);
+  const Rect body = friendly.getTouchBoundingBox(), box = boar.getTouchBoundingBox();
+  const Vec2 middle{body.x + body.width / 2, body.y + body.height / 2};
+  ASSERT_TRUE(box.contains(middle));
+  tapPoint(middle);
+  EXPECT_EQ(scene().getSelectedTarget(), &boar);
+}
+
 TEST_F(SceneTargets, ATalkThatWasGivenUpDoesNotOpenLater) {
   enterMap(kTown, 45, 54);
   ZELEntity& elder = addNpc(7, kElder, 49, 58);

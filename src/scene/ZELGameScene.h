@@ -342,9 +342,8 @@ class ZELGameScene : public Scene {
   uint32_t m_fallenFriendId = 0;
   int m_touchId = -1;  // of the last finger; the others only rest on the screen
   bool m_touchTookTarget = false;
-  uint32_t m_touchedNpcId = 0;  // that the touch chose to speak to
-  uint32_t m_foughtBeforeLootId =
-      0;  // whom the player goes on to fight when he has reached the loot; 0: nobody
+  uint32_t m_touchedNpcId = 0;        // that the touch chose to speak to
+  uint32_t m_foughtBeforeLootId = 0;  // whom the player fights again at the end of the way; 0: nobody
 
   int m_joystickSector = -1;  // -1: the stick is idle
   Vec2 m_goalLastCell;        // where the player stood at the last plan

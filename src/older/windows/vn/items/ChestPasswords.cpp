@@ -84,6 +84,7 @@ bool KuiLockChestVN::init() {
                                     .keys = {37, 14}});
 }
 void KuiLockChestVN::confirm() {
+  autoOptions->loadOnce();
   const auto chosen = repeated(0, "Chest_DifferencePass");
   if (!chosen) return;
   ask(request::SetStoragePassword{*chosen});
@@ -99,6 +100,7 @@ bool KuiChangeLockChestVN::init() {
                                     .keys = {37, 14}});
 }
 void KuiChangeLockChestVN::confirm() {
+  autoOptions->loadOnce();
   if (text(1) != text(2)) return replaceBox(coreText("DifferencePass"));
   const auto old = code(0);
   const auto chosen = old ? code(1, true) : std::nullopt;

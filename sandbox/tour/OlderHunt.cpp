@@ -70,13 +70,13 @@ int slotOf(const Gear& gear) {
   return entry ? entry->nIdx : 0;
 }
 
-// What "Bán rác" sells if automatic play has found it.
+// What "Bán rác" sells if automatic play has found it. Merchants take nothing that is bound or expires.
 std::set<uint32_t> junkInBag() {
   std::set<uint32_t> junk;
   if (!autoOptions->on(Auto::AIBanRacCK)) return junk;
   findOwnItem([&](const KItem& item, const ItemListEntry& at) {
-    if (isInBag(at) && item.Genre == ItemGenre::kEquipment && item.StallPrice == 0 && !item.IsPurple() &&
-        !autoPlay->KeepTheItem(at.nIdx, 1))
+    if (isInBag(at) && item.Genre == ItemGenre::kEquipment && item.StallPrice == 0 && !item.isPrecious() &&
+        !item.Bound && !item.ExpireYear && !autoPlay->KeepTheItem(at.nIdx, 1))
       junk.insert(item.ServerId);
     return false;
   });

@@ -195,7 +195,10 @@ void RandomPlayer::unlessLineIsLost(void (RandomPlayer::*action)()) {
 void RandomPlayer::enter() {
   constexpr float kLogin = 120;  // seconds
   const float usual = std::exchange(m_player.patience, kLogin);
-  if (!m_game.isPlaying()) m_game.enter();
+  if (!m_game.isPlaying()) {
+    m_game.enter();
+    m_gear = {};
+  }
   m_player.patience = usual;
 }
 
@@ -268,11 +271,16 @@ void RandomPlayer::hunt() {
   }
 }
 
-// Automatic play may only sell or throw away what it has found itself since the player has entered the game.
+// Automatic play may only sell or throw away what it has found itself, and what the player had when he
+// entered the game.
 void RandomPlayer::watchGear(bool isAlone) {
   if (!m_game.isPlaying()) return;
   const Belongings before = std::exchange(m_gear, {m_game.name(), m_game.gear(), m_game.isAutomatic()});
-  if (before.owner != m_gear.owner) return m_found.clear();
+  if (before.owner != m_gear.owner) {
+    m_found.clear();
+    for (const auto& [id, name] : m_gear.things) m_found[id] = false;
+    return;
+  }
   for (const auto& [id, name] : m_gear.things)
     if (!before.things.contains(id) && (before.isAutomatic || m_gear.isAutomatic)) m_found[id] = isAlone;
   for (const auto& [id, name] : before.things) {
@@ -308,7 +316,7 @@ void RandomPlayer::step() {
   } else if (choice < 22) {
     describe("another character");
     m_game.changeCharacter();
-    m_found.clear();  // what he has at his next entry is his own, also if it is the same character
+    m_gear = {};
   } else if (choice < 34) {
     const Control pressed = control();
     pressTwice(pressed, pressed);

@@ -46,13 +46,6 @@ void askAbout(const KItem& item, const std::string& question, const char* agree,
 void sellNow(int item) { ask(request::SellItem{item}); }
 void throwNow(int item) { ask(request::ThrowItem{item, ask(query::IsAutomatic{})}); }
 
-// Gear for which a merchant pays far less than it has cost.
-bool isPrecious(const KItem& item) {
-  if (item.Genre != ItemGenre::kEquipment) return false;
-  const bool isSoldForXu = item.DetailType >= EquipKind::kHorse;
-  return isSoldForXu || item.EnhanceLevel > 0 || item.IsRong() || item.IsGold() || item.IsPurple();
-}
-
 // A window or a key, or what sticks out of it. Nodes without a size, or as wide as the screen, only hold
 // others.
 bool coversPoint(const Node& node, Vec2 at) {
@@ -136,7 +129,7 @@ bool repair(const KUiItemdObject& object) {
 bool sell(const KUiItemdObject& object) {
   if (!isItem(object) || !areGoodsFree()) return false;
   const KItem& item = Item[object.index];
-  if (isPrecious(item) && !item.Bound && !item.LockState)  // these are refused at once
+  if (item.isPrecious() && !item.Bound && !item.LockState)  // these are refused at once
     askAbout(item, textf("Bán %s?", nameOf(item).c_str()), "Bán", sellNow);
   else
     sellNow(object.index);

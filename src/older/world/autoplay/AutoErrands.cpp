@@ -211,7 +211,9 @@ int AutoPlay::SellItems() {
   const auto isJunk = [&](const KItem& item, const ItemListEntry& at) {
     if (!isInBag(at) || item.StallPrice > 0) return false;
     if (IsInSellList(item.Name.c_str())) return true;
-    return Player[1].m_itemNotes.isLoot(item.ServerId) && !item.IsPurple() && !KeepTheItem(at.nIdx, 1);
+    const bool isTaken = !item.Bound && !item.ExpireYear;  // by the merchants
+    return isTaken && Player[1].m_itemNotes.isLoot(item.ServerId) && !item.isPrecious() &&
+           !KeepTheItem(at.nIdx, 1);
   };
   const auto sell = [](const KItem& item, const ItemListEntry&) { SendClientCmdSell(item.ServerId); };
   return m_errands.asked.askForNext(isJunk, sell, "Auto: Đã bán %s!");

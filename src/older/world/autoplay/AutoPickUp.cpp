@@ -51,7 +51,9 @@ void AutoPlay::MHCollect() {
   if (!options.on(Auto::AutoPickUpCK) || own.m_IsStall ||
       (!own.m_FightMode && !options.on(Auto::TrongThanhCK)))
     return endFetching();
-  m_filters = options.on(Auto::LocTrangBiCK) && options.filtersAttributes();
+  m_filters = (options.on(Auto::LocTrangBiCK) && options.filtersAttributes()) ||
+              (options.on(Auto::GiuTBGiaCaoCK) && options.number(Auto::GiuTBGiaCaoEdit) > 0) ||
+              options.on(Auto::GiuDayChuyenNgocBoiCK);
   SearchObj(options.number(Auto::PickUpRange));
   FilterItems();
 }
@@ -220,7 +222,7 @@ int AutoPlay::FilterItems() {
   KPlayer& player = Player[1];
   if (player.m_ItemList.m_bLockOperation) return 0;  // nothing could be thrown away now
   const AutoOptions& options = *autoOptions;
-  const bool sells = options.on(Auto::AIFullAutoCK) && options.on(Auto::AIBanRacCK);
+  const bool sells = options.on(Auto::AIBanRacCK);
   const bool returnsWithFullBag = options.on(Auto::TPFullResposCK) && !m_lasting.bagStaysFull;
   const ItemListEntry* const unwanted = findOwnItem([&](const KItem& item, const ItemListEntry& at) {
     if (!isInBag(at) || player.m_itemNotes.of(item.ServerId) != ItemNote::NewLoot) return false;
@@ -278,7 +280,7 @@ int AutoPlay::KeepTheItem(int index, int sellMode) const {
   if (item.DetailType == EquipKind::kHorse && item.ParticularType > 4) return 10;
   if (IsInRedList(item.Name.c_str(), item.Series)) return 11;
   const int price = options.number(Auto::GiuTBGiaCaoEdit);
-  if (options.on(Auto::GiuTBGiaCaoCK) && item.Price > price) return 12;
+  if (options.on(Auto::GiuTBGiaCaoCK) && price && item.Price > price) return 12;
   return sellMode || options.on(Auto::LocTrangBiCK) ? CheckItemAttrib(&item) : 0;
 }
 

@@ -15,6 +15,7 @@ ItemNote ItemNotes::of(uint32_t item) const {
 ItemNotes::Thing ItemNotes::thingOf(const KObj& object) {
   return {.object = object.m_WorldID,
           .item = static_cast<uint32_t>(object.m_ItemValue),
+          .objectKind = object.m_DataID,
           .name = translate3(object.m_Name.c_str())};
 }
 
@@ -23,7 +24,8 @@ bool ItemNotes::Thing::isFresh() const {
   return Deadline::now() - sinceMs <= kArrives;
 }
 
-// What comes into the bag soon after that. The number decides, if it is known.
+// What comes into the bag soon after that. The number decides, if it is known, and then the name. Gear may
+// have another one on the ground, such as "Kiếm [Lv3]".
 std::vector<ItemNotes::Thing>::iterator ItemNotes::findAsked(const KItem& item) {
   auto found =
       std::ranges::find_if(m_asked, [&](const Thing& thing) { return thing.hasNumber(item.ServerId); });
@@ -31,6 +33,9 @@ std::vector<ItemNotes::Thing>::iterator ItemNotes::findAsked(const KItem& item) 
     found = std::ranges::find_if(m_asked, [name = translate3(item.Name.c_str())](const Thing& thing) {
       return thing.isFresh() && thing.name == name;
     });
+  if (found == m_asked.end() && item.Genre == ItemGenre::kEquipment)
+    found = std::ranges::find_if(
+        m_asked, [&](const Thing& thing) { return thing.isFresh() && thing.objectKind == item.ObjectKind; });
   return found;
 }
 
@@ -48,17 +53,25 @@ void ItemNotes::asksFor(const KObj& object, bool byPlayer) {
 }
 
 void ItemNotes::arrived(const KItem& item, bool isEntry) {
+  const Kind kind{.genre = item.Genre,
+                  .detail = item.DetailType,
+                  .particular = item.ParticularType,
+                  .level = item.Level,
+                  .series = item.Series,
+                  .randomSeed = item.RandomSeed};
   const auto known = m_notes.find(item.ServerId);
-  const bool isSame = known != m_notes.end() && known->second.randomSeed == item.RandomSeed;
+  const bool isSame = known != m_notes.end() && known->second.kind == kind;
   if (isEntry && isSame) return;
-  const bool isBack = isSame && known->second.note == ItemNote::Own;  // he has lost it before
-  bool isFound = false;                                               // by automatic play
+  ItemNote note = isEntry ? ItemNote::Loot : ItemNote::Own;
   if (const auto asked = findAsked(item); !isEntry && asked != m_asked.end()) {
-    isFound = !asked->byPlayer && asked->isFresh();
+    const bool isFound = !asked->byPlayer && asked->isFresh();          // by automatic play
+    const bool isBack = isSame && known->second.note == ItemNote::Own;  // he has lost it before
+    // Once thrown away, it would be picked up again if it can't be recognized on the ground.
+    const bool isRecognized = asked->hasNumber(item.ServerId) || asked->name == translate3(item.Name.c_str());
+    if (isFound && !isBack) note = isRecognized ? ItemNote::NewLoot : ItemNote::Loot;
     m_asked.erase(asked);
   }
-  m_notes[item.ServerId] = {.note = isFound && !isBack ? ItemNote::NewLoot : ItemNote::Own,
-                            .randomSeed = item.RandomSeed};
+  m_notes[item.ServerId] = {.note = note, .kind = kind};
 }
 
 void ItemNotes::throwsAway(const KItem& item) {

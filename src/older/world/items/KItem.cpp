@@ -36,6 +36,12 @@ int KItem::getItemKind() const {
   return IsPurple() ? 3 : 0;
 }
 
+bool KItem::isPrecious() const {
+  if (Genre != ItemGenre::kEquipment) return false;
+  const bool isSoldForXu = DetailType >= EquipKind::kHorse;
+  return isSoldForXu || EnhanceLevel > 0 || IsRong() || IsGold() || IsPurple();
+}
+
 std::array<int, 2> KItem::gradePair() const {
   if (IsBlue()) return {1, IsWhere};
   if (IsPurple()) return {2, IsWhere};

@@ -103,6 +103,7 @@ class KItem : public ItemRecipe {
   int IsPurple() const { return Grade >= 1 && Grade <= 6 ? Grade : 0; }
   int IsBlue() const { return (Grade == 0 || Grade == 7) && GoldId <= 0 && MagicAttrib[0].Type > 0; }
   int getItemKind() const;  // 1 gold, 2 normal or blue, 3 purple, 0 another grade
+  bool isPrecious() const;  // gear for which a merchant pays far less than it has cost
   int GetPoint() const { return Grade; }
   int IsRong() const { return RongCount; }
   int GetIsWhere() const { return IsWhere; }

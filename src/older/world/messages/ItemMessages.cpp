@@ -90,10 +90,11 @@ void s2cSyncItem(const ItemReceived& received) {
     player().m_nPickCount = 0;
     const int entry = items().Add(slot, static_cast<int>(received.place), static_cast<int>(received.x),
                                   static_cast<int>(received.y), 0, 0, received.stack, received.quiet);
-    if (entry) player().m_itemNotes.arrived(item, received.quiet);
+    const bool comesToBag = Place{static_cast<int>(received.place)} == Place::Bag;
+    if (entry) player().m_itemNotes.arrived(item, received.quiet && comesToBag);
     if (!entry) {
       ItemSet->Remove(slot);
-    } else if (!received.quiet && Place{static_cast<int>(received.place)} == Place::Bag && throwsAway(item)) {
+    } else if (!received.quiet && comesToBag && throwsAway(item)) {
       items().UnlockOperation();
       player().AutoAwayItem(received.item, true, player().unoffered().m_cAutoThrowKind);
       return;

@@ -152,13 +152,12 @@ TEST_F(KuiAutoPlayTest, SellsWhatItHasFoundAndNothingOfThePlayers) {
   constexpr uint32_t kOwn = 900, kFound = 901;
   for (const char* errand : {"AIFullAutoCK", "AIBanRacCK"}) ASSERT_TRUE(game.tap(errand));
   ASSERT_TRUE(game.tap("Đóng lại"));
-  game.feed(ItemReceived{.item = kOwn,  // he had it when he entered
+  game.feed(ItemReceived{.item = kOwn,  // a friend has given it to him
                          .level = 1,
                          .place = static_cast<uint32_t>(Place::Bag),
                          .durability = 50,
                          .stack = 1,
-                         .inForce = 1,
-                         .quiet = 1});
+                         .inForce = 1});
   ASSERT_NE(Player[1].m_ItemList.SearchID(kOwn), 0);
   Player[1].npc().m_AutoFight = 1;
   game.feed(ObjectShown{.object = 5000,

@@ -20,7 +20,7 @@ TEST_F(AutoPlayTest, KeepsWhatTheRulesName) {
   item.Price = 500;
   EXPECT_EQ(autoPlay->KeepTheItem(slot, 0), 0);
   autoOptions->set(Auto::GiuTBGiaCaoCK, true);
-  EXPECT_EQ(autoPlay->KeepTheItem(slot, 0), 12) << "dearer than 0";
+  EXPECT_EQ(autoPlay->KeepTheItem(slot, 0), 0) << "a price of 0 keeps nothing";
   autoOptions->set(Auto::GiuTBGiaCaoEdit, std::string("400"));
   EXPECT_EQ(autoPlay->KeepTheItem(slot, 0), 12);
   autoOptions->m_keepNames = {{.name = "Kiếm"}};
@@ -180,12 +180,11 @@ TEST_F(AutoPlayTest, ThrowsAwayOnlyItsOwnLoot) {
     return count(kThrow);
   };
   const auto plain = [](KItem&) {};
-  for (const Auto keeps : {Auto::GiuDayChuyenNgocBoiCK, Auto::LocTrangBiCK}) {
+  for (const Auto keeps : {Auto::GiuTBGiaCaoCK, Auto::LocTrangBiCK}) {
     autoOptions->set(keeps, true);
-    EXPECT_EQ(pickUp(plain), 0) << "no attribute is chosen";
+    EXPECT_EQ(pickUp(plain), 0) << "neither a price nor an attribute is chosen";
   }
   autoOptions->m_attributeFilter = {{.attribute = 85, .least = 50}};
-  autoOptions->set(Auto::AIBanRacCK, true);  // without the errands nothing is sold
   EXPECT_EQ(pickUp([](KItem& item) { item.Bound = 1; }), 0);
   EXPECT_EQ(pickUp(plain, 10), 0) << "a friend has taken it and then given it to him";
   EXPECT_EQ(pickUp(plain, 0.1f, true), 0) << "the player has picked it up himself";
@@ -205,6 +204,17 @@ TEST_F(AutoPlayTest, ThrowsAwayOnlyItsOwnLoot) {
   autoPlay->update();
   EXPECT_EQ(Player[1].m_ItemList.getLock(thrown), 0);
   EXPECT_EQ(Player[1].m_ItemList.m_bLockOperation, 0);
+
+  // One box is enough: only good rings, or only what is dear.
+  autoOptions->set(Auto::GiuTBGiaCaoEdit, std::string("400"));
+  for (const Auto keeps : {Auto::GiuTBGiaCaoCK, Auto::GiuDayChuyenNgocBoiCK}) {
+    for (const Auto box : {Auto::LocTrangBiCK, Auto::GiuTBGiaCaoCK}) autoOptions->set(box, box == keeps);
+    autoOptions->set(keeps, true);
+    Player[1].m_ItemList.UnlockOperation();
+    test.frame(200);
+    sent.clear();
+    EXPECT_EQ(pickUp(plain), 1) << optionOf(keeps).label;
+  }
 }
 
 TEST_F(AutoPlayTest, LeavesWhatThePlayerThrowsAway) {
@@ -233,7 +243,7 @@ TEST_F(AutoPlayTest, OfTwoThingsOfOneNameOnlyTheThrownOneIsLeft) {
 // What will be sold would fill the bag, if he doesn't go to town for that.
 TEST_F(AutoPlayTest, KeepsRoomForWhatThePlayerIsLookingFor) {
   writeBelts();
-  for (const Auto option : {Auto::AutoPickUpCK, Auto::LocTrangBiCK, Auto::AIFullAutoCK, Auto::AIBanRacCK})
+  for (const Auto option : {Auto::AutoPickUpCK, Auto::LocTrangBiCK, Auto::AIBanRacCK})
     autoOptions->set(option, true);
   autoOptions->m_attributeFilter = {{.attribute = 85, .least = 50}};
   const auto isThrown = [&](int id) {
@@ -362,31 +372,37 @@ TEST_F(AutoPlayTest, WhoSteersOrSellsIsNotLedToLoot) {
 
 TEST_F(AutoPlayTest, SellsOnlyOrdinaryLootOfTheBag) {
   const struct {
-    int detail;
-    Place place;
-    int gold, grade, stallPrice;
-    bool sold;
-  } cases[] = {
-      {EquipKind::kBelt, Place::Bag, 0, 0, 0, true},  {EquipKind::kBelt, Place::Storage, 0, 0, 0, false},
-      {EquipKind::kBelt, Place::Bag, 7, 0, 0, false}, {EquipKind::kBelt, Place::Bag, 0, 3, 0, false},
-      {EquipKind::kMask, Place::Bag, 0, 0, 0, false}, {EquipKind::kBelt, Place::Bag, 0, 0, 50'000, false}};
+    const char* name;
+    void (*change)(KItem&);
+    bool sold = false;
+    Place place = Place::Bag;
+  } cases[] = {{"plain", [](KItem&) {}, true},
+               {"stored", [](KItem&) {}, false, Place::Storage},
+               {"gold", [](KItem& item) { item.GoldId = 7; }},
+               {"purple", [](KItem& item) { item.Grade = 3; }},
+               {"a mask", [](KItem& item) { item.DetailType = EquipKind::kMask; }},
+               {"a horse", [](KItem& item) { item.DetailType = EquipKind::kHorse; }},
+               {"strengthened", [](KItem& item) { item.EnhanceLevel = 1; }},
+               {"fused", [](KItem& item) { item.RongCount = 1; }},
+               {"in his stall", [](KItem& item) { item.StallPrice = 50'000; }},
+               {"bound", [](KItem& item) { item.Bound = 1; }},
+               {"for a month", [](KItem& item) { item.ExpireYear = 2026; }}};
   for (const auto& c : cases) {
-    const int slot = addItem(ItemGenre::kEquipment, c.detail, 1, c.place);
-    Item[slot].GoldId = c.gold;
-    Item[slot].Grade = c.grade;
-    Item[slot].StallPrice = c.stallPrice;
+    const int slot = addItem(ItemGenre::kEquipment, EquipKind::kBelt, 1, c.place);
+    c.change(Item[slot]);
     Player[1].m_itemNotes.set(Item[slot].ServerId, ItemNote::Loot);
     Player[1].m_ItemList.UnlockOperation();
-    EXPECT_EQ(autoPlay->SellItems(), c.sold) << &c - cases;
+    EXPECT_EQ(autoPlay->SellItems(), c.sold) << c.name;
     Player[1].m_ItemList.RemoveAll();
   }
 }
 
-TEST_F(AutoPlayTest, SellsOnlyWhatItHasPickedUpItselfAndThePlayerHasLeftAlone) {
+TEST_F(AutoPlayTest, SellsWhatItHasPickedUpOrFoundInTheBagAndThePlayerHasLeftAlone) {
   writeBelts();
   autoOptions->set(Auto::AutoPickUpCK, true);
-  const auto findBelt = [&](bool isTapped = false, int number = 900) {
+  const auto findBelt = [&](bool isTapped = false, int number = 900, const char* name = "Đai lưng") {
     const int thing = drop(1, 500, number);
+    Object_[thing].m_Name = name;
     if (isTapped) Player[1].CheckObject(thing);
     autoPlay->MHCollect();
     Object_[thing].Remove(0);
@@ -404,6 +420,10 @@ TEST_F(AutoPlayTest, SellsOnlyWhatItHasPickedUpItselfAndThePlayerHasLeftAlone) {
                            .from = {static_cast<int>(from), at.nX, at.nY},
                            .to = {static_cast<int>(to), at.nX, at.nY}});
   };
+  const auto takeOff = [&] {
+    ASSERT_GT(Player[1].m_ItemList.m_EquipItem[static_cast<size_t>(Gear::Belt)], 0);
+    feed(ItemWorn{.item = 900, .toPlace = 3, .fromPlace = 2, .selector = 1});
+  };
   const auto enterAgain = [&](int randomSeed) {
     const ItemNotes notes = Player[1].m_itemNotes;
     Player[1].m_ItemList.RemoveAll();
@@ -415,10 +435,24 @@ TEST_F(AutoPlayTest, SellsOnlyWhatItHasPickedUpItselfAndThePlayerHasLeftAlone) {
     std::function<void()> get;
     bool isSold;
   } cases[] = {
-      {"carried when he entered", [&] { receiveBelt(900, true); }, false},
+      {"carried when he entered", [&] { receiveBelt(900, true); }, true},
+      {"worn when he entered, and taken off",
+       [&] {
+         feed(ItemReceived{.item = 900,
+                           .detail = EquipKind::kBelt,
+                           .level = 1,
+                           .place = static_cast<uint32_t>(Place::Worn),
+                           .x = static_cast<uint32_t>(Gear::Belt),
+                           .stack = 1,
+                           .inForce = 1,
+                           .quiet = 1});
+         takeOff();
+       },
+       false},
       {"bought or given", [&] { receiveBelt(900); }, false},
       {"picked up by automatic play", [&] { findBelt(); }, true},
       {"numbered only in the bag", [&] { findBelt(false, 0); }, true},
+      {"with another name on the ground", [&] { findBelt(false, 0, "Đai lưng [Lv1]"); }, true},
       {"tapped, and numbered only in the bag", [&] { findBelt(true, 0); }, false},
       {"tapped, with the number of something that automatic play has asked for in vain",
        [&] {
@@ -464,8 +498,7 @@ TEST_F(AutoPlayTest, SellsOnlyWhatItHasPickedUpItselfAndThePlayerHasLeftAlone) {
        [&] {
          findBelt();
          feed(ItemWorn{.item = 900, .toPlace = 3, .fromPlace = 3});
-         ASSERT_GT(Player[1].m_ItemList.m_EquipItem[static_cast<size_t>(Gear::Belt)], 0);
-         feed(ItemWorn{.item = 900, .toPlace = 3, .fromPlace = 2, .selector = 1});
+         takeOff();
        },
        false},
       {"strengthened",
@@ -476,7 +509,7 @@ TEST_F(AutoPlayTest, SellsOnlyWhatItHasPickedUpItselfAndThePlayerHasLeftAlone) {
        false},
       {"lost and found by automatic play",
        [&] {
-         receiveBelt(900, true);
+         receiveBelt(900);
          feed(ItemGone{.item = 900});
          findBelt();
        },
@@ -494,12 +527,18 @@ TEST_F(AutoPlayTest, SellsOnlyWhatItHasPickedUpItselfAndThePlayerHasLeftAlone) {
          enterAgain(0);
        },
        true},
-      {"another item that has its number then",
+      {"given before a lost connection",
        [&] {
-         findBelt();
-         enterAgain(77);
+         receiveBelt(900);
+         enterAgain(0);
        },
        false},
+      {"another item that has its number then",
+       [&] {
+         receiveBelt(900);
+         enterAgain(77);
+       },
+       true},
   };
   for (const auto& c : cases) {
     *autoPlay = {};

@@ -59,7 +59,7 @@ class AutoPlayTest : public WorldTest {
   }
   void writeBelts(const char* name = "Đai lưng") {  // the server can send some then
     ItemTables tables(folder);
-    tables["Belt"].set(2, 1, name).set(2, 2, {ItemGenre::kEquipment, EquipKind::kBelt}).set(2, 7, {1, 1});
+    tables["Belt"].set(2, 1, name).set(2, 2, {ItemGenre::kEquipment, EquipKind::kBelt}).set(2, 6, {1, 1, 1});
     tables.write();
   }
   int receiveBelt(uint32_t id, bool quiet = false, int randomSeed = 0) {

@@ -87,7 +87,7 @@ void AutoPlay::MHAttack() {
   int range = options.number(Auto::RadiusEdit);
   if (options.on(Auto::TheoSauDTCK) && m_captainNpc && Npc[m_captainNpc].m_Index > 0) {
     center = placeOf(Npc[m_captainNpc]);
-    range = options.number(Auto::KhoangCachTheoSauEdit) + 75;
+    range = options.number(Auto::KhoangCachTheoSauEdit) + kAroundCaptain;
   }
   if (state.m_nStatus == AutoStatus::Staying) range = std::min(range, 48);
   int target = own.m_TargetNpc ? 0 : lostTarget(center, range);
@@ -227,9 +227,9 @@ void AutoPlay::approach(KNpc& own, KNpc& target, int distance) {
 }
 
 void AutoPlay::strike(KNpc& own, const KNpc& target, int slot) {
-  if (!own.m_FreeForCommand) return;  // his last stroke isn't over
   const int chosen = m_lasting.chosenSkill, skill = chosen ? chosen : Player[1].m_nLeftSkill;
   const bool changes = chosen || skill != own.m_ActiveSkillId;
+  if (changes && !own.m_FreeForCommand) return;  // a stroke belongs to the skill that has begun it
   if (const int index = own.m_SkillList.FindSame(skill); index && changes) own.SetActiveSkill(index);
   const int distance = NpcSet->GetDistance(own.m_Index, slot);
   int reach = own.m_AttackRadius;
@@ -378,8 +378,8 @@ bool AutoPlay::IsNpcInRange(int x, int y) {
 }
 
 int AutoPlay::DefenceMode() {
-  if (!autoOptions->on(Auto::FightPlayerCK)) return 0;
-  return autoOptions->isRow(Auto::SelfPK, 2) ? 1 : autoOptions->isRow(Auto::SelfPK, 3) ? 2 : 0;
+  if (autoOptions->isRow(Auto::SelfPK, 3)) return 2;
+  return autoOptions->on(Auto::FightPlayerCK) && autoOptions->isRow(Auto::SelfPK, 2) ? 1 : 0;
 }
 
 int AutoPlay::GetConquerVal(int series, int other) {
@@ -410,7 +410,7 @@ void AutoPlay::AutoDefence() {
       continue;
     if (between(own, npc) >= autoState->m_nDefenceRange) continue;
     if (mode == 2) {
-      constexpr int64_t kStaysAway = 300'000;
+      constexpr int64_t kStaysAway = 60'000;
       m_lasting.enemyPause.start(kStaysAway);
       if (!m_pause) warn(kEnemyIsNear, "Auto: Có kẻ địch ở gần, về thành!");
       return;

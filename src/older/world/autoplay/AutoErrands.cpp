@@ -27,8 +27,8 @@ constexpr int kBag = static_cast<int>(Place::Bag);
 constexpr int kTenThousand = 10'000;
 constexpr int kReturnScroll = 16;  // its place in the grocer's shop
 
-int inMoney(int tenThousands) {
-  return static_cast<int>(std::min<int64_t>(int64_t{tenThousands} * kTenThousand, INT_MAX));
+int inMoney(int64_t tenThousands) {
+  return static_cast<int>(std::min<int64_t>(tenThousands * kTenThousand, INT_MAX));
 }
 
 int moneyToStore() {
@@ -58,6 +58,14 @@ bool isDamaged(const KItem& item, const ItemListEntry& at) {
 }
 bool canBeRepaired(const KItem& item, const ItemListEntry& at) {
   return isDamaged(item, at) && Player[1].m_ItemList.GetEquipmentMoney() >= item.GetRepairPrice();
+}
+int64_t missingForRepairs() {  // of all that he wears
+  int64_t missing = -int64_t{Player[1].m_ItemList.GetEquipmentMoney()};
+  findOwnItem([&](const KItem& item, const ItemListEntry& at) {
+    if (isDamaged(item, at)) missing += item.GetRepairPrice();
+    return false;
+  });
+  return std::max<int64_t>(missing, 0);
 }
 
 void leaveShop() {  // the bag has opened beside it
@@ -222,12 +230,14 @@ int AutoPlay::SellItems() {
 void AutoPlay::GetSaveItems() {
   const AutoOptions& options = *autoOptions;
   if (takesMoney()) {
-    const int amount = options.number(Auto::AIRutTienEdit);
+    int64_t amount = options.number(Auto::AIRutTienEdit);
+    if (options.on(Auto::AISuaDoCK))  // else he would stay in town with worn gear
+      amount += (missingForRepairs() + kTenThousand - 1) / kTenThousand;
     // Earlier clients accepted larger numbers and sent only the low 32 bits.
     const int password =
         static_cast<int>(std::strtoull(options.text(Auto::AIPassRuongEdit).c_str(), nullptr, 10));
     if (Player[1].isStorageLocked() && password) ask(request::UnlockStorage{password});
-    tell(textf("Auto: Rút tiền: %d vạn !", amount));
+    tell("Auto: Rút tiền: " + std::to_string(amount) + " vạn !");
     ask(request::MoveMoney{.amount = inMoney(amount)});
     m_moneyTakenBy = Player[1].m_dwPlayerID;
   }

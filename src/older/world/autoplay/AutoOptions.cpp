@@ -190,7 +190,9 @@ std::vector<std::string> rowsOf(const AutoOption& option) {
 }
 
 const char* hintOf(const AutoOption& option) {
-  constexpr std::pair<Auto, const char*> kNone[] = {{Auto::NMBuffEdit, "00"},
+  constexpr std::pair<Auto, const char*> kNone[] = {{Auto::Life2, "0"},
+                                                    {Auto::Mana2, "0"},
+                                                    {Auto::NMBuffEdit, "00"},
                                                     {Auto::GiuTBGiaCaoEdit, "00"},
                                                     {Auto::KichMemSoPhutEdit, "0"},
                                                     {Auto::RoiNhomSoMemEdit, "0"},

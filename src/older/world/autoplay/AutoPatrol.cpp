@@ -109,7 +109,13 @@ bool AutoPlay::followCaptain() {
   autoState->m_nStatus = AutoStatus::Free;
   if (distance <= std::max(autoOptions->number(Auto::KhoangCachTheoSauEdit), kArrived)) return false;
   if (!Npc[captain].m_IsStall) own.m_TargetNpc = captain;  // else his stall would open
-  mountForWay();
+  const bool isOutrun = Npc[captain].m_RideHorse && !own.m_RideHorse &&
+                        distance > autoOptions->number(Auto::KhoangCachTheoSauEdit) + kAroundCaptain;
+  if (isOutrun) {
+    own::changeHorse();  // also who wants to walk would lose him
+  } else {
+    mountForWay();
+  }
   autoState->m_nStatus = AutoStatus::Going;
   KScenePlaceCVN::MoveTo(static_cast<int>(place.x), static_cast<int>(place.y));
   return true;
@@ -148,11 +154,20 @@ void AutoPlay::walkBack() {
     showBox(coreText("MaxMap_Dest_Invalid"));
 }
 
-// With errands in town and a way back, a death is no reason to end. Otherwise the player answers himself.
+// With errands in town and a way back, a death is no reason to end, unless he dies again and again. Otherwise
+// the player answers himself.
 void AutoPlay::MHBasic() {
-  constexpr int64_t kTimeToAnswer = 5000;
+  constexpr int64_t kTimeToAnswer = 5000, kInARow = 1'800'000;
+  constexpr int kMostRevivals = 2;
   const AutoOptions& options = *autoOptions;
-  const bool comesBack =
-      options.on(Auto::AIFullAutoCK) && options.on(Auto::AIXaPhuCK) && !options.isRow(Auto::XaPhu, 1);
-  if (m_lasting.dead.isOver(kTimeToAnswer, comesBack && isGone(Player[1].npc()))) ask(request::Revive{});
+  const bool isDead = isGone(Player[1].npc());
+  const bool wasDead = std::exchange(m_deaths.isDead, isDead);
+  if (isDead && !wasDead) {
+    ++m_deaths.count;
+    m_deaths.inARow.start(kInARow);
+  }
+  if (!isDead && (gameLayer().isPlayerHere() || m_deaths.inARow.isOver())) m_deaths.count = 0;
+  const bool comesBack = m_deaths.count <= kMostRevivals && options.on(Auto::AIFullAutoCK) &&
+                         options.on(Auto::AIXaPhuCK) && !options.isRow(Auto::XaPhu, 1);
+  if (m_lasting.dead.isOver(kTimeToAnswer, comesBack && isDead)) ask(request::Revive{});
 }

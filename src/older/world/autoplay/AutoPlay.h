@@ -103,8 +103,9 @@ class AutoPlay {
   static bool IsNpcInRange(int x, int y);  // of its point or route
 
  private:
-  static constexpr int kPause = 150;   // frames without another warning
-  static constexpr int kArrived = 63;  // map units: so near, he is there
+  static constexpr int kPause = 150;         // frames without another warning
+  static constexpr int kArrived = 63;        // map units: so near, he is there
+  static constexpr int kAroundCaptain = 75;  // map units beyond his distance to him, in which he fights
   static constexpr std::string_view kEnemyIsNear = "tạm lánh kẻ địch";
 
   void freeRefused();
@@ -114,6 +115,7 @@ class AutoPlay {
   static void tell(const std::string& text);
   void drinkPotions();
   void drink(bool life, int percent);
+  void useMedicine(bool (*matches)(const KItem&));
   bool fetchesChosen();
   static void endFetching();
   void tryToTake(int object);
@@ -158,6 +160,7 @@ class AutoPlay {
   std::string_view m_missing;              // in town: what would send it back there
   bool m_wasInField = false;
   Deadline m_lifePause, m_manaPause, m_antidotePause;
+  Deadline m_refusalPause;                                // while he carries more medicine than can be used
   std::map<uint32_t, Deadline> m_doubleExperiencePauses;  // by player
 
   // Picking up
@@ -225,6 +228,11 @@ class AutoPlay {
     AskedItems asked;  // of the current one
   } m_errands;
   std::optional<uint32_t> m_moneyTakenBy;  // by which character, since it was last in the field
+  struct {
+    int count = 0;  // in a row, without the player
+    bool isDead = false;
+    Deadline inARow;  // until then, another one counts as well
+  } m_deaths;
   bool m_runs = false;
   bool m_isBeingSet = false, m_wasSet = false;  // see update
 };

@@ -93,7 +93,7 @@ void AutoPlay::MHRecover() {
                                         options.text(Auto::AmountAntidote).c_str()));
     constexpr int kAntidote = 4, kLasts = 800;  // ms
     if (m_antidotePause.isOver() && own.m_NormalState[NormalState::kPoison].Time > 0) {
-      useOwnItem([](const KItem& item) {
+      useMedicine([](const KItem& item) {
         return item.Genre == ItemGenre::kMedicine && item.DetailType == kAntidote;
       });
       m_antidotePause.start(kLasts);  // also after a refusal, or its message would come each frame
@@ -104,7 +104,7 @@ void AutoPlay::MHRecover() {
     for (const int slot : Player[1].m_ItemList.m_EquipItem) {
       const KItem& item = Item[slot];
       const bool isWorn = slot && item.Durability != -1 && item.Durability < item.GetMaxDurability();
-      if (isWorn && item.Durability < least && !m_pause)
+      if (isWorn && item.Durability <= least && !m_pause)
         warn("trang bị cần sửa", textf("Auto: Trang bị độ bền dưới %d/%d tự phù!", item.Durability, least));
     }
   }
@@ -132,10 +132,6 @@ bool AutoPlay::checkDoubleExperience() {
 }
 
 void AutoPlay::checkStock() {
-  if (const int count = Player[1].m_ItemList.GetLimitItemCountID(ItemGenre::kMedicine);
-      count > kMostMedicine && !m_pause)
-    warn("quá nhiều dược phẩm",
-         textf("Auto: Mang %d/%d bình dược phẩm, không uống được !", count, kMostMedicine));
   if (autoOptions->on(Auto::TPLifeCK) && !m_pause)
     if (const int count = countAtHand(isLifePotion); count < 1)
       warn("hết bình sinh lực", textf("Auto: Hết bình sinh lực còn %d bình tự phù !", count));
@@ -157,8 +153,18 @@ void AutoPlay::drink(bool life, int percent) {
   if (percent >= std::min(std::max(first, second), kFull)) return;
   Deadline& pause = life ? m_lifePause : m_manaPause;
   if (!pause.isOver()) return;
-  useOwnItem(life ? isLifePotion : isManaPotion);
+  useMedicine(life ? isLifePotion : isManaPotion);
   pause.start(options.number(life ? Auto::Life3 : Auto::Mana3));
+}
+
+// With too much of it, each try is refused with a line in the chat.
+void AutoPlay::useMedicine(bool (*matches)(const KItem&)) {
+  constexpr int64_t kBetweenRefusals = 60'000;
+  if (Player[1].m_ItemList.GetLimitItemCountID(ItemGenre::kMedicine) > kMostMedicine) {
+    if (!m_refusalPause.isOver() || !bestAtHand(matches)) return;
+    m_refusalPause.start(kBetweenRefusals);
+  }
+  useOwnItem(matches);
 }
 
 int AutoPlay::UseTDP(bool use) {

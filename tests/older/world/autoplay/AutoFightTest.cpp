@@ -454,6 +454,21 @@ TEST_F(AutoPlayTest, BlowsThatKillAtOnceAreNotInVain) {
   }
 }
 
+// The server decides when the next blow is due. A stroke belongs to the skill that has begun it.
+TEST_F(AutoPlayTest, AsksForBlowsDuringAStroke) {
+  constexpr int kOther = 3;
+  own.m_SkillList.Add(kOther, 1);
+  addFigure(NpcKind::kMonster, 60);
+  for (int call = 0; call < 2; ++call) autoPlay->MHAttack();
+  own.m_FreeForCommand = 0;
+  for (const auto& [changesSkill, blows] : {std::pair{false, 1}, {true, 0}}) {
+    if (changesSkill) Player[1].m_nLeftSkill = kOther;
+    sent.clear();
+    autoPlay->MHAttack();
+    EXPECT_EQ(count(kSkill), blows) << changesSkill;
+  }
+}
+
 // The request only toggles.
 TEST_F(AutoPlayTest, AsksOnceForItsHorse) {
   const char ride = olderBytes(Ride{})[0];
@@ -475,6 +490,11 @@ TEST_F(AutoPlayTest, AsksOnceForItsHorse) {
   test.frame(3);
   autoOptions->set(Auto::HorseAuto, std::string("Đi bộ"));
   EXPECT_EQ(asks(), 0);
+  Npc[captain].m_RideHorse = 1;
+  EXPECT_EQ(asks(), 1) << "he would lose his captain";
+  test.frame(3);
+  own.SetPos(SmallMap::kX + 50, SmallMap::kY);
+  EXPECT_EQ(asks(), 0) << "so near his captain, he may fight";
 }
 
 TEST_F(AutoPlayTest, ForTheFightItDismountsIfTheSkillNeedsIt) {

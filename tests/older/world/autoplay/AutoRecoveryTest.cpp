@@ -34,6 +34,9 @@ TEST_F(AutoPlayTest, DrinksBelowEitherLimitAndThenWaits) {
   autoOptions->set(Auto::Life2, std::string("120"));
   EXPECT_EQ(drinks(100, 100), "") << "it would use up all his potions";
   EXPECT_EQ(drinks(99, 100), "r");
+  test.frame(2);
+  autoOptions->set(Auto::Life2, std::string());
+  EXPECT_EQ(drinks(55, 100), "") << "an empty second limit is none";
 
   *autoPlay = {};
   autoOptions->set(Auto::TDUseTTLCK, true);  // double experience
@@ -57,6 +60,24 @@ TEST_F(AutoPlayTest, DrinksTheStrongestPotionAndTheDearOnesLast) {
     EXPECT_EQ(sent.back()[4], best);
     Player[1].m_ItemList.Remove(best, 0, 0, false, -1);
   }
+}
+
+TEST_F(AutoPlayTest, HuntsOnWithMorePotionsThanCanBeUsed) {
+  addItem(ItemGenre::kTownPortal, 0);
+  addPotion(1, 51);
+  const auto play = [&](int life, int mana) {
+    feedVitals(life, mana);
+    sent.clear();
+    client.texts.clear();
+    for (int second = 0; second < 59; ++second) {
+      autoPlay->MHRecover();
+      test.frame(1);
+    }
+    EXPECT_EQ(count(kUse), 0);
+    return client.texts.size();
+  };
+  EXPECT_EQ(play(100, 100), 0u);
+  EXPECT_EQ(play(10, 10), 1u) << "once a minute he is told why he doesn't drink";
 }
 
 TEST_F(AutoPlayTest, DrinksOnAWayChosenOnTheMap) {

@@ -6,6 +6,7 @@
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/player/DialogState.h"
 #include "older/world/unused/SetAutoPlay.h"
+#include "protocol/older/Figures.h"
 #include "protocol/older/Requests.h"
 #include "protocol/older/Scripts.h"
 
@@ -64,7 +65,7 @@ TEST_F(AutoPlayTest, GoesHomeForWornGearOnly) {
   const struct {
     int durability, most;
     bool returns;
-  } cases[] = {{50, 50, false}, {30, 30, false}, {50, 100, false}, {49, 100, true}};
+  } cases[] = {{50, 50, false}, {30, 30, false}, {51, 100, false}, {50, 100, true}};
   for (const auto& [durability, most, returns] : cases) {
     *autoPlay = {};
     sent.clear();
@@ -282,6 +283,31 @@ TEST_F(TownErrandsTest, TakesMoneyOnceBetweenTwoFights) {
   EXPECT_EQ(takes(), 1);
 }
 
+TEST_F(TownErrandsTest, TakesWhatTheRepairsCostAsWell) {
+  autoOptions->set(Auto::AIRutTienCK, true);
+  autoOptions->set(Auto::AIRutTienEdit, std::string("1"));
+  KItemList& items = Player[1].m_ItemList;
+  for (const Gear gear : {Gear::Belt, Gear::Armor}) {
+    const int item = addItem(ItemGenre::kEquipment, EquipKind::kBelt);
+    items.m_EquipItem[static_cast<size_t>(gear)] = item;
+    Item[item].Price = 40'000;
+    Item[item].Durability = 75;
+    Item[item].BaseAttrib[0] = {Attribute::kDurability, {100}};
+  }
+  // Two repairs cost 20,000, and he has 5,000.
+  for (const auto& [repairs, amount] : {std::pair{false, 10'000}, {true, 30'000}}) {
+    *autoPlay = {};
+    autoOptions->set(Auto::AISuaDoCK, repairs);
+    items.SetClient(5'000, 1'000'000, 0);
+    sent.clear();
+    autoPlay->GetSaveItems();
+    ASSERT_EQ(sent.size(), 1u);
+    StoreMoney request;
+    std::memcpy(&request, sent[0].data(), sizeof request);
+    EXPECT_EQ(int{request.amount}, amount);
+  }
+}
+
 TEST_F(TownErrandsTest, AsksForTheWayOutAgainWhileItIsStillInTown) {
   dialogs.sells = false;
   for (const Auto buys : {Auto::AIBuyLifeCK, Auto::AIBuyManaCK}) autoOptions->set(buys, false);
@@ -480,7 +506,6 @@ TEST_F(TownErrandsTest, AnswersNoQuestionThatWasOpenBefore) {
 TEST_F(TownErrandsTest, StaysAwayFromAnEnemyForSomeMinutes) {
   for (const Auto buys : {Auto::AIBuyLifeCK, Auto::AIBuyManaCK}) autoOptions->set(buys, false);
   dialogs.sells = false;
-  autoOptions->set(Auto::FightPlayerCK, true);
   autoOptions->set(Auto::SelfPK, std::string("Về thành"));
   Player[1].m_cPK.SetNormalPKState(1, 0);
   KNpc& enemy = Npc[addFigure(NpcKind::kPlayer, 60)];
@@ -526,6 +551,42 @@ TEST_F(AutoPlayTest, ReturnsToTownAfterDeathIfItKnowsTheWayBack) {
     autoPlay->update();
     EXPECT_EQ(sent.size(), comesBack ? 1u : 0u);
   }
+}
+
+// Whoever has killed him may still be there.
+TEST_F(AutoPlayTest, AfterTheThirdDeathInARowHeLiesThere) {
+  struct : RecordingLayer {
+    bool isPlayerHere() override { return isHere; }
+    bool isHere = false;
+  } layer;
+  autoOptions->set(Auto::AIFullAutoCK, true);
+  const auto play = [&](int doing, int seconds) {
+    own.m_Doing = doing;
+    sent.clear();
+    for (int second = 0; second < seconds; ++second) {
+      autoPlay->update();
+      test.frame(1);
+    }
+    return count(olderBytes(Revive{})[0]);
+  };
+  const auto dies = [&] {
+    const int revivals = play(Doing::kDeath, 8);
+    own.m_AutoFight = 0;  // the revived figure isn't automatic at once
+    play(Doing::kStand, 1);
+    own.m_AutoFight = 1;
+    play(Doing::kStand, 60);
+    return revivals;
+  };
+  EXPECT_EQ(dies(), 1);
+  EXPECT_EQ(dies(), 1);
+  EXPECT_EQ(play(Doing::kDeath, 3600), 0) << "also after half an hour";
+  layer.isHere = true;  // the player has revived him
+  play(Doing::kStand, 1);
+  layer.isHere = false;
+  EXPECT_EQ(dies(), 1);
+  EXPECT_EQ(dies(), 1);
+  play(Doing::kStand, 1800);
+  EXPECT_EQ(dies(), 1) << "it has gone well for half an hour";
 }
 
 TEST_F(AutoPlayTest, UsesTheScrollOnlyInTheFields) {

@@ -271,7 +271,7 @@ void RandomPlayer::hunt() {
   }
 }
 
-// Automatic play may only sell or throw away what it has found itself, and what the player had when he
+// Automatic play may only sell or throw away what it has found itself, and sell what the player had when he
 // entered the game.
 void RandomPlayer::watchGear(bool isAlone) {
   if (!m_game.isPlaying()) return;

@@ -47,7 +47,7 @@ GearCount gearIn(Place place) {
   for (const ItemListEntry* e = items.GetFirstItem(); e && e->nIdx; e = items.GetNextItem()) {
     const KItem& item = Item[e->nIdx];
     if (Place{e->nPlace} != place || item.Genre != ItemGenre::kEquipment) continue;
-    ++(item.IsGold() || item.IsPlatina() || item.IsPurple() ? count.valuable : count.plain);
+    ++(item.isPrecious() ? count.valuable : count.plain);
   }
   return count;
 }
@@ -125,12 +125,13 @@ void chooseErrands(Player& player) {
   const int swords = owned(player, "sword");
   player.tell(textf("older-loot %s 0 sword", kHero));
   player.waitUntil("it has picked up a sword", [&] { return owned(player, "sword") > swords; });
-  player.tell(textf("older-give %s coat", kHero));
+  for (const char* const gift : {"sword", "coat"}) player.tell(textf("older-give %s %s", kHero, gift));
   player.tell(textf("older-wear-out %s coat", kHero));
   player.waitUntil("the coat is worn out", [] { return coat().Durability <= 5; });
 }
 
 void doErrands(Player& player) {
+  const int junk = gearIn(Place::Bag).plain + 1;  // what he had when he entered, and what it finds
   chooseErrands(player);
   const GearCount before = gearIn(Place::Storage), carried = gearIn(Place::Bag);
   player.tap("trangthai");  // the scroll doesn't work for the peaceful
@@ -142,13 +143,13 @@ void doErrands(Player& player) {
   });
   player.checkSoon("it returns to town", [] { return !isInField(); });
   player.picture("in town by itself");
-  player.checkSoon("it sells the sword that it has found", [&] {
-    return gearIn(Place::Bag).plain == carried.plain - 1 && gearIn(Place::Storage).plain == before.plain;
+  player.checkSoon("it sells plain gear", [&] {
+    return gearIn(Place::Bag).plain == carried.plain - junk && gearIn(Place::Storage).plain == before.plain;
   });
-  player.checkSoon("it stores what is the player's", [&] {
+  player.checkSoon("it stores what is precious, and what he has been given", [&] {
     const GearCount stored = gearIn(Place::Storage);
-    return stored.valuable == before.valuable + carried.valuable &&
-           stored.plain == before.plain + carried.plain - 1;
+    return stored.valuable == before.valuable + carried.valuable && carried.plain > junk &&
+           stored.plain == before.plain + carried.plain - junk;
   });
   player.checkSoon("it has its coat repaired", [] { return coat().Durability == coat().GetMaxDurability(); });
   player.checkSoon("it buys potions", [&] { return potions(player) >= 10; });

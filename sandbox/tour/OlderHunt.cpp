@@ -272,6 +272,7 @@ std::string OlderHunt::meetEnemy(const Below& below) {
   constexpr float kBegins = 20, kStrikesBack = 15, kFight = 60, kRevives = 20;  // seconds
   const std::string name = "HắcPhong";
   if (!own().m_CurrentCamp) return "";  // beginners have no enemies
+  closeWindows(m_player);  // without any input, he would lie there after the third death in a row
   for (const Auto on : {Auto::FightPlayerCK, Auto::AIFullAutoCK, Auto::AIXaPhuCK}) autoOptions->set(on, true);
   const auto answers = rowsOf(optionOf(Auto::SelfPK)), goals = rowsOf(optionOf(Auto::XaPhu));
   autoOptions->set(Auto::SelfPK, answers[below(answers.size())]);

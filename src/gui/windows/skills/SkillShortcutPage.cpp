@@ -80,11 +80,6 @@ void ZELGuiSkillTree::onShortcutSlotSelected(size_t slot) {
   if (learner().skill(m_detailSkillId).level == 0)
     return ZELGameGuiManager::tellPlayer("Kỹ năng này chưa học hoặc chưa đủ cấp, không thể gán phím tắt!");
 
-  constexpr uint32_t kPassiveType = 3;
-  if (const _SkillBase* row = ZELTableManager::getInstance()->getSkillBase(m_detailSkillId);
-      row && row->type == kPassiveType)
-    return ZELGameGuiManager::tellPlayer("Kỹ năng bị động luôn có tác dụng, không cần gán phím tắt!");
-
   syncShortcutsFromPlayer();  // the server may have sent other keys since the last refresh
   if (!isConnected() || !showShortcut(slot, m_detailSkillId)) return;
   m_slotSkillIds[slot] = m_detailSkillId;

@@ -49,8 +49,9 @@ void forge(Player& player) {
   give(player, 731, 1);
   openAt(player, realm::npc::Smith, "Rèn trang bị");
   player.tap("Tất cả");
+  player.tap("Vũ khí (");
   player.tap("Xem");
-  player.checkpoint("tooltip of a product", "Lưỡi mỏng");
+  player.checkpoint("tooltip of a product", "Loại hình trang bị");
   player.tap("__craft_item_tip__");
   player.tap("Đao thép");
   for (int unit = 0; unit < 3; ++unit) player.tap("plus-0");
@@ -67,9 +68,11 @@ void forge(Player& player) {
   player.tap("close");
 }
 
-void makeConsumable(Player& player, uint32_t npcId, const std::string& option, uint32_t product) {
+void makeConsumable(Player& player, uint32_t npcId, const std::string& option, const std::string& group,
+                    uint32_t product) {
   const uint32_t before = owned(product);
   openAt(player, npcId, option);
+  player.tap(group);
   player.tap(nameOf(product));
   player.tap("plus-0");
   player.picture(option);
@@ -220,8 +223,8 @@ void modifyAndSpin(Player& player) {
   changeBlade(player, "Tăng cấp trang bị", [&] { return blade().needLevel > level; });
   remakeBlade(player, MakeType::EquipMake, "Tái tạo");
   remakeBlade(player, MakeType::EquipZsMake, "Tái tạo chuyển sinh");
-  makeConsumable(player, realm::npc::Cook, "Nấu ăn", item::RiceCake);
-  makeConsumable(player, realm::npc::Apothecary, "Luyện thuốc", item::SmallHpPotion);
+  makeConsumable(player, realm::npc::Cook, "Nấu ăn", "Luộc (", item::RiceCake);
+  makeConsumable(player, realm::npc::Apothecary, "Luyện thuốc", "Dược phẩm (", item::SmallHpPotion);
   spinWheel(player);
 }
 

@@ -23,12 +23,8 @@ void GroupedList::setSelectedPropRow(uint64_t key) {
   colorRows();
 }
 
-void GroupedList::reveal(uint64_t key) {
-  const auto entry = std::ranges::find(m_entries, key, &GroupedEntry::key);
-  if (!m_view || entry == m_entries.end()) return;
-  m_expandedGroups.insert(getGroupIdForMakeType(entry->makeKey));
-  draw();
-  const auto row = std::ranges::find(m_rows, &*entry, &Row::entry);
+void GroupedList::scrollTo(uint64_t key) {
+  const auto row = std::ranges::find(m_rows, key, [](const Row& row) { return row.entry->key; });
   if (row == m_rows.end()) return;
   const float rowAbove = row->background->position().y + kRowHeight;
   m_view->setOffset(m_view->size().height - rowAbove);

@@ -22,7 +22,7 @@ class GroupedList {
   const ScrollView* view() const { return m_view; }
   void renderGroupedPropList(std::vector<GroupedEntry> entries, std::string textIfEmpty);
   void setSelectedPropRow(uint64_t key);  // 0: none
-  void reveal(uint64_t key);              // opens the entry's group and scrolls to it
+  void scrollTo(uint64_t key);            // if its group is open
 
  private:
   struct Row {

@@ -41,7 +41,7 @@ void ZELGuiNpcMake::loadFormulas() {
   // Who makes ten of the same chooses it once.
   const bool stillListed = std::ranges::count(m_formulaIds, m_selectedFormula) > 0;
   selectFormula(stillListed ? m_selectedFormula : m_formulaIds.empty() ? 0 : m_formulaIds.front(), false);
-  m_list.reveal(m_selectedFormula);
+  m_list.scrollTo(m_selectedFormula);
 }
 
 void ZELGuiNpcMake::taxChanged() {
@@ -59,7 +59,7 @@ void ZELGuiNpcMake::setMakeableFilter(bool on) {
 
 void ZELGuiNpcMake::onEnableMakeButtonClicked() {
   setMakeableFilter(!m_onlyMakeable);
-  m_list.reveal(m_selectedFormula);
+  m_list.scrollTo(m_selectedFormula);
 }
 
 void ZELGuiNpcMake::refreshPropList() {

@@ -77,7 +77,8 @@ class CraftingWindows : public GameTest {
 TEST_F(CraftingWindows, SendsWhatWasChosenWhenTheBarIsFull) {
   own(inBag(1, kOre, 5, 1));
   openWorkshop(MakeType::Gear, "id[11,1]");
-  tapAll({"plus-0", "plus-0", "plus-0", "make", "minus-0", "Kiếm sắt"});
+  EXPECT_FALSE(sees("Kiếm sắt"));  // each group is closed at first
+  tapAll({"Vũ khí (2)", "plus-0", "plus-0", "plus-0", "make", "minus-0", "Kiếm sắt"});
   feed(stResponsePropertyUserCmd{.kind = MakeKind::Craft, .result = MakeResult::Failure});  // too early
   EXPECT_TRUE(sent.empty());
   wait(1.7f);
@@ -381,7 +382,7 @@ TEST_F(CraftingWindows, ThePriceOfCraftingIncludesTheTax) {
   feed(stTaxCountryUserCmd{.percent = 10});  // answers each opening
   test.lift();
   test.frame();
-  EXPECT_FALSE(sees("Đao thép")) << "the press has closed the group";
+  EXPECT_TRUE(sees("Đao thép")) << "the press has opened the group";
 }
 
 TEST_F(CraftingWindows, TheWheelStopsOnTheServersCell) {

@@ -4,7 +4,7 @@
 #include "protocol/ValueMessage.h"
 
 inline constexpr uint8_t kMailRead = 2;    // every other state counts as unread
-inline constexpr uint8_t kSystemMail = 1;  // every other kind comes from a player
+inline constexpr uint8_t kSystemMail = 1;  // some servers give it to players' letters as well
 
 #pragma pack(push, 1)
 

@@ -99,17 +99,21 @@ bool sendLetter(Player& player, const SendMailRequest& request) {
   if (!recipient) return refuse(player, "Không có nhân vật này.");
   if (hasBlocked(*recipient, player)) return refuse(player, refusalOfBlocked(recipient->name));
   _Object* item = findItem(player, request.itemId);
-  uint32_t silver = request.silver;
+  uint32_t silver = request.silver, gold = 0;
   if (item && item->baseId == item::Silver) {  // sent as an item
     silver = std::max<uint32_t>(silver, item->count);
+    item = nullptr;
+  } else if (item && item->baseId == item::Gold) {
+    gold = item->count;
     item = nullptr;
   } else if (request.itemId &&
              (!item || !item->location.isInBag() || item->locked || isMoney(item->baseId))) {
     return refuse(player, "Không thể gửi vật phẩm này.");
   }
   if (silver && !pay(player, silver)) return false;
+  if (gold && !pay(player, gold, item::Gold)) return false;
   deliver(player.world, *recipient,
-          {player.name(), request.text.text(), silver, 0, item ? removeItem(player, *item) : _Object{}});
+          {player.name(), request.text.text(), silver, gold, item ? removeItem(player, *item) : _Object{}});
   return true;
 }
 

@@ -113,8 +113,12 @@ void ZELGuiMain::scheduleStartTasks() {
     ZELItemShortcut::clearLegacyLocalCache();
     refreshItemShortcuts();
   });
-  tasks().after(2, "mail_initial_request", [] {
-    if (ZELMainPlayer* player = ZELGameScene::getMainPlayer()) player->mail().RequestMailList();
+  static constexpr char kMailRequest[] = "mail_initial_request";
+  tasks().every(2, kMailRequest, [this](float) {
+    ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
+    if (!player || player->m_tempId == 0) return;  // a server ignores requests before he is in the world
+    player->mail().RequestMailList();
+    tasks().cancel(kMailRequest);
   });
 }
 

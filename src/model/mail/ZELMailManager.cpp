@@ -50,8 +50,11 @@ bool ZELMailManager::ParseMailTitle(const stAddListMail* title) {
 
 bool ZELMailManager::ParseMailContent(const stContentMail* content) {
   if (!content) return false;
-  for (Row& row : m_rows)
-    if (row.mailId == content->mailId) row.state = kMailRead;
+  for (Row& row : m_rows) {
+    if (row.mailId != content->mailId) continue;
+    row.state = kMailRead;
+    row.hasAttachment |= content->hasGoods != 0;  // some servers count only items in the list, not silver
+  }
   if (inbox) inbox->OnMailContentReceived(content);
   announceUnread();
   return true;

@@ -2,7 +2,6 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/chat/ZELGuiChat.h"
 #include "gui/popups/Question.h"
-#include "gui/windows/mail/ZELGuiSendMailDialog.h"
 #include "model/chat/ChatLines.h"
 #include "model/items/ItemRequests.h"
 #include "protocol/ChatReplies.h"
@@ -65,7 +64,6 @@ constexpr Invitation kInvitations[] = {
 };
 
 void showSystemNotice(uint32_t kind, const std::string& text) {
-  ZELGameGuiManager& manager = *ZELGameGuiManager::getInstance();
   if (const auto* invitation = std::ranges::find(kInvitations, kind, &Invitation::kind);
       invitation != std::end(kInvitations)) {
     const auto answer = [invitation](bool accepted) {
@@ -74,10 +72,7 @@ void showSystemNotice(uint32_t kind, const std::string& text) {
     askQuestion(invitation->question, answer, invitation->buttons);
     return;
   }
-  if (kind == kRefusal) {
-    forgetMoves();
-    if (auto* const composer = manager.window<ZELGuiSendMailDialog>()) composer->takeBackRefusedMail();
-  }
+  if (kind == kRefusal) forgetMoves();
   const auto* notice = std::ranges::find(kNoticeKinds, kind, &NoticeKind::kind);
   if (notice == std::end(kNoticeKinds)) return;
   switch (notice->shown) {

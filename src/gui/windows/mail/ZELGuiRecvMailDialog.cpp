@@ -208,9 +208,10 @@ void ZELGuiRecvMailDialog::refreshDetail() {
   m_detail->removeChildren();
 
   const bool fromSystem = mailMgr() && mailMgr()->IsSystemMail(m_currentId);
-  Label* const text =
-      Label::create(fromSystem ? sanitizeServerText(content.text.text()) : content.text.text(),
-                    {.size = 14, .color = fromSystem ? kSystemInk : kInk});
+  std::string words = content.text.text();
+  // Some servers mark players' letters as system mail too: "<Lan>" without a closing tag is their text.
+  if (fromSystem && words.find("</") != std::string::npos) words = sanitizeServerText(words);
+  Label* const text = Label::create(words, {.size = 14, .color = fromSystem ? kSystemInk : kInk});
   text->setArea({m_detail->size().width, 0});
   text->setAnchor({0, 1});
   const float height = std::max(m_detail->size().height, text->size().height);
@@ -228,9 +229,8 @@ void ZELGuiRecvMailDialog::updateActionButtonsEnabled() {
   const bool selected = manager != nullptr;
   const bool goods = selected && (m_content ? m_content->hasGoods != 0 : manager->hasAttachment(m_currentId));
   kit::setUsable(*m_check, selected);
-  const bool fromPlayer = selected && !manager->IsSystemMail(m_currentId);
-  kit::setUsable(*m_reply, fromPlayer);
-  kit::setUsable(*m_sendBack, goods && fromPlayer);
+  kit::setUsable(*m_reply, selected);
+  kit::setUsable(*m_sendBack, goods);
   kit::setUsable(*m_take, goods);
   kit::setUsable(*m_delete, selected && !goods);
 }

@@ -9,7 +9,6 @@
 #include "gui/kit/Prompts.h"
 #include "gui/kit/SelectableList.h"
 #include "gui/kit/WindowFrame.h"
-#include "model/items/IdSet.h"
 #include "model/items/ItemUtil.h"
 #include "protocol/Mail.h"
 #include "protocol/Send.h"
@@ -24,10 +23,7 @@ using mail::kContentWidth, mail::kLeft;
 
 constexpr uint64_t kMostSilver = 4294967245;
 
-bool mayBeAttached(const _Object& item) {
-  constexpr IdSet kUnsentMoney{ItemKind::Gold, ItemKind::ThirdCurrency};
-  return item.location.isInBag() && item.locked != 1 && !kUnsentMoney.contains(kindOfItem(item.baseId));
-}
+bool mayBeAttached(const _Object& item) { return item.location.isInBag() && item.locked != 1; }
 
 void addCaption(Node& panel, const std::string& text, float size, float y) {
   kit::addLabel(panel, text, {.size = size, .color = mail::kCaptionColor}, {kLeft, y}, {0, 0.5f});
@@ -325,20 +321,6 @@ void ZELGuiSendMailDialog::forgetAnsweredMails() {
       for (auto next = mail; next != m_sentMails.end(); ++next)
         next->ownSilver = std::min(next->ownSilver, silverLeft);
   }
-}
-
-// The server answers in order, so a refusal is about the oldest mail without an answer.
-void ZELGuiSendMailDialog::takeBackRefusedMail() {
-  forgetAnsweredMails();
-  if (m_sentMails.empty()) return;
-  auto mail = std::ranges::find(m_sentMails, 0, &SentLetter::arrivedMs);
-  if (mail == m_sentMails.end()) mail = m_sentMails.begin();
-  const BegunLetter refused = mail->letter;
-  m_sentMails.erase(mail);
-  if (isEmpty()) return fill(refused);
-  singleton<KeptForNextEntry>().letters.push_back(refused);
-  ZELGameGuiManager::tellPlayer("Thư gửi " + refused.recipient +
-                                " chưa đi, sẽ trở lại khi bạn mở lại trang soạn thư.");
 }
 
 void ZELGuiSendMailDialog::fill(const BegunLetter& letter) {

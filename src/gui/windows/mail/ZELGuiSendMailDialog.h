@@ -1,6 +1,6 @@
 #pragma once
 // The composer: recipient, text, one item and silver. What was entered stays until a mail has been sent, and
-// comes back if the server refuses it.
+// comes back if the connection was lost before it arrived.
 #include <deque>
 #include <string>
 
@@ -22,8 +22,6 @@ class ZELGuiSendMailDialog : public Layer {
   void setAttachedItem(const _Object& item);
   void clearAttachedItem() { setAttachedItem({}); }
   void setSendMoney(uint32_t amount);
-  // After any refusal by the server; there is no answer for mails alone.
-  void takeBackRefusedMail();
 
  private:
   void buildPanel();

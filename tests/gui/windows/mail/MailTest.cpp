@@ -12,11 +12,12 @@ namespace {
 
 class MailTest : public ExchangeTest {
  protected:
-  void announce(uint32_t id, bool withGoods = false, uint8_t state = 1) {
+  void announce(uint32_t id, bool withGoods = false, uint8_t state = 1, uint8_t kind = 0) {
     feed(stAddListMail{.mailId = id,
                        .state = state,
                        .sender = fixedText<32>("Từ" + std::to_string(id)),
-                       .hasAttachment = withGoods});
+                       .hasAttachment = withGoods,
+                       .kind = kind});
   }
 };
 
@@ -51,6 +52,32 @@ TEST_F(MailTest, ListsEachMailOnceWithTheHighestIdFirst) {
   EXPECT_EQ(player().mail().GetUnreadCount(), 1u);
   feed(NewMailNotice{});
   EXPECT_EQ(lastSentHex(), hex("2305 00000000"));
+}
+
+TEST_F(MailTest, TheListIsAskedForOnceThePlayerIsInTheWorld) {
+  player().m_tempId = 0;
+  test.run(5);
+  EXPECT_TRUE(allSent<MailListRequest>().empty());
+  player().m_tempId = kOwnId;
+  test.run(7);
+  EXPECT_EQ(allSent<MailListRequest>().size(), 1u);
+}
+
+TEST_F(MailTest, APlayersLetterMayBeMarkedAsSystemMail) {
+  announce(7, false, 1, kSystemMail);
+  gui().AddRecvMailDlg(true);
+  ASSERT_TRUE(tap("Từ7"));
+  feed(stContentMail{.mailId = 7, .hasGoods = 1, .text = fixedText<256>("Gặp <Lan> nhé"), .silver = 70});
+  EXPECT_TRUE(sees("Gặp <Lan> nhé")) << screenTexts();
+  announce(8);
+  test.run(0.1f);
+  EXPECT_TRUE(sees("70 đồng")) << "its title counts only items, and another one has arrived";
+  ASSERT_TRUE(tap("Quay lại") && tap("Trả lại"));
+  EXPECT_EQ(lastSentHex(), hex("230d 00000000 07000000"));
+  ASSERT_TRUE(tap("Trả lời"));
+  EXPECT_EQ(gui().window<ZELGuiSendMailDialog>()->find<TextField>("recipient")->text(), "Từ7");
+  feed(stContentMail{.mailId = 7, .text = fixedText<256>("<b>Gặp</b> nhé")});
+  EXPECT_FALSE(sees("<b>"));
 }
 
 TEST_F(MailTest, ThePageFollowsRemovals) {
@@ -136,74 +163,6 @@ TEST_F(MailTest, TheComposerKeepsItsFormUntilTheMailHasGoneOut) {
   EXPECT_EQ(body.text(), "");
 }
 
-TEST_F(MailTest, ARefusedMailComesBackIntoItsForm) {
-  ZELGuiSendMailDialog& composer = *gui().AddSendMailDlg(true);
-  const auto sendTo = [&](const char* recipient) {
-    composer.SetSendToName(recipient);
-    composer.find<TextField>("body")->setText("Chào");
-    composer.setAttachedItem(own(itemOf(9, kHat, 2)));
-    composer.setSendMoney(70);
-    return tap("Gửi");
-  };
-  const auto refuse = [&] {  // in words that otherwise only pass by in the small chat
-    feed(buildChatLine({.type = ChatType::System, .code = 11}, "", "Bạn đang bị cấm ngôn."));
-  };
-  ASSERT_TRUE(sendTo("Nhầm"));
-  refuse();
-  EXPECT_EQ(composer.find<TextField>("recipient")->text(), "Nhầm");
-  EXPECT_EQ(composer.find<TextField>("body")->text(), "Chào");
-  EXPECT_TRUE(sees("70 đồng"));
-  ASSERT_TRUE(tap("Gửi"));
-  EXPECT_EQ(allSent<SendMailRequest>().back().itemId, 9u);
-
-  ASSERT_TRUE(sendTo("Đúng"));
-  feed(stRemoveObjectPropertyUserCmd{.thisId = 9});
-  refuse();
-  EXPECT_EQ(composer.find<TextField>("recipient")->text(), "") << "the mail went out with its item";
-  ownSilver(500);
-  composer.SetSendToName("Đúng");
-  composer.setSendMoney(70);
-  ASSERT_TRUE(tap("Gửi"));
-  feed(stRefCountObjectPropertyUserCmd{.thisId = kPurseId, .count = 430});
-  refuse();
-  EXPECT_EQ(composer.find<TextField>("recipient")->text(), "") << "sent again, it would be paid twice";
-  serverAnswersPings = false;
-  ASSERT_TRUE(sendTo("Chậm"));
-  test.run(4);
-  refuse();
-  serverAnswersPings = true;
-  EXPECT_EQ(composer.find<TextField>("recipient")->text(), "Chậm") << "a slow connection";
-  ASSERT_TRUE(tap("Gửi"));
-  test.run(1);
-  refuse();
-  EXPECT_EQ(composer.find<TextField>("recipient")->text(), "") << "that was about something else";
-}
-
-TEST_F(MailTest, ARefusedMailWaitsWhileTheNextOneIsWritten) {
-  const auto open = [&] {
-    gui().AddSendMailDlg(true);
-    test.frame();
-    return gui().window<ZELGuiSendMailDialog>();
-  };
-  const auto text = [&](const char* field) { return open()->find<TextField>(field)->text(); };
-  ZELGuiSendMailDialog& composer = *open();
-  const _Object hat = own(itemOf(9, kHat, 2));
-  serverAnswersPings = false;
-  for (const char* const name : {"Nhầm", " Lan "}) {
-    composer.SetSendToName(name);
-    composer.find<TextField>("body")->setText(std::string("Chào") + name);
-    if (*name == 'N') composer.setAttachedItem(hat);
-    ASSERT_TRUE(tap("Gửi"));
-  }
-  EXPECT_EQ(allSent<SendMailRequest>().back().recipient.text(), "Lan");
-  composer.SetSendToName("Mai");
-  feed(buildChatLine({.type = ChatType::System, .code = 11}, "", "Không có nhân vật này."));
-  EXPECT_EQ(text("recipient"), "Mai");
-  composer.SetSendToName("");
-  EXPECT_EQ(text("body"), "ChàoNhầm");
-  EXPECT_TRUE(composer.find("itemSlot")->find("Nón lá"));
-}
-
 TEST_F(MailTest, ALetterIsKeptForTheSameCharacterOnly) {
   const auto field = [&](const char* name) { return gui().AddSendMailDlg(true)->find<TextField>(name); };
   for (const bool isSent : {false, true})  // in the moment when the connection is lost
@@ -263,6 +222,15 @@ TEST_F(MailTest, SilverFromTheListOfItemsIsSentByAmount) {
   ASSERT_TRUE(tap("Xác nhận") && fill("recipient", "Mai") && fill("body", "Trả nợ") && tap("Gửi"));
   EXPECT_EQ(+allSent<SendMailRequest>().back().silver, 10'000u);
   EXPECT_EQ(+allSent<SendMailRequest>().back().itemId, 0u);
+}
+
+TEST_F(MailTest, GoldIsSentAsAnItem) {
+  constexpr uint32_t kGold = 666;
+  own(itemOf(9, kGold, 30));
+  gui().AddSendMailDlg(true);
+  ASSERT_TRUE(tap("itemSlot") && tap("Vàng x30")) << screenTexts();
+  ASSERT_TRUE(fill("recipient", "Mai") && fill("body", "Trả nợ") && tap("Gửi"));
+  EXPECT_EQ(+allSent<SendMailRequest>().back().itemId, 9u);
 }
 
 TEST_F(MailTest, AnAttachedItemMayLeaveTheBagWhileTheFormIsClosed) {

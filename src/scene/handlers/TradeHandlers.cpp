@@ -1,6 +1,5 @@
 // Messages of the trade topic.
 #include "gui/ZELGameGuiManager.h"
-#include "gui/items/PlayerItems.h"
 #include "gui/windows/npc/ZELGuiNpcDialog.h"
 #include "gui/windows/shops/ZELGuiSavingBoxDialog.h"
 #include "gui/windows/trade/TradeQuestion.h"
@@ -51,9 +50,7 @@ void showConfirmation(ZELGuiTrade& table, const TradeConfirmed& confirmed) {
   if (player && confirmed.value != player->m_tempId) table.OtherCommitTrade();
 }
 
-// `ownerId` doesn't tell whose item it is: some servers write the receiver's.
 void showOffer(ZELGuiTrade& table, const TradeOffer& offer) {
-  if (findItem(ownedItems(), offer.item.thisId)) return;
   _Object item = offer.item;
   item.location = {LocationType::TradeOffer, item.location.table, offer.column, offer.row};
   table.InsertObject(&item);

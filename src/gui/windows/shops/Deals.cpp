@@ -12,6 +12,8 @@
 #include "gui/windows/trade/ZELGuiOthersShopDialog.h"
 #include "gui/windows/trade/ZELGuiShopDialog.h"
 #include "gui/windows/trade/ZELGuiTrade.h"
+#include "scene/ZELGameScene.h"
+#include "scene/entities/ZELMainPlayer.h"
 
 namespace deal {
 namespace {
@@ -78,7 +80,9 @@ void showBagBeside() {
 void closeAllOfMap() {
   close(kWithOthersOfMap);
   auto* const own = ZELGameGuiManager::getInstance()->window<ZELGuiShopDialog>();
-  if (own && own->isSelling()) own->close();
+  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
+  // One that the server has just closed keeps its goods.
+  if (own && own->isSelling() && player && player->m_shopOpen) own->close();
 }
 
 }  // namespace deal

@@ -6,6 +6,7 @@
 #include "core/Singleton.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/items/PlayerItems.h"
+#include "gui/kit/DoubleClick.h"
 #include "gui/popups/ZELGuiMessageBox.h"
 #include "gui/windows/bag/BagDocking.h"
 #include "gui/windows/shops/Deals.h"
@@ -73,7 +74,7 @@ bool ZELGuiShopDialog::init(const std::string& layoutFile) {
   m_view = trade::addStallPanel(*this, "Bày bán", 34, [this] { onCloseClicked(); });
   setLayout(m_view.panel);
   m_view.action->setName("stallAction");
-  m_view.action->whenClicked([this] { onOkClicked(); });
+  m_view.action->whenClicked(kit::oncePerDoubleClick([this] { onOkClicked(); }));
   m_view.grid->whenCellClicked([this](ItemCell& cell) { onSlotClicked(cell.tag()); });
   whenItemsChange(*this, [this] { refreshTable(); });
   tasks().every(kAdvertSeconds, "advert", [this](float) { tickShopAdv(); });
@@ -252,10 +253,11 @@ void ZELGuiShopDialog::onOkClicked() {
 void ZELGuiShopDialog::OnMainRoleShopOpen() {
   // The goods list is followed by a second request to open. An answer to that one must not start over.
   if (m_selling) return;
-  m_hasGoods = !m_entries.empty();
+  m_hasCalledOutGoods = false;
+  const bool hadGoods = !m_entries.empty();
   refreshTable();  // a stack that has just grown isn't sold for its old price
   setSelling(true);
-  if (m_hasGoods && m_entries.empty()) return finishSell();
+  if (hadGoods && m_entries.empty()) return finishSell();
   ZELGameScene::getInstance()->leaveMoveGoal();  // a stall stays where it is
   showStallOnPlayer(true);
   openAdvInput();
@@ -270,10 +272,14 @@ void ZELGuiShopDialog::OnCannotSell() {
   ZELGameGuiManager::tellPlayer("Không thể bày sạp tại đây");
 }
 
+// Some servers end the state and start it again when the second request to open arrives.
 void ZELGuiShopDialog::OnClosedByServer() {
-  if (!m_selling) return;
-  setSelling(false);
-  ZELGameGuiManager::tellPlayer("Sạp hàng đã đóng.");
+  tasks().after(1, "closed", [this] {
+    const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
+    if (!m_selling || !player || player->m_shopOpen) return;
+    setSelling(false);
+    ZELGameGuiManager::tellPlayer("Sạp hàng đã đóng.");
+  });
 }
 
 void ZELGuiShopDialog::SendAllItemToServer() const {
@@ -309,10 +315,11 @@ void ZELGuiShopDialog::openAdvInput() {
                       });
 }
 
-void ZELGuiShopDialog::tickShopAdv() const {
+void ZELGuiShopDialog::tickShopAdv() {
   const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
-  const bool isSoldOut = m_hasGoods && m_entries.empty();
+  const bool isSoldOut = m_hasCalledOutGoods && m_entries.empty();
   if (!m_selling || m_advert.empty() || isSoldOut || !player) return;
+  m_hasCalledOutGoods = m_hasCalledOutGoods || !m_entries.empty();
   send(ChatRequest{.type = ChatType::StallAdvert,
                    .code = 1,
                    .senderId = player->m_tempId,

@@ -28,7 +28,7 @@ class ZELGuiShopDialog : public ZELGuiDialog {
   void OnMainRoleShopOpen();
   void OnCannotSell();
   void OnTakenOffByServer(uint32_t itemId);
-  void OnClosedByServer();  // keeps the goods for the next stall
+  void OnClosedByServer();  // counts a second later; keeps the goods for the next stall
 
  protected:
   ~ZELGuiShopDialog() override;
@@ -43,7 +43,7 @@ class ZELGuiShopDialog : public ZELGuiDialog {
   void onOkClicked();
   void onCloseClicked() { setVisible(false); }
   void SendAllItemToServer() const;
-  void tickShopAdv() const;
+  void tickShopAdv();
   void pruneSoldItems();
   void refreshTable();
   void refreshOkButton();
@@ -53,7 +53,9 @@ class ZELGuiShopDialog : public ZELGuiDialog {
   std::vector<StallEntry> m_entries;                // entry k is shown in cell k
   std::map<uint32_t, uint32_t> m_rememberedPrices;  // by item id
   bool m_selling = false;
-  bool m_hasGoods = false;  // or had: else the stall was opened only to call out what its owner buys
+  // An empty stall is sold out only then: some servers take the goods out of the bag while they are on sale,
+  // and some stalls only call out what their owner buys.
+  bool m_hasCalledOutGoods = false;
   std::string m_advert;
   trade::StallPanel m_view;
 };

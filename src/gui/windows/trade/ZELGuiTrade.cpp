@@ -181,6 +181,7 @@ void ZELGuiTrade::partnerHasChanged() {
 
 void ZELGuiTrade::InsertObject(const _Object* item) {
   if (!item || !m_trading) return;
+  if (item->baseId == ItemId::Silver && item->count == m_partner.silver) return;  // the same amount again
   partnerHasChanged();
   if (!m_trading) return;
   if (item->baseId == ItemId::Silver) return SetMoney(kPartnerMoney, item->count);

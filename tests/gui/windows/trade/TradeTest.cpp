@@ -109,6 +109,7 @@ TEST_F(TradeTest, NothingChangesOnceThePartnerHasConfirmed) {
 }
 
 TEST_F(TradeTest, ShowsThePartnersOffer) {
+  own(itemOf(7, kSword));  // some servers count each player's items from 1
   ZELGuiTrade& table = begin();
   feed(TradeOffer{.ownerId = kOwnId, .item = itemOf(7, kHat)});  // some servers write the receiver's number
   for (const uint32_t amount : {500u, 300u}) feed(TradeOffer{.item = itemOf(8, ItemId::Silver, amount)});
@@ -120,7 +121,6 @@ TEST_F(TradeTest, ShowsThePartnersOffer) {
 }
 
 TEST_F(TradeTest, OnlyWhatThePlayerHasSeenCanBeConfirmed) {
-  own(itemOf(9, kHat));
   const std::function<void()> changes[] = {
       [&] { feed(TradeOffer{.ownerId = kPartner, .item = itemOf(7, kHat)}); },
       [&] { feed(TradeOffer{.ownerId = kPartner, .item = itemOf(8, ItemId::Silver, 5)}); },
@@ -128,13 +128,14 @@ TEST_F(TradeTest, OnlyWhatThePlayerHasSeenCanBeConfirmed) {
   for (const auto& change : changes) {
     begin();
     feed(TradeOffer{.ownerId = kPartner, .item = itemOf(6, kSword)});
-    feed(TradeOffer{.ownerId = kOwnId, .item = itemOf(9, kHat)});  // some servers repeat one's own offer
-    EXPECT_FALSE(gui().window<ZELGuiTrade>()->find("Nón lá"));
+    feed(TradeOffer{.ownerId = kPartner, .item = itemOf(8, ItemId::Silver, 3)});
     tap("Xác nhận");
     EXPECT_TRUE(sent.empty());
     test.run(3);
     ASSERT_TRUE(tap("Xác nhận"));
+    feed(TradeOffer{.ownerId = kPartner, .item = itemOf(8, ItemId::Silver, 3)});
     EXPECT_EQ(allSent<TradeConfirmed>().size(), 1u);
+    EXPECT_EQ(phase(), CGameState::kTradeOpen) << "the same silver again";
     change();
     EXPECT_EQ(lastSentHex(), hex("1106 00000000 64000000")) << "what was confirmed has changed";
     EXPECT_EQ(phase(), CGameState::kNoTrade);
@@ -303,11 +304,37 @@ TEST_F(TradeTest, AStallThatTheServerClosesNoLongerSells) {
   feed(OpenStallAnswer{});
   ASSERT_TRUE(fill("input", "Rẻ đây") && tap("Xác nhận"));
   feed(StateEnds{.type = MapEntityType::Character, .tempId = kOwnId, .state = State::Stall});
-  EXPECT_FALSE(stall.isSelling());
   sent.clear();
   for (int second = 0; second < 31; ++second) test.frame(1);
+  EXPECT_FALSE(stall.isSelling());
   EXPECT_TRUE(allSent<ChatRequest>().empty()) << "the advert";
   EXPECT_TRUE(stall.IsItemIn(1));
+}
+
+TEST_F(TradeTest, AStallThatTheServerClosesForAJourneyKeepsItsGoods) {
+  ZELGuiShopDialog& stall = *gui().AddShop(true);
+  stall.AddItem(own(itemOf(1, kSword)), 5);
+  feed(OpenStallAnswer{});
+  feed(StateEnds{.type = MapEntityType::Character, .tempId = kOwnId, .state = State::Stall});
+  enterMap("dongjiao", 45, 50);
+  test.run(2);
+  EXPECT_FALSE(stall.isSelling());
+  EXPECT_TRUE(stall.IsItemIn(1));
+}
+
+TEST_F(TradeTest, AStallWhoseStateIsRenewedAtTheSecondRequestGoesOnSelling) {
+  ZELGuiShopDialog& stall = *gui().AddShop(true);
+  stall.AddItem(own(itemOf(1, kSword)), 5);
+  feed(OpenStallAnswer{});
+  feed(StateEnds{.type = MapEntityType::Character, .tempId = kOwnId, .state = State::Stall});
+  feed(StateStarts{.type = MapEntityType::Character, .tempId = kOwnId, .state = State::Stall});
+  test.run(2);
+  EXPECT_TRUE(stall.isSelling());
+  ASSERT_TRUE(fill("input", "Rẻ đây") && tap("Xác nhận"));
+  player().RemoveItem(1);  // this server takes it out of the bag while it is on sale
+  sent.clear();
+  for (int second = 0; second < 31; ++second) test.frame(1);
+  EXPECT_EQ(allSent<ChatRequest>().size(), 1u);
 }
 
 TEST_F(TradeTest, AStallLostWithTheConnectionIsReported) {

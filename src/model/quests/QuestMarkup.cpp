@@ -65,6 +65,10 @@ QuestParagraph readRuns(std::string_view content, const ZELTask* quests) {
     addText(content.substr(at, open - at));
     at = close + 1;
     const std::string_view tag = content.substr(open, at - open), name = tagName(tag);
+    if (tag[1] >= 'A' && tag[1] <= 'Z') {  // somebody's name, such as <Lan>
+      addText(tag);
+      continue;
+    }
     const bool isLink = name == "a";
     if (name == "br") addText(" ");
     if (name != "n" && !isLink) continue;

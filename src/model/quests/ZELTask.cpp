@@ -108,7 +108,11 @@ void ZELTaskShowClock(uint32_t id, const char* text, uint32_t seconds) {
 int ZELTask::stTaskData::UpdateTaskData(std::string_view variable, std::string_view value) {
   if (variable == "state") {
     state = numberIn(value);
-    visible = state != QuestState::kHidden && !name.empty();
+    if (state == QuestState::kHidden) {
+      visible = false;
+    } else if (state >= QuestState::kStarted || isReady()) {
+      visible = !name.empty();
+    }
   } else if (variable == "clock") {
     ZELTaskShowClock(id, name.c_str(), static_cast<uint32_t>(numberIn(value)));
   }
@@ -144,7 +148,7 @@ int ZELTask::AddQuestVars(const Message& questInfo) {
   if (!quest) quest = &tasks.emplace_back(stTaskData{.id = info->id});
 
   quest->name = info->name.text();
-  quest->text = questInfo.text(sizeof *info);
+  if (const std::string_view text = questInfo.text(sizeof *info); !text.empty()) quest->text = text;
   quest->level = static_cast<uint32_t>(GetLevelFromXML(quest->text));
   if (!isNew) return 0;  // its next stage
   quest->visible = quest->state != QuestState::kHidden;

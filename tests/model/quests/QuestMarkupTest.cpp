@@ -21,6 +21,7 @@ TEST(QuestMarkup, OnlyClosedRunsInClosedParagraphsAreShown) {
       {"<p><n>A<a>B</a></p><p></p>", "B;"},
       {"<p><n>A <a>B</a> C &lt; 3</n>D</p>", "A |B| C < 3;"},
       {"<p><a>A <b>B</b><br/>C</a></p>", "A B C;"},
+      {"<p><n>Hãy tìm <Lan> ở chợ</n></p>", "Hãy tìm <Lan> ở chợ;"},
       {"<message><p><n>A</n></p></message><p><n>B</n></p>", "B;"},
       {"<p><n>A</n></p><message><p><n>B</n></p>", "A;"},
   };

@@ -24,11 +24,17 @@ TEST(Quests, AreAddedOnceAndChangedByTheirVariables) {
   EXPECT_EQ(quests.GetTaskItByID(5)->name, "Hổ");
   EXPECT_EQ(add(quests, 6, ""), 0);
   EXPECT_EQ(quests.GetTaskLevel(5), 3);
+  add(quests, 5, "Báo");
+  EXPECT_EQ(quests.GetTaskItByID(5)->text, "<diffcult level='3'/>") << "a name alone leaves the text";
 
   EXPECT_EQ(set(quests, 5, "state", "-3", 200), 1);  // the count goes beyond the message
   EXPECT_TRUE(quests.GetTaskItByID(5)->isReady());
   set(quests, 5, "state", "5");
   EXPECT_FALSE(quests.GetTaskItByID(5)->isListed());
+  for (const char* const state : {"-1", "-2", "0"}) {
+    set(quests, 5, "state", state);
+    EXPECT_FALSE(quests.GetTaskItByID(5)->isListed()) << state;
+  }
   set(quests, 5, "state", "1");
   EXPECT_TRUE(quests.GetTaskItByID(5)->isListed()) << "it was taken again";
 

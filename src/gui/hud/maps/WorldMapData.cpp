@@ -1,6 +1,8 @@
 #include "gui/hud/maps/WorldMapData.h"
 
+#include <optional>
 #include <span>
+#include <sstream>
 
 #include "model/countries/CCountry.h"
 #include "res/Names.h"
@@ -31,7 +33,9 @@ constexpr KnownMap kKnownMaps[] = {
     {"Đông Giao", "dongjiao", "", kEastFields},
     {"Nam Giao", "nanjiao", "", kSouthFields},
     {"Đảo Ven Biển", "", kNeutralRegion, {}},
+    {"Thanh Khê", "", "", {}},
 };
+constexpr char kBorderName[] = "Biên Giới";
 
 // Each country has its own border map.
 constexpr std::pair<uint32_t, const char*> kBorderKeys[] = {
@@ -55,6 +59,8 @@ std::string homeScenePrefix() {
   return at == std::string::npos ? "" : scene->m_mapDisplayName.substr(0, at);
 }
 
+std::string storeKeyOf(const std::string& mapKey) { return "map_npcs_" + lowered(mapKey); }
+
 struct MapFileHeader {
   char magic[4];
   uint32_t version, width, height;
@@ -72,6 +78,20 @@ const Entry* zelmapnpc::getEntries(const char* key, int& count) {
   return nullptr;
 }
 
+void zelmapnpc::keepEntries(const std::string& key, std::span<const Entry> entries) {
+  if (entries.empty() || !isListedEverywhere(key)) return;
+  std::string text;
+  for (const Entry& entry : entries) text += textf("%u %d %d ", entry.npcId, entry.x, entry.y);
+  app().store.setText(storeKeyOf(key), text);
+}
+
+std::vector<Entry> zelmapnpc::keptEntries(const std::string& key) {
+  std::istringstream text(app().store.text(storeKeyOf(key), ""));
+  std::vector<Entry> entries;
+  for (Entry entry{}; text >> entry.npcId >> entry.x >> entry.y;) entries.push_back(entry);
+  return entries;
+}
+
 bool isShownOnWorldMap(uint32_t npcType) {
   constexpr uint32_t kTypes[] = {6, 7, 19, 24, 25};
   return std::ranges::count(kTypes, npcType) > 0;
@@ -81,12 +101,24 @@ bool isSameMapKey(const std::string& a, const std::string& b) {
   return !a.empty() && lowered(a) == lowered(b);
 }
 
+bool isListedEverywhere(const std::string& key) {
+  const auto isIt = [&](std::string_view known) { return isSameMapKey(std::string(known), key); };
+  return std::ranges::any_of(kKnownMaps, isIt, &KnownMap::key) ||
+         std::ranges::any_of(kBorderKeys, isIt, [](const auto& border) { return border.second; });
+}
+
+std::optional<std::string> fileOfKnownMap(const std::string& mapName) {
+  for (const KnownMap& map : kKnownMaps)
+    if (lowered(map.displayName) == lowered(mapName)) return std::string(map.key);
+  return lowered(kBorderName) == lowered(mapName) ? std::optional<std::string>("") : std::nullopt;
+}
+
 std::vector<ZELGuiMaxMap::MapChoice> worldMapChoices(uint32_t countryId, const std::string& currentKey,
                                                      const std::string& currentDisplayName) {
   std::vector<ZELGuiMaxMap::MapChoice> choices;
   for (const KnownMap& map : kKnownMaps)
     if (!map.key.empty()) choices.push_back({map.displayName, std::string(map.key), map.scenePrefix});
-  choices.push_back({"Biên Giới", borderKey(countryId, currentKey), ""});
+  choices.push_back({kBorderName, borderKey(countryId, currentKey), ""});
   const auto isCurrent = [&](const auto& choice) { return isSameMapKey(choice.fileKey, currentKey); };
   if (currentKey.empty()) return choices;
 

@@ -2,11 +2,13 @@
 
 #include <cmath>
 
+#include "core/text/Trim.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/maps/WorldMapData.h"
 #include "gui/items/ZELItemShortcut.h"
 #include "gui/popups/ZELGuiMessageBox.h"
 #include "model/countries/CCountry.h"
+#include "model/quests/QuestMarkup.h"
 #include "model/quests/ZELTask.h"
 #include "protocol/Items.h"
 #include "protocol/Send.h"
@@ -65,16 +67,27 @@ void talkToQuestNpcNear(ZELGameScene& scene, int x, int y) {
     ZELGameGuiManager::showToast("Không thấy NPC trả nhiệm vụ ở đây", 0);
 }
 
-bool isAnotherMap(const std::string& mapName) {
+std::string mapMeantBy(const BodyRun& link, const QuestParagraph& paragraph) {
+  const std::string name = markup::mapNameOf(link, paragraph);
+  std::string text;
+  for (const BodyRun& run : paragraph) text += run.text;
+  const bool isAllBeforeDash = trimBlanks(std::string_view(text).substr(0, text.find('-'))) == name;
+  return isAllBeforeDash || fileOfKnownMap(name) ? name : "";
+}
+
+bool isAnotherMap(const std::string& mapName, bool isGoal) {
   const ZELGameScene* scene = ZELGameScene::getInstance();
-  const std::string title = scene ? scene->m_mapDisplayName : "";
-  if (mapName.empty()) return false;
-  if (lowered(mapName) != lowered(withoutCountry(title))) return true;
+  if (!scene || mapName.empty()) return false;
+  const std::string title = scene->m_mapDisplayName, present = withoutCountry(title);
+  // The title of a known map may differ from its name, such as "Vương Thành 2".
+  const bool isPresentFile = isSameMapKey(fileOfKnownMap(mapName).value_or(""), scene->m_mapFileName);
+  if (!isPresentFile && lowered(mapName) != lowered(present)) return true;
+  if (isGoal) return false;
   // Each country has a map of this name, and links mean the player's own. Neutral maps exist only once.
   const std::string country = title.substr(0, title.find('@'));
   return country != title && country != kNeutralRegion &&
          CCountry::Singleton->ContainsCountry(country.c_str()) &&
-         lowered(sceneNameOf(mapName)) != lowered(title);
+         lowered(sceneNameOf(present)) != lowered(title);
 }
 
 const _Object* findFlyingItem() {

@@ -4,6 +4,8 @@
 #include <functional>
 #include <string>
 
+#include "model/quests/QuestMarkup.h"
+
 class ZELGameScene;
 struct _Object;
 
@@ -23,8 +25,12 @@ bool goToPlace(int x, int y);
 // Talks to the quest NPC nearest to the cell, or else to the player. Shows a toast if there is none.
 void talkToQuestNpcNear(ZELGameScene& scene, int x, int y);
 
-// False for an empty name: that link leads to a place on this map.
-bool isAnotherMap(const std::string& mapName);
+// The map to which one of the paragraph's links leads; empty: the present one. Words before a dash may also
+// be a label or a townsperson's trade, so unless they are all that stands there, they must be a known map.
+std::string mapMeantBy(const BodyRun& link, const QuestParagraph& paragraph);
+// False for an empty name. Abroad, a map of this name means the one in the player's own country, where quests
+// are given and rewarded, but the goal of a quest that is under way may be here.
+bool isAnotherMap(const std::string& mapName, bool isGoal = false);
 const _Object* findFlyingItem();  // null if the bag has none
 // Asks whether to fly there with an item from the bag, and to talk to the NPC there. `departed` runs when the
 // player agreed.

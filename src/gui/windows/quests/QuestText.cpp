@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/text/Trim.h"
+#include "gui/windows/quests/QuestActions.h"
 
 namespace {
 
@@ -65,7 +66,7 @@ void showFlowingQuestText(ScrollView& view, const std::vector<QuestParagraph>& p
                             .outline = 1,
                             .outlineColor = {0, 0, 0, 180},
                             .underline = run.isLink};
-      const std::string map = run.isLink ? markup::mapNameOf(run, paragraph) : "";
+      const std::string map = run.isLink ? mapMeantBy(run, paragraph) : "";
       for (size_t at = 0; at < run.text.size();) {
         const size_t end = std::min(run.text.find_first_of(markup::kWhiteSpace, at), run.text.size());
         if (end == at) {
@@ -119,8 +120,9 @@ void showStackedQuestText(ScrollView& view, std::vector<QuestParagraph> paragrap
       std::function<void()> tapped;
       if (firstLink != paragraph.end()) {
         const BodyRun& link = run.isLink ? run : *firstLink;
-        tapped = [linkTapped, map = markup::mapNameOf(link, paragraph), cellX = link.linkX,
-                  cellY = link.linkY] { linkTapped(map, cellX, cellY); };
+        tapped = [linkTapped, map = mapMeantBy(link, paragraph), cellX = link.linkX, cellY = link.linkY] {
+          linkTapped(map, cellX, cellY);
+        };
       }
       Label* label = Label::create(run.text, {.size = kFontSize, .color = colorOf(run)});
       label->setArea({width, 0});

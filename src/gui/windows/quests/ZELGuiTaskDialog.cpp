@@ -219,9 +219,15 @@ void ZELGuiTaskDialog::confirmCancelTask() {
 
 // ---- The text and its links
 
+bool ZELGuiTaskDialog::showsQuestUnderWay() const {
+  if (const std::optional<int> row = selectedDailyRow()) return dailyStatusOf(*row) == kDailyInProgress;
+  const ZELTask::stTaskData* const quest = findQuest(selectedId);
+  return quest && !quest->isReady();
+}
+
 void ZELGuiTaskDialog::buildBodyContent(const std::string& text) {
   const auto linkTapped = [this](const std::string& mapName, int x, int y) {
-    if (isAnotherMap(mapName)) {
+    if (isAnotherMap(mapName, showsQuestUnderWay())) {
       confirmFlyToMap(mapName, x, y);
     } else {
       gotoLink(x, y);
@@ -235,7 +241,7 @@ void ZELGuiTaskDialog::gotoLink(int x, int y) {
   ZELGameScene* scene = ZELGameScene::getInstance();
   if (scene && standsAt(x, y)) {
     hide();
-    talkToQuestNpcNear(*scene, x, y);
+    scene->talkToFunctionNpcNear(x, y);  // nobody waits at a hunting ground
   } else if (scene && scene->gotoGridAndCallNpc(x, y)) {
     hide();
   } else {

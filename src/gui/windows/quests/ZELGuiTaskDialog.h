@@ -65,6 +65,7 @@ class ZELGuiTaskDialog : public Layer {
   std::optional<int> selectedDailyRow() const;
   bool showsDailyTab() const { return isVisible() && activeTab == TabType::Daily; }
   const ZELTask::stTaskData* findQuest(uint32_t id) const;
+  bool showsQuestUnderWay() const;
 
   std::weak_ptr<ZELTask> task;
   TabType activeTab = TabType::Main;

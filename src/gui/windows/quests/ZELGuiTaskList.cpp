@@ -86,7 +86,7 @@ void ZELGuiTaskList::buildTabs() {
   const auto addPicture = [&](float x) {
     Sprite* picture = panelNode->add(Sprite::create(kTabNormal), {x, bottom}, 2);
     picture->setAnchor({0, 0});
-    picture->setScale(std::min(0.7f, width / picture->size().width), 0.7f);  // tabs must not overlap
+    picture->setScale(std::min(0.7f, width / picture->size().width));  // tabs must not overlap
     return picture;
   };
   const auto addCaption = [&](const char* text, float x) {
@@ -289,7 +289,9 @@ void ZELGuiTaskList::hideTaskDetail() {
 void ZELGuiTaskList::buildDetailContent(const std::string& text) {
   showFlowingQuestText(*detailScroll, markup::paragraphs(text, boundTask.lock().get()), uiScale,
                        [this](const std::string& mapName, int x, int y) {
-                         if (isAnotherMap(mapName)) {
+                         const std::shared_ptr<ZELTask> task = boundTask.lock();
+                         const auto* const quest = task ? task->GetTaskItByID(detailTaskId) : nullptr;
+                         if (isAnotherMap(mapName, quest && !quest->isReady())) {
                            offerFlight(mapName, x, y, [list = WeakPtr(this)] {
                              if (list) list->hideTaskDetail();
                            });

@@ -18,7 +18,7 @@ std::string mapNameOfPlace(const std::string& questText, int x, int y) {
   for (const QuestParagraph& paragraph : markup::paragraphs(questText, nullptr))
     for (const BodyRun& run : paragraph)
       if (run.isLink && run.linkX == x && run.linkY == y)
-        if (std::string map = markup::mapNameOf(run, paragraph); !map.empty()) return map;
+        if (std::string map = mapMeantBy(run, paragraph); !map.empty()) return map;
   return {};
 }
 

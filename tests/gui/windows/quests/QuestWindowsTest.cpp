@@ -386,6 +386,27 @@ TEST_F(QuestWindows, ALinkToThePresentMapMayHaveOtherCapitals) {
   EXPECT_TRUE(isAnotherMap("Hoàng Thành"));
 }
 
+TEST_F(QuestWindows, OnlyAKnownMapOrAWholeParagraphNamesAnotherMap) {
+  const struct {
+    const char *before, *link, *map;
+  } cases[] = {
+      {"", "Thung Lũng - Lan (1,2)", "Thung Lũng"},
+      {"Thung Lũng - ", "Lan (1,2)", "Thung Lũng"},
+      {"Trả nhiệm vụ: ", "Thợ rèn - Lão Lý (40,52)", ""},
+      {"", "Trả nhiệm vụ: Thợ rèn - Lão Lý (40,52)", ""},
+      {"NPC nhận: ", "Thanh Khê - Tây Thi (1,2)", "Thanh Khê"},
+      {"NPC nhận: ", "Phượng Hoàng Thành - Lan (1,2)", "Phượng Hoàng Thành"},
+      {"NPC nhận: ", "Biên Giới - Lan (1,2)", "Biên Giới"},
+  };
+  for (const auto& c : cases) {
+    const QuestParagraph paragraph{{.text = c.before}, {.text = c.link, .isLink = true}};
+    EXPECT_EQ(mapMeantBy(paragraph[1], paragraph), c.map) << c.before << c.link;
+  }
+  scene().m_mapFileName = "wushuangcheng-main";
+  scene().m_mapDisplayName = "Sở@Vương Thành 2";
+  EXPECT_FALSE(isAnotherMap("Vương Thành")) << "whatever its title says";
+}
+
 TEST_F(QuestWindows, AbroadPlacesBelongToTheCountryThatIsMeant) {
   const uint32_t own = player().countryId();
   auto& countries = CCountry::Singleton->m_countries;
@@ -402,6 +423,7 @@ TEST_F(QuestWindows, AbroadPlacesBelongToTheCountryThatIsMeant) {
   for (const auto& c : cases) {
     scene().m_mapDisplayName = c.title;
     EXPECT_EQ(isAnotherMap("Vương Thành"), c.isAnother) << c.title;
+    EXPECT_FALSE(isAnotherMap("Vương Thành", true)) << c.title << ": a spy's goal is here";
   }
   countries.clear();
 

@@ -1,8 +1,11 @@
 // The change of map, with its loading overlay, zones and sounds.
+#include <limits>
+
 #include "core/Singleton.h"
 #include "gui/KeptForNextEntry.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
+#include "gui/hud/maps/WorldMapData.h"
 #include "gui/hud/maps/ZELGuiMaxMap.h"
 #include "gui/hud/maps/ZELGuiMiniMap.h"
 #include "gui/loading/ZELLoadingLayer.h"
@@ -50,6 +53,16 @@ std::vector<ZELGameScene::MapFunctionNpc> functionNpcsOf(const MapEntry& entry, 
   return npcs;
 }
 
+// For the world map's list while the player is elsewhere.
+std::vector<zelmapnpc::Entry> worldMapEntriesOf(const std::vector<ZELGameScene::MapFunctionNpc>& npcs) {
+  constexpr float kLastCell = std::numeric_limits<int16_t>::max();
+  std::vector<zelmapnpc::Entry> entries;
+  for (const ZELGameScene::MapFunctionNpc& npc : npcs)
+    if (npc.x <= kLastCell && npc.y <= kLastCell)
+      entries.push_back({npc.id, static_cast<int16_t>(npc.x), static_cast<int16_t>(npc.y)});
+  return entries;
+}
+
 // Of what a reconnect has ended, it goes on with what it can and tells the rest.
 void resumeAfterReconnect(ZELGameScene& scene) {
   auto& kept = singleton<KeptForNextEntry>();
@@ -82,7 +95,7 @@ void ZELGameScene::InitMap(const Message& message) {
   m_mapDisplayName = displayNameOf(*entry);
   m_mapCountryNames = entry->countryNames.text();
   m_functionNpcs = functionNpcsOf(*entry, message);
-  m_npcsOfVisitedMaps[m_mapFileName] = m_functionNpcs;
+  zelmapnpc::keepEntries(m_mapFileName, worldMapEntriesOf(m_functionNpcs));
   refreshAllNameLabels();  // foreigners carry their country's name
   placeMainPlayer(entry->x, entry->y);
 

@@ -229,7 +229,6 @@ class ZELGameScene : public Scene {
   std::string m_mapFileName, m_mapDisplayName, m_mapCountryNames;
   int m_mapWidthCells = 0, m_mapHeightCells = 0;
   std::vector<MapFunctionNpc> m_functionNpcs;
-  std::map<std::string, std::vector<MapFunctionNpc>> m_npcsOfVisitedMaps;  // by map file
   std::map<int, ZoneInfo> m_zones;
   std::map<int, ExitInfo> m_exits;
   uint32_t m_serverCellX = 500, m_serverCellY = 500;  // where the server last placed the player

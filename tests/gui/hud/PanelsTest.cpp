@@ -5,6 +5,7 @@
 #include "gui/hud/ZELGuiState.h"
 #include "gui/hud/ZELGuiSysStatus.h"
 #include "gui/hud/ZELGuiTarget.h"
+#include "gui/hud/maps/WorldMapData.h"
 #include "gui/hud/maps/ZELGuiMaxMap.h"
 #include "gui/hud/maps/ZELGuiMiniMap.h"
 #include "protocol/Team.h"
@@ -197,8 +198,18 @@ TEST_F(HudPanelsTest, WorldMapRunsToATownspersonBesideThePlayer) {
 
 TEST_F(HudPanelsTest, WorldMapRemembersTheTownspeopleOfVisitedMaps) {
   constexpr uint32_t kElder = 5001;
-  feed(MessageBuilder(MapEntry{.fileName = fixedText<32>("dongjiao"), .npcCount = 1})
-           .add(MapEntryNpc{kElder, 1, 2}));
+  const auto visit = [&](const char* map, std::initializer_list<MapEntryNpc> npcs) {
+    MessageBuilder entry(
+        MapEntry{.fileName = fixedText<32>(map), .npcCount = static_cast<int16_t>(npcs.size())});
+    for (const MapEntryNpc& npc : npcs) entry.add(npc);
+    feed(entry);
+  };
+  visit("DongJiao", {{kElder, 1, 2}, {kElder, 40'000, 2}});
+  visit("dongjiao", {});
+  visit("dungeon", {{kElder, 1, 2}});
+  EXPECT_TRUE(zelmapnpc::keptEntries("dungeon").empty()) << "it can't be chosen from elsewhere";
+  EXPECT_EQ(zelmapnpc::keptEntries("dongjiao").size(), 1u);
+  enterAgain(false);
   enterMap("fenghuangcheng-main", 45, 54);
   ZELGuiMaxMap& map = openWorldMap();
   EXPECT_FALSE(sees("Trưởng làng"));

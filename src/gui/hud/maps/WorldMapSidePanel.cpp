@@ -46,11 +46,9 @@ std::vector<ZELGuiMaxMap::NpcRow> rowsOf(const std::vector<ZELGameScene::MapFunc
   return rows;
 }
 
-std::vector<ZELGuiMaxMap::NpcRow> builtInNpcs(const std::string& mapKey) {
+std::vector<ZELGuiMaxMap::NpcRow> rowsOf(std::span<const zelmapnpc::Entry> entries) {
   std::vector<ZELGuiMaxMap::NpcRow> rows;
-  int count = 0;
-  const zelmapnpc::Entry* entries = zelmapnpc::getEntries(mapKey.c_str(), count);
-  for (const zelmapnpc::Entry& entry : std::span(entries, count)) {
+  for (const zelmapnpc::Entry& entry : entries) {
     const _NpcBase* npc = ZELTableManager::getInstance()->getNpcBase(entry.npcId);
     if (npc && isShownOnWorldMap(npc->type))
       rows.push_back({npc->name.text(), {static_cast<float>(entry.x), static_cast<float>(entry.y)}});
@@ -60,9 +58,10 @@ std::vector<ZELGuiMaxMap::NpcRow> builtInNpcs(const std::string& mapKey) {
 
 // The built-in list has only some of the NPCs that the server names when the player enters a map.
 std::vector<ZELGuiMaxMap::NpcRow> npcsOfOtherMap(const std::string& mapKey) {
-  for (const auto& [visitedKey, npcs] : ZELGameScene::getInstance()->m_npcsOfVisitedMaps)
-    if (isSameMapKey(visitedKey, mapKey)) return rowsOf(npcs);
-  return builtInNpcs(mapKey);
+  if (const auto kept = zelmapnpc::keptEntries(mapKey); !kept.empty()) return rowsOf(kept);
+  int count = 0;
+  const zelmapnpc::Entry* const builtIn = zelmapnpc::getEntries(mapKey.c_str(), count);
+  return rowsOf(std::span(builtIn, count));
 }
 
 }  // namespace

@@ -186,7 +186,9 @@ bool ZELGuiNpcDialog::admitScriptCall(size_t argumentBytes) {
 
 void ZELGuiNpcDialog::SetNpcScript(std::string_view text) {
   if (text.empty()) return;
-  awaitedView = AwaitedView::None;  // a late list belongs to the former NPC
+  // A late list belongs to the former NPC. Only the rank is asked for with the window closed, so no page ends
+  // that.
+  if (awaitedView != AwaitedView::GeneralRank) awaitedView = AwaitedView::None;
   BeginAddDialog();
   app().touches.markNew(*this);  // this may be the answer to a choice on the page before
   script = std::make_unique<KLuaScript>();
@@ -326,7 +328,7 @@ int ZELGuiNpcDialog::AddButtonItemEx(const std::string& label, uint32_t color) {
   row->whenTouched([shapes = background](TouchPhase phase, const Touch&) {
     drawOptionBackground(*shapes, phase == TouchPhase::Began || phase == TouchPhase::Moved);
   });
-  row->whenClicked(kit::oncePerDoubleClick([this, sender = row] { onOptionClicked(*sender); }));
+  row->whenClicked(kit::oncePerTwoPresses([this, sender = row] { onOptionClicked(*sender); }));
   appendEntry(row, height + 5, kPageMargin);
   return nextOptionTag++;
 }

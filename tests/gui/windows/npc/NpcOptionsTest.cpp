@@ -182,6 +182,7 @@ TEST_F(NpcOptions, TheGeneralRankReopensTheWindow) {
   talk("AddQueryGenInfo('Go')");
   ASSERT_TRUE(tap("Go"));
   EXPECT_FALSE(isOpen());
+  talk("AddTalk('Xin chào')");  // some servers send a page before the answer
   dialog().ShowGenInfo(
       MessageBuilder(GeneralRank{.level = 7, .experience = 50'000'000, .neededExperience = 100'000'000})
           .message());

@@ -472,9 +472,14 @@ TEST_F(RealmWorld, AFullBagLosesNothing) {
   Player& partner = *world->findPlayer(kPartnerName);
   giveItem(partner, item::SteelBlade);
   giveItem(partner, item::Silver, 50);
+  giveItem(partner, item::Gold, 3);
   partner.request(SendMailRequest{.recipient = fixedText<32>(player->name()),
                                   .silver = 50,
                                   .itemId = findInBag(partner, item::SteelBlade)->thisId});
+  const uint32_t gold = countItem(*player, item::Gold), sentGold = countItem(partner, item::Gold);
+  partner.request(SendMailRequest{.recipient = fixedText<32>(player->name()),
+                                  .itemId = findInBag(partner, item::Gold)->thisId});
+  EXPECT_EQ(countItem(partner, item::Gold), 0u);
   const uint32_t silver = countItem(*player, item::Silver);
   const auto takeAll = [&] {
     for (uint32_t letter = 1; letter < 20; ++letter) player->request(TakeMailGoodsRequest{.value = letter});
@@ -485,6 +490,7 @@ TEST_F(RealmWorld, AFullBagLosesNothing) {
   takeItem(*player, item::IronSword);
   takeAll();
   EXPECT_EQ(countItem(*player, item::Silver), silver + 50);
+  EXPECT_EQ(countItem(*player, item::Gold), gold + sentGold);
   EXPECT_EQ(countItem(*player, item::SteelBlade), 1u);
 }
 

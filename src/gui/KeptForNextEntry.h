@@ -14,7 +14,7 @@ struct StallEntry {  // in the player's own stall
   uint32_t price;
 };
 
-struct BegunLetter {  // not sent, or refused
+struct BegunLetter {  // not sent yet
   std::string recipient, text;
   _Object item{};  // all zero: none
   uint32_t silver = 0;

@@ -58,7 +58,7 @@ struct PetDataMessage {
   t_PetData data;
 };
 
-struct CompanionShown {  // asks for its data, which may not have come; on the map it arrives as an NPC
+struct CompanionShown {
   static constexpr MessageId kId{Command::Pet, 5};
   stNullUserCmd head;
   int32_t kind;

@@ -183,7 +183,6 @@ bool ZELNpc::canAttackFunctionNpcAbroad() const {
   if (!countries->ContainsCountry(here) || countries->CheckCountry(scene->m_mainPlayer->countryId(), here))
     return false;
   const uint32_t owner = countries->GetCountryID(here);
-  if (owner == CCountry::kUnknownCountry) return false;  // also the neutral region
   uint32_t ally = 0;
   return !countries->GetAllyCountry(ally) || ally != owner;
 }

@@ -20,7 +20,7 @@ void removeCompanion(const CompanionRemoved& removed) {
 const Handler kPetHandlers[] = {
     on<PetNotice>([](const PetNotice&) {}),
     on<PetDataMessage>([](const PetDataMessage& pet) { ZELGuiMount::SetPetData(pet.kind, &pet.data); }),
-    on<CompanionShown>([](const CompanionShown& shown) { send(CompanionDataRequest{.value = shown.kind}); }),
+    on<CompanionShown>([](const CompanionShown&) {}),
     on<CompanionRemoved>(removeCompanion),
     on<HorseDataMessage>([](const HorseDataMessage& horse) { ZELGuiMount::SetHorseData(&horse.data); }),
     on<PetHpExp>([](const PetHpExp& pet) { ZELGuiMount::UpdatePetHpExp(pet.kind, pet.hp, pet.exp); }),

@@ -88,7 +88,7 @@ TEST_F(EntityOnMap, TownspeopleCanBeAttackedOnlyAbroadAndUnlessProtected) {
   countries[2].name.set("Khu Trung Lập");
   ZELNpc &hunter = npc(8, kHunter, 28, 63), &elder = npc(9, kElder, 29, 63);
   for (const auto& [country, attackable] :
-       {std::pair{"Xích Hà", false}, {"Thanh Sơn", true}, {"Biên giới", false}, {"Khu Trung Lập", false}}) {
+       {std::pair{"Xích Hà", false}, {"Thanh Sơn", true}, {"Biên giới", false}, {"Khu Trung Lập", true}}) {
     scene().m_mapCountryNames = country;
     EXPECT_EQ(hunter.isAttackable(), attackable) << country;
     EXPECT_FALSE(elder.isAttackable()) << country;

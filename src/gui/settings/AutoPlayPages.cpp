@@ -111,11 +111,11 @@ void ZELGuiSettings::buildMedicineGroup(Node& content) {
   Auto& options = autoPlay();
   addHeader(content, "Dùng thuốc tự động", {50, 240});
   addSwitch(content, "Sinh lực thấp hơn", {70, 210}, options.auto_prot_hp, &Auto::OnfProtection_HP, 150);
-  addNumberEdit(content, {220, 210}, 55, options.auto_need_hp, 2);
+  addNumberEdit(content, {220, 210}, 55, options.auto_need_hp, 3);
   addMedicinePicker(content, {285, 210}, {std::begin(Auto::s_szMedicineHP), std::end(Auto::s_szMedicineHP)},
                     options.auto_combo_hp);
   addSwitch(content, "Nội lực thấp hơn", {70, 180}, options.auto_prot_mp, &Auto::OnfProtection_MP, 150);
-  addNumberEdit(content, {220, 180}, 55, options.auto_need_mp, 2);
+  addNumberEdit(content, {220, 180}, 55, options.auto_need_mp, 3);
   addMedicinePicker(content, {285, 180}, {std::begin(Auto::s_szMedicineMP), std::end(Auto::s_szMedicineMP)},
                     options.auto_combo_mp);
   addDisabledCheckbox("Giữ đủ 20 bình sinh lực", {70, 150}, content, 300);

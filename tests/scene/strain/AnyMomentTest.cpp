@@ -149,7 +149,7 @@ TEST_F(AnyMomentTest, AutomaticPlayEndsAndUnsavedEquipmentSetsStayWithTheirChara
   autoPlay.OnBegin(true);
   sets.setSetName(0, "Đi săn");
   startNextGame();
-  EXPECT_FALSE(autoPlay.isPlaying()) << "it goes on only after a reconnect";
+  EXPECT_FALSE(autoPlay.isAttacking()) << "it goes on only after a reconnect";
   EXPECT_EQ(sets.getSetName(0), "1.Đi săn");
 
   startNextGame("TiêuPhong");

@@ -3,6 +3,7 @@
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "gui/items/ZELItemUseLogic.h"
 #include "gui/windows/mounts/ZELGuiMount.h"
+#include "gui/windows/shops/Deals.h"
 #include "gui/windows/trade/ZELGuiShopDialog.h"
 #include "gui/windows/trade/ZELGuiTrade.h"
 #include "model/items/BagRules.h"
@@ -22,6 +23,7 @@
 namespace {
 
 constexpr int64_t kMedicinePauseMs = 1000, kPickupPauseMs = 1000, kSupportPauseMs = 3000;
+constexpr int64_t kUnhurtPauseMs = 60000;  // between two heals without a wound
 constexpr float kAreaCheckSeconds = 30, kSitSeconds = 15;
 constexpr int kSitReach = 2, kTeammateReach = 99;  // cells
 constexpr int kPickupReach = 1, kPickupTries = 2;
@@ -178,15 +180,17 @@ bool ZELGuiAutoAttack::OnUseItem_forAutoAttack(uint32_t baseId, bool fallback) {
   if (!player || nowMs() < m_nextMedicineMs) return false;
   const auto isAllowed = [&](const _Object& item) { return item.needLevel <= player->level(); };
   const auto stateOf = [&](const _Object& item) {
-    return std::array{+item.baseId, +item.count, player->level()};
+    return std::array{+item.count, uint32_t{item.dur}, player->level()};
+  };
+  const auto isUntried = [&](const _Object& item) {
+    const auto last = m_triedMedicines.find(item.thisId);
+    return last == m_triedMedicines.end() || last->second != stateOf(item);
   };
   const _Object* medicine = findMedicine(*player, baseId, fallback, isAllowed);
   // Not every server asks for the level. What one refuses is still there, and isn't tried again as it is.
-  if (!medicine)
-    medicine = findMedicine(*player, baseId, fallback,
-                            [&](const _Object& item) { return !m_triedMedicines.contains(stateOf(item)); });
+  if (!medicine) medicine = findMedicine(*player, baseId, fallback, isUntried);
   if (!medicine) return false;
-  if (!isAllowed(*medicine)) m_triedMedicines.insert(stateOf(*medicine));
+  if (!isAllowed(*medicine)) m_triedMedicines[medicine->thisId] = stateOf(*medicine);
   if (!ZELItemUseLogic::useItem(*medicine)) return false;
   m_nextMedicineMs = nowMs() + kMedicinePauseMs;
   return true;
@@ -259,9 +263,15 @@ bool ZELGuiAutoAttack::RunAutoWorkSkill() {
 
     std::vector<uint32_t> states;
     ZELPropertyManager::getInstance()->collectStateIDsForSkill(skill.id, row->relatedSkill, states);
+    // Some servers list shields and companions as heals. So a heal is also cast without a wound, but seldom.
+    std::map<uint32_t, int64_t>& casts = m_teamCastsMs[skill.id];
+    const bool isMissing = !carriesAny(*player, states);
+    const bool isDue = isMissing && (!casts.contains(player->m_tempId) ||
+                                     nowMs() - casts.at(player->m_tempId) > kUnhurtPauseMs);
     const bool forTeam = row->flags & SkillFlag::PartyMembers;
-    const uint32_t memberId = forTeam ? chooseTeamMember(*row, states) : 0;
-    const bool isNeededByPlayer = !carriesAny(*player, states) && (!isHeal(*row) || isHurt(*player));
+    uint32_t memberId = forTeam ? chooseTeamMember(*row, states) : 0;
+    if (forTeam && memberId == 0 && isDue) memberId = player->m_tempId;
+    const bool isNeededByPlayer = isDue || (isMissing && (!isHeal(*row) || isHurt(*player)));
     if (memberId == 0 && (forTeam || !isNeededByPlayer)) continue;
     if (!player->canPay(skill.id)) {
       if (AutoAddMP(learned->manaCost())) return true;
@@ -269,10 +279,11 @@ bool ZELGuiAutoAttack::RunAutoWorkSkill() {
     }
     if (!player->isSkillReady(skill.id)) return true;  // the next blow would hold it up again
     if (memberId != 0) {
-      m_teamCastsMs[skill.id][memberId] = nowMs();
+      casts[memberId] = nowMs();
       const bool isCast = player->castSkillOnTarget(skill.id, memberId);
       if (!isCast && player->isStandingStill()) continue;  // the member is out of reach
     } else {
+      casts[player->m_tempId] = nowMs();
       player->castSkillOnce(skill.id);
     }
     m_nextSupportMs = nowMs() + kSupportPauseMs;
@@ -308,7 +319,11 @@ bool ZELGuiAutoAttack::IsItemMatchShorthand(const ZELItem* item) const {
 
 bool ZELGuiAutoAttack::RunAutoPickup() {
   ZELGameScene* const scene = ZELGameScene::getInstance();
-  if (!scene || !scene->m_mainPlayer || nowMs() < m_nextPickupMs) return false;
+  if (!scene || !scene->m_mainPlayer) return false;
+  // The number of a thing that is gone may soon be that of another.
+  std::erase_if(m_vainPickups,
+                [&](const auto& entry) { return !scene->findEntity(ZELGameScene::Kind::Item, entry.first); });
+  if (nowMs() < m_nextPickupMs) return false;
   ZELMainPlayer& player = *scene->m_mainPlayer;
   // What is picked up may join an offered stack, which ends a trade or the sale of that stack.
   if (ZELGuiTrade::running() || player.m_shopOpen) return false;
@@ -322,8 +337,10 @@ bool ZELGuiAutoAttack::RunAutoPickup() {
   const Vec2 own = player.getMapGrid();
   // Who fights in place would otherwise go from loot to loot, ever farther away.
   const Vec2 place = auto_begin_origin && player.isAutoTraining() ? m_trainingPlace : own;
+  // Who follows another player also walks to loot while that one stands. The way back follows by itself.
+  const bool hasCaughtUp = scene->m_followTargetId != 0 && player.isStandingStill() && !deal::isOpenOnMap();
   const ZELItem* nearest = nullptr;
-  int distance = m_mayWalk ? INT_MAX : kPickupReach + 1;
+  int distance = m_mayWalk || hasCaughtUp ? INT_MAX : kPickupReach + 1;
   for (const auto& [key, entity] : scene->m_entities) {
     const auto* const item = dynamic_cast<const ZELItem*>(entity);
     if (!item || !isInSight(item->getMapGrid() - own) || !isInSight(item->getMapGrid() - place) ||
@@ -343,7 +360,14 @@ bool ZELGuiAutoAttack::RunAutoPickup() {
   if (m_mayWalk) player.leaveRandomWay();
   m_nextPickupMs = nowMs() + kPickupPauseMs;
   const GridPoint cell = GridPoint::of(nearest->getMapGrid());
-  if (distance > kPickupReach && scene->gotoGrid(cell.x, cell.y, false)) return true;
+  const auto isReachable = [&] {
+    const std::vector<GridPoint> way = scene->planWay(cell);
+    return !way.empty() && way.back().stepsTo(cell) <= kPickupReach;
+  };
+  if (distance > kPickupReach && (!hasCaughtUp || isReachable()) && scene->gotoGrid(cell.x, cell.y, false)) {
+    if (hasCaughtUp) m_nextPickupMs = 0;  // it is taken in passing
+    return true;
+  }
   const int tries = ++m_vainPickups[nearest->m_tempId];
   if (distance > kPickupReach) return true;
   if (tries <= kPickupTries)

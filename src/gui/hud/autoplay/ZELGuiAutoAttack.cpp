@@ -56,7 +56,7 @@ void ZELGuiAutoAttack::LoadConfig() {
 }
 
 void ZELGuiAutoAttack::forgetCharacter() {
-  m_playing = m_attacking = m_loaded = false;
+  m_attacking = m_loaded = false;
   m_autoTrainSkill = 0;
   m_skills.clear();
   m_teamCastsMs.clear();

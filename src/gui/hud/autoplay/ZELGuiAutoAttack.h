@@ -32,7 +32,7 @@ class ZELGuiAutoAttack : public AutoPlayOptions {
 
   void LoadConfig();
   void SaveConfig();
-  void forgetCharacter();  // stops, and drops the list of support skills
+  void forgetCharacter();  // stops attacking, and drops the list of support skills
   void resume();           // a reconnect has made a new player's character
   bool isLoaded() const { return m_loaded; }
   bool OnSaveButtenCleck();  // saves and tells the player
@@ -119,10 +119,11 @@ class ZELGuiAutoAttack : public AutoPlayOptions {
   bool m_playing = false, m_attacking = false, m_loaded = false;
   std::vector<SupportSkill> m_skills;
   std::map<uint32_t, std::map<uint32_t, int64_t>> m_teamCastsMs;  // the last ones, by skill and temp id
-  std::map<uint32_t, int> m_vainPickups;               // requests without effect, by the thing's temp id
-  std::set<uint32_t> m_refusedKinds;                   // item base ids that the bag has no room for
-  std::set<std::array<uint32_t, 3>> m_triedMedicines;  // above the level: base id, count, player's level
-  size_t m_itemsInBag = 0;                             // when they were counted
+  std::map<uint32_t, int> m_vainPickups;  // requests without effect, by the thing's temp id
+  std::set<uint32_t> m_refusedKinds;      // item base ids that the bag has no room for
+  // Those above the player's level: count, durability and his level at the last try, by item id.
+  std::map<uint32_t, std::array<uint32_t, 3>> m_triedMedicines;
+  size_t m_itemsInBag = 0;  // when they were counted
   bool m_mayWalk = true, m_collecting = false;
   float m_areaSeconds = 0, m_idleSeconds = 0, m_sitCheckSeconds = 0;
   int64_t m_nextMedicineMs = 0, m_nextPickupMs = 0, m_nextSupportMs = 0;  // steady clock

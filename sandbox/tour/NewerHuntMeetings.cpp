@@ -1,4 +1,5 @@
 // Others whom the player meets during automatic play: characters that the realm plays.
+#include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "protocol/Combat.h"
 #include "sandbox/realm/world/Ids.h"
 #include "sandbox/tour/Controls.h"
@@ -41,6 +42,7 @@ std::string NewerHunt::follow(const Below&) {
   m_player.input.wait(kSetsOut);
   ZELEntity* const companion = figureOf(m_companion);
   if (!companion) return "";
+  ZELGuiAutoAttack::getInstance()->m_fightsWhenLed = false;  // as the key does
   gameScene().startFollowEntity(companion);
   const int before = stepsTo(*companion);
   m_player.input.wait(kTurns);

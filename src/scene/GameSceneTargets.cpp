@@ -111,7 +111,7 @@ void ZELGameScene::updateTargetSelection() {
 }
 
 void ZELGameScene::onMainAttackFailed(ZELEntity* entity) {
-  if (entity && m_mainPlayer) m_mainPlayer->noteVainAttempt(*entity);
+  if (entity && m_mainPlayer) m_mainPlayer->noteVainAttempt(*entity, 1);  // the next blow may hit
 }
 
 // ---- Other players
@@ -169,7 +169,8 @@ ZELEntity* ZELGameScene::pickNextAutoTarget(AutoTargetMode mode) const {
 ZELEntity* ZELGameScene::findBestEnemyPlayer() const {
   const std::vector<ZELEntity*> players = collectAutoTargets(AutoTargetMode::Players);
   const auto best = std::ranges::find_if(players, [this](const ZELEntity* player) {
-    return isCanAttackPlayer(player) && !m_mainPlayer->isTeammate(*player);
+    const bool strikesBack = m_mainPlayer->wasStruckBy(*player) && isEnemyOutsideMode(player);
+    return (isCanAttackPlayer(player) || strikesBack) && !m_mainPlayer->isTeammate(*player);
   });
   return best == players.end() ? nullptr : *best;
 }

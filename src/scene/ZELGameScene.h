@@ -174,7 +174,8 @@ class ZELGameScene : public Scene {
   std::vector<ZELEntity*> collectAutoTargets(AutoTargetMode = AutoTargetMode::Current) const;  // best first
   ZELEntity* findBestAutoTarget(AutoTargetMode = AutoTargetMode::Current) const;
   ZELEntity* pickNextAutoTarget(AutoTargetMode = AutoTargetMode::Current) const;
-  ZELEntity* findBestEnemyPlayer() const;  // whom the PK mode allows to attack; no teammate
+  ZELEntity* findBestEnemyPlayer()
+      const;  // whom the PK mode allows to attack, or who has attacked; no teammate
 
   // ---- Walking
 

@@ -388,7 +388,7 @@ TEST_F(SceneTargets, TheAttackKeySaysWhyAPlayerIsProtectedAndTurnsToAMonster) {
   EXPECT_EQ(scene().getSelectedTarget(), scene().FindNpcByID(9)) << "teammates are selected to be helped";
 }
 
-TEST_F(SceneTargets, InPeaceTheAttackKeyStaysWithTheMonsterBesideAForeigner) {
+TEST_F(SceneTargets, InPeaceTheAttackKeyStaysWithTheMonsterUntilAForeignerStrikes) {
   ownLook.countryId = 1;
   feedOwnData();
   ZELEntity& boar = addNpc(9, kBoar, 11, 10);
@@ -401,6 +401,11 @@ TEST_F(SceneTargets, InPeaceTheAttackKeyStaysWithTheMonsterBesideAForeigner) {
   scene().m_hud->onButtonClicked(HudAction::Attack);
   ASSERT_EQ(allSent<SkillCast>().size(), 1u);
   EXPECT_EQ(+allSent<SkillCast>()[0].targetId, 9u);
+
+  feed(HitReport{.defenderId = kOwnId, .defenderKind = FighterKind::Character, .attackerId = 1});
+  scene().m_hud->onButtonClicked(HudAction::Attack);
+  test.run(2);
+  EXPECT_EQ(+allSent<SkillCast>().back().targetId, 1u) << "he has begun it";
 }
 
 TEST_F(SceneTargets, InTheAllyModeForeignersAreStruckButNotWhileTheirCountryIsAnAlly) {

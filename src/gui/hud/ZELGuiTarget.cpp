@@ -1,6 +1,7 @@
 #include "gui/hud/ZELGuiTarget.h"
 
 #include "gui/hud/HudParts.h"
+#include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "gui/kit/DoubleClick.h"
 #include "gui/windows/team/ZELGuiPlayerMenu.h"
 #include "res/sprites/ZELPakManager.h"
@@ -206,9 +207,11 @@ void ZELGuiTarget::toggleFollow() {
   ZELGameScene* scene = ZELGameScene::getInstance();
   ZELEntity* target = getTargetEntity();
   if (!scene || !target) return;
-  if (isFollowed(target))
+  if (isFollowed(target)) {
     scene->stopFollow("Đã dừng theo sau.");
-  else
+  } else {
+    ZELGuiAutoAttack::getInstance()->m_fightsWhenLed = false;  // the last press counts
     scene->startFollowEntity(target);
+  }
   refreshFollowButton();
 }

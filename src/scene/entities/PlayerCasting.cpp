@@ -219,8 +219,7 @@ bool ZELMainPlayer::OnSelectSkill(uint32_t skill, bool preferEnemyPlayers) {
   }
   // The attack button has no row of its own; it needs a target like the attack that it stands for.
   const _SkillBase* row = skillRow(plainAttackFor(skill, holdsBow()));
-  const bool isOutsideMode = scene->isEnemyOutsideMode(scene->getSelectedTarget());
-  if (needsEnemyTarget(row) && !isOutsideMode) {
+  if (needsEnemyTarget(row) && !scene->isEnemyOutsideMode(scene->getSelectedTarget())) {
     const bool isForbidden = isForbiddenTarget(*scene, scene->getSelectedTarget());
     if (isForbidden) warnForbiddenTarget(getPkAttackModeName(pkMode()));
     if (!selectEnemyTarget(preferEnemyPlayers)) {
@@ -234,6 +233,7 @@ bool ZELMainPlayer::OnSelectSkill(uint32_t skill, bool preferEnemyPlayers) {
     leaveRandomWay();
   }
   const ZELEntity* target = scene->getSelectedTarget();
+  const bool isOutsideMode = scene->isEnemyOutsideMode(target);
   const bool isHelp = row && (row->flags & SkillFlag::Friendly);
   const bool isEnemy = isMeantAsEnemy(*scene, target, m_attackTargetId);
   SkillRequest request{.rememberIfBlocked = true, .preferEnemyPlayers = preferEnemyPlayers};

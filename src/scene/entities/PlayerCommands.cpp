@@ -45,7 +45,10 @@ void ZELMainPlayer::handleOwnCast(const SkillCast& cast) {
 
 void ZELMainPlayer::handleHit(const HitReport& hit) {
   queueCombatEvent(hit);
-  if (hit.defenderId == m_tempId) takeHit(hit);
+  if (hit.defenderId != m_tempId) return;
+  m_lastAttackerId = hit.attackerId;
+  m_struckMs = entityClockMs32();
+  takeHit(hit);
 }
 
 void ZELMainPlayer::handleLevelUp(const LevelUp& report) {

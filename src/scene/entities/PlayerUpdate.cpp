@@ -1,6 +1,7 @@
 // ZELMainPlayer: what it does by itself in every frame, and automatic training.
 #include <cstdlib>
 
+#include "engine/scene/Touches.h"
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "gui/windows/shops/Deals.h"
 #include "model/social/OwnTeam.h"
@@ -23,11 +24,13 @@ namespace {
 
 constexpr float kTalkDistance = 150;
 constexpr int kLeaderDistanceCells = 29;
-constexpr int kAttemptsToGiveUp = 5;
+constexpr int kAttemptsToGiveUp = 20;  // by weight
 constexpr uint32_t kGiveUpMs = 30000;
 constexpr uint32_t kRoamPauseMs = 700;
-constexpr uint32_t kAnswerMs = 2000;  // in which a window should open
-constexpr int kVainWaysToGiveUp = 8;  // which take about half a minute
+constexpr uint32_t kAnswerMs = 2000;   // in which a window should open
+constexpr int kVainWaysToNotice = 8;   // which take about half a minute
+constexpr int64_t kArrivalMs = 10000;  // enough to reach a shopkeeper and open his shop
+constexpr uint32_t kStruckMs = 10000;  // in which an attacker is struck back
 constexpr int kRoamTries = 8, kRoamCellsX = 26, kRoamCellsY = 38;
 constexpr int kSignFrames = 7;
 constexpr float kSignFrameDelay = 0.3f;
@@ -80,12 +83,15 @@ void ZELMainPlayer::update(float dt) {
   }
 
   talkWhenNear();
-  const ZELGameScene* scene = ZELGameScene::getInstance();
+  ZELGameScene* scene = ZELGameScene::getInstance();
   if (deal::isOpenOnMap()) m_lastDealMs = entityClockMs32();
   const bool isDealing = isDealingOnMap();
+  ZELGuiAutoAttack& autoPlay = *ZELGuiAutoAttack::getInstance();
+  if (m_autoTraining && scene && scene->m_followTargetId != 0 && autoPlay.m_fightsWhenLed &&
+      IsRideFightHorse() && findTrainingTarget())
+    scene->stopFollow();
   const bool isLed = m_shopOpen || (scene && scene->isPlayerSteering()) ||
                      (m_autoTraining && !isDealing && followTeamLeaderIfFar());
-  ZELGuiAutoAttack& autoPlay = *ZELGuiAutoAttack::getInstance();
   if (isLed || !autoPlay.auto_begin_origin)
     setTrainingPlace(m_walking ? cellOfPoint(m_stepTarget) : getMapGrid());
   if (m_autoTraining && !isLed) {
@@ -218,12 +224,17 @@ ZELEntity* ZELMainPlayer::findTrainingTarget() const {
   const auto isWanted = [&](const ZELEntity& target) {
     const GridPoint cell = GridPoint::of(target.getMapGrid());
     return ZELGuiAutoAttack::getInstance()->isInArea(scene.m_mapFileName, cell.x, cell.y) ||
-           stepsBetween(getMapGrid(), target.getMapGrid()) <= 1;  // which may be attacking it
+           stepsBetween(getMapGrid(), target.getMapGrid()) <= 1 ||  // which may be attacking it
+           wasStruckBy(target);
   };
   for (const AutoTargetMode mode : {AutoTargetMode::Current, AutoTargetMode::MonstersOnly})
     for (ZELEntity* target : scene.collectAutoTargets(mode))
       if (mayTrainOn(*target) && isWanted(*target) && !hasGivenUp(*target)) return target;
   return nullptr;
+}
+
+bool ZELMainPlayer::wasStruckBy(const ZELEntity& attacker) const {
+  return m_lastAttackerId == attacker.m_tempId && entityClockMs32() - m_struckMs < kStruckMs;
 }
 
 bool ZELMainPlayer::hasGivenUp(const ZELEntity& target) const {
@@ -233,13 +244,14 @@ bool ZELMainPlayer::hasGivenUp(const ZELEntity& target) const {
 
 // Automatic training turns to others after several attempts in a row that neither hurt the target nor brought
 // the character nearer to it.
-void ZELMainPlayer::noteVainAttempt(const ZELEntity& target) {
+void ZELMainPlayer::noteVainAttempt(const ZELEntity& target, int weight) {
   if (!m_autoTraining || target.m_tempId != m_attackTargetId) return;
   const int steps = stepsBetween(getMapGrid(), target.getMapGrid());
   if (m_vain.targetId != target.m_tempId || target.m_hp < m_vain.hp || steps < m_vain.steps)
     m_vain = {target.m_tempId, target.m_hp, steps, 0};
   m_vain.hp = std::max(m_vain.hp, target.m_hp);  // that of other players is unknown before the first blow
-  if (++m_vain.attempts < kAttemptsToGiveUp) return;
+  m_vain.attempts += weight;
+  if (m_vain.attempts < kAttemptsToGiveUp) return;
   m_vain = {};
   m_givenUpMs[target.m_tempId] = entityClockMs32();
   setAttackTarget(0);
@@ -287,16 +299,17 @@ void ZELMainPlayer::roamToFindMonster() {
     return;
   // The player may have left for a town, where there is nothing to hunt.
   const bool isMonsterNear = knowsMonster(*scene);
-  if (options.m_huntingMap != scene->m_mapFileName && !isMonsterNear) return;
+  if (options.m_huntingMap != scene->m_mapFileName && !isMonsterNear &&
+      app().touches.idleMs().value_or(0) < kArrivalMs)
+    return;
   const uint32_t now = entityClockMs32();
   if (now - m_lastRoamMs < kRoamPauseMs) return;
   m_lastRoamMs = now;
   if (options.OnIsGoaway()) return;
   if (isMonsterNear) m_vainWays = 0;
-  if (m_vainWays >= kVainWaysToGiveUp) {
-    options.m_huntingMap.clear();  // it stands still until it sees a monster
-    m_vainWays = 0;
-    return noticeNothingToHunt();
+  if (m_vainWays == kVainWaysToNotice) {
+    ++m_vainWays;
+    noticeNothingToHunt();
   }
   const int lastX = scene->m_mapWidthCells - 2, lastY = scene->m_mapHeightCells - 2;
   if (lastX < 1 || lastY < 1) return;

@@ -54,6 +54,7 @@ class ZELMainPlayer : public ZELEntity {
   OwnTeam& team() { return *m_team; }
   Companions& companions() { return *m_companions; }  // horse, pet and bodyguard
   bool isTeammate(const ZELEntity& other) const;
+  bool wasStruckBy(const ZELEntity& attacker) const;  // last of all, and within the last ten seconds
 
   void SetPKMode(int mode);  // a PkAttackMode; also tells the HUD
   int pkMode() const;
@@ -147,8 +148,8 @@ class ZELMainPlayer : public ZELEntity {
   void returnToTrainingPlace();  // if there is nothing to fight
   bool needsRest() const { return !m_riding && (m_hp < m_maxHp || m_mp < m_maxMp); }
   uint32_t pickAutoAttackSkillID() const;
-  void noteVainAttempt(const ZELEntity& target);
-  bool hasGivenUp(const ZELEntity& target) const;  // after several of them
+  void noteVainAttempt(const ZELEntity& target, int weight = 4);  // a miss weighs 1
+  bool hasGivenUp(const ZELEntity& target) const;                 // after several of them
 
   t_MainUserData m_mainUserData{};
   std::array<uint32_t, kHotkeySkills> m_hotkeySkillIds{};  // 0: empty
@@ -195,7 +196,7 @@ class ZELMainPlayer : public ZELEntity {
   struct VainAttempts {
     uint32_t targetId = 0;
     int hp = 0, steps = 0;
-    int attempts = 0;
+    int attempts = 0;  // by weight
   };
 
   void watchMountRequest();
@@ -248,6 +249,7 @@ class ZELMainPlayer : public ZELEntity {
   PendingSkill m_pendingSkill;
   Approach m_approach;
 
+  uint32_t m_lastAttackerId = 0, m_struckMs = 0;
   std::optional<uint32_t> m_lastDealMs;
   bool m_autoTraining = false;
   int m_vainWays = 0;            // at random, one after another, without a monster in sight

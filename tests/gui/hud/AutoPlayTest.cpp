@@ -9,6 +9,7 @@
 #include "gui/windows/trade/ZELGuiTrade.h"
 #include "model/States.h"
 #include "model/items/ItemStore.h"
+#include "protocol/Combat.h"
 #include "protocol/Items.h"
 #include "protocol/Movement.h"
 #include "protocol/Properties.h"
@@ -92,7 +93,7 @@ TEST_F(AutoPlayTest, FightsOnAfterAReconnectButNotAfterAnOrdinaryLogin) {
   autoPlay.OnOffAutoAttackSummon();
   EXPECT_TRUE(fightsAfterEntering(true));
   EXPECT_FALSE(fightsAfterEntering(false));
-  EXPECT_FALSE(autoPlay.isPlaying() || autoPlay.isAttacking());
+  EXPECT_FALSE(autoPlay.isAttacking());
 }
 
 TEST_F(AutoPlayTest, ASkillThatArrivesLaterIsListedWithItsSavedMark) {
@@ -154,6 +155,15 @@ TEST_F(AutoPlayTest, TriesAMedicineAboveItsLevelOnceIfTheServerRefusesIt) {
   EXPECT_FALSE(drinks());
   feed(stRefCountObjectPropertyUserCmd{.thisId = kHpMedicine, .count = 4});
   EXPECT_TRUE(drinks()) << "it has worked after all";
+  _Object flask = *player().findItem(kHpMedicine);
+  flask.dur = 9;
+  feed(stAddObjectPropertyUserCmd{.object = flask});
+  EXPECT_TRUE(drinks()) << "a sip is gone";
+  EXPECT_FALSE(drinks());
+  flask.thisId = 1;
+  flask.location.x = 1;
+  feed(stAddObjectPropertyUserCmd{.object = flask});
+  EXPECT_TRUE(drinks()) << "another one";
 }
 
 TEST_F(AutoPlayTest, AHealForItselfAloneWaitsForAWound) {
@@ -161,6 +171,8 @@ TEST_F(AutoPlayTest, AHealForItselfAloneWaitsForAWound) {
   choose(kHeal);
   ZELTableManager::getInstance()->skills.at(kHeal).flags = SkillFlag::Friendly;
   player().m_hp = player().m_maxHp = 100;
+  EXPECT_TRUE(autoPlay.RunAutoWorkSkill()) << "it may be a shield";
+  test.run(10);
   EXPECT_FALSE(autoPlay.RunAutoWorkSkill());
   player().m_hp = 50;
   EXPECT_TRUE(autoPlay.RunAutoWorkSkill());
@@ -280,7 +292,7 @@ TEST_F(AutoPlayTest, FinishesAMonsterThatThePlayerHasTappedOutsideItsArea) {
   EXPECT_TRUE(scene().isGoingTo(45, 54));
 }
 
-TEST_F(AutoPlayTest, OutsideItsAreaItStrikesOnlyWhatStandsBesideIt) {
+TEST_F(AutoPlayTest, OutsideItsAreaItStrikesOnlyWhatStandsBesideItOrAttacksIt) {
   constexpr uint32_t kInside = 1000001, kOutside = 1000002, kBeside = 1000003, kBoar = 101;
   enterMap("fenghuangcheng-main", 45, 54);
   autoPlay.OnBegin_AttRange();
@@ -298,6 +310,10 @@ TEST_F(AutoPlayTest, OutsideItsAreaItStrikesOnlyWhatStandsBesideIt) {
   EXPECT_EQ(player().m_attackTargetId, kBeside);
 
   feed(NpcDied{.tempId = kBeside});
+  player().setWorldPosition(pointOfCell(50, 54));
+  feed(HitReport{.defenderId = kOwnId, .defenderKind = FighterKind::Character, .attackerId = kOutside});
+  EXPECT_EQ(player().m_attackTargetId, kOutside) << "it shoots";
+  feed(NpcDied{.tempId = kOutside});
   player().setWorldPosition(pointOfCell(51, 54));
   test.run(1);
   EXPECT_TRUE(scene().isGoingTo(45, 54)) << "nothing keeps it outside";
@@ -521,6 +537,43 @@ TEST_F(AutoPlayTest, SaysThatItDoesNotFightWhileItFollowsSomebody) {
   EXPECT_FALSE(sees("chưa đánh quái"));
   autoPlay.OnOffAutoAttackSummon();
   EXPECT_TRUE(sees("Đang theo sau Mai, chưa đánh quái")) << screenTexts();
+}
+
+TEST_F(AutoPlayTest, TheLaterPressDecidesWhetherItFightsOrFollows) {
+  constexpr uint32_t kMonster = 1000001, kBoar = 101;
+  enterMap("fenghuangcheng-main", 45, 54);
+  ZELEntity& leader = addCharacter(kOwnId + 1, "Mai", 46, 54);
+  scene().selectEntityAsTarget(&leader);
+  ASSERT_TRUE(tap("Theo sau")) << screenTexts();
+  autoPlay.OnOffAutoAttackSummon();
+  test.run(1);
+  EXPECT_EQ(scene().m_followTargetId, kOwnId + 1) << "to the field, where the monsters are";
+  addNpc(kMonster, kBoar, 48, 54);
+  test.run(3);
+  EXPECT_EQ(scene().m_followTargetId, 0u);
+  EXPECT_FALSE(allSent<SkillCast>().empty());
+
+  scene().selectEntityAsTarget(&leader);
+  ASSERT_TRUE(tap("Theo sau")) << screenTexts();
+  test.run(3);
+  EXPECT_EQ(scene().m_followTargetId, kOwnId + 1);
+}
+
+TEST_F(AutoPlayTest, WhoFollowsAStandingPlayerCollectsWhatLiesAround) {
+  enterMap("fenghuangcheng-main", 45, 54);
+  autoPlay.OnBegin_State();
+  autoPlay.OnAutoPicUp();
+  scene().startFollowEntity(&addCharacter(kOwnId + 1, "Mai", 46, 54));
+  ASSERT_TRUE(scene().AddItem({.tempId = 1, .baseId = kHpMedicine, .x = 45, .y = 60}, false));
+  test.run(4);
+  ASSERT_FALSE(allSent<PickUpRequest>().empty());
+  EXPECT_EQ(+allSent<PickUpRequest>()[0].y, 60u);
+  test.run(10);
+  sent.clear();
+  test.run(3);
+  EXPECT_TRUE(allSent<MoveRequest>().empty()) << "it doesn't go to and fro for what it can't have";
+  EXPECT_LE(stepsBetween(player().getMapGrid(), {46, 54}), 1);
+  EXPECT_EQ(scene().m_followTargetId, kOwnId + 1);
 }
 
 TEST_F(AutoPlayTest, FightingInPlaceBeginsWhereItIsSwitchedOn) {

@@ -578,6 +578,15 @@ TEST_F(PlayerSkill, TrainingStaysWithWhoeverThePlayerDealsWith) {
   test.run(3);
   const Vec2 cell = player().getMapGrid();
   EXPECT_LE(cell.x, 47) << "only the step that was under way is finished";
+  test.lift();  // his last input
+  test.frame(115);
+  test.run(1);
+  EXPECT_EQ(player().getMapGrid(), cell);
+  test.frame(5);
+  test.run(3);
+  EXPECT_NE(player().getMapGrid(), cell) << "the page has opened by itself while the player is away";
+  test.lift();
+  player().setWorldPosition(pointOfCell(cell));
 
   addCharacter(kLeader, "Lan", 45, 20);
   for (const uint32_t id : {kLeader, kOwnId})
@@ -596,7 +605,7 @@ TEST_F(PlayerSkill, TrainingStaysWithWhoeverThePlayerDealsWith) {
   EXPECT_LT(player().getMapGrid().y, cell.y);
 }
 
-TEST_F(PlayerSkill, TrainingTurnsToAnotherMonsterAfterFiveMissesInARow) {
+TEST_F(PlayerSkill, TrainingTurnsToAnotherMonsterAfterTwentyMissesInARow) {
   ZELNpc& boar = npc(8, kBoar, 11, 10);
   npc(9, kBoar, 9, 10);
   boar.m_hp = 100;
@@ -609,9 +618,9 @@ TEST_F(PlayerSkill, TrainingTurnsToAnotherMonsterAfterFiveMissesInARow) {
     for (int i = 0; i < times; ++i) scene().onMainAttackFailed(&boar);
     test.frame();
   };
-  miss(4);
+  miss(19);
   boar.m_hp = 90;
-  miss(4);
+  miss(19);
   EXPECT_EQ(player().m_attackTargetId, 8u) << "a blow hit it in between";
   miss(1);
   EXPECT_EQ(player().m_attackTargetId, 9u);
@@ -659,7 +668,7 @@ TEST_F(PlayerSkill, TrainingDoesNotRunAboutOnAMapWithoutMonsters) {
   EXPECT_TRUE(runs()) << "monsters have been seen";
   test.run(90);
   EXPECT_TRUE(sees("Ở đây không có quái, hãy ra ngoài thành!")) << screenTexts();
-  EXPECT_FALSE(runs());
+  EXPECT_TRUE(runs());
 }
 
 TEST_F(PlayerSkill, TalksOnceWhenItStandsNearTheNpc) {

@@ -190,6 +190,7 @@ void ZELGuiAutoAttack::OnBegin(bool on) {
 void ZELGuiAutoAttack::OnOffAutoAttack(bool on, uint16_t kind) {
   setFighting(on);
   if (on) {
+    m_fightsWhenLed = !(auto_use_magic && auto_buff_team);  // who supports his team stays with it
     postLine(kStartedLine);
     if (const ZELGameScene* const scene = ZELGameScene::getInstance()) scene->tellWhoIsFollowed();
   } else if (kind < std::size(kStopLines)) {

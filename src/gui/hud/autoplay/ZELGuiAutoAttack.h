@@ -96,6 +96,7 @@ class ZELGuiAutoAttack : public AutoPlayOptions {
   stAutoGameConfig gAutoGameConfig;
   // These are kept here because they outlast a reconnect, unlike the character.
   std::string m_huntingMap;       // where training began, or last found a monster
+  bool m_fightsWhenLed = false;   // a monster ends the following of another player
   Vec2 m_trainingPlace;           // the cell where training in place began, or where it was led to since
   uint32_t m_autoTrainSkill = 0;  // 0: the first fitting hot key
 

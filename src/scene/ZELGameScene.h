@@ -174,8 +174,8 @@ class ZELGameScene : public Scene {
   std::vector<ZELEntity*> collectAutoTargets(AutoTargetMode = AutoTargetMode::Current) const;  // best first
   ZELEntity* findBestAutoTarget(AutoTargetMode = AutoTargetMode::Current) const;
   ZELEntity* pickNextAutoTarget(AutoTargetMode = AutoTargetMode::Current) const;
-  ZELEntity* findBestEnemyPlayer()
-      const;  // whom the PK mode allows to attack, or who has attacked; no teammate
+  // Whom the PK mode allows to attack, or who has just struck the player; no teammate.
+  ZELEntity* findBestEnemyPlayer() const;
 
   // ---- Walking
 

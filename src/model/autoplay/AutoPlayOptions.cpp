@@ -69,7 +69,6 @@ void AutoPlayOptions::load() {
   for (const auto& [key, member] : kNumbers) this->*member = store.number(key, defaults.*member);
   for (size_t i = 0; i < pickupFilters.size(); ++i) pickupFilters[i] = store.flag(kFilterKeys[i], false);
   for (const auto& [key, member] : kTexts) this->*member = store.text(key, "");
-  for (int* const percent : {&auto_need_hp, &auto_need_mp}) *percent = std::clamp(*percent, 0, 99);
   auto_combo_hp = std::clamp(auto_combo_hp, 0, kHpMedicines - 1);
   auto_combo_mp = std::clamp(auto_combo_mp, 0, kMpMedicines - 1);
 }

@@ -297,7 +297,7 @@ void ZELMainPlayer::roamToFindMonster() {
   ZELGuiAutoAttack& options = *ZELGuiAutoAttack::getInstance();
   if (!scene || scene->m_goalActive || !isStandingStill() || trainsInPlace() || options.isCollecting())
     return;
-  // The player may have left for a town, where there is nothing to hunt.
+  // Who has just come to a town, where there is nothing to hunt, wants to speak to somebody there.
   const bool isMonsterNear = knowsMonster(*scene);
   if (options.m_huntingMap != scene->m_mapFileName && !isMonsterNear &&
       app().touches.idleMs().value_or(0) < kArrivalMs)

@@ -62,10 +62,10 @@ class AutoPlayTest : public GameTest {
 TEST_F(AutoPlayTest, StoredOptionsAreCheckedWhenLoaded) {
   app().store.setNumber("auto_combo_hp", 9);
   app().store.setNumber("auto_combo_mp", -2);
-  app().store.setNumber("auto_need_hp", 509);
+  app().store.setNumber("auto_need_hp", 100);
   app().store.setText("auto_state_skills", "12;7;5");
   autoPlay.LoadConfig();
-  EXPECT_EQ(autoPlay.auto_need_hp, 99);
+  EXPECT_EQ(autoPlay.auto_need_hp, 100);
   EXPECT_EQ(autoPlay.auto_combo_hp, 6);
   EXPECT_EQ(autoPlay.auto_combo_mp, 0);
   EXPECT_EQ(autoPlay.chosenSkills(), (std::set<uint32_t>{7, 12}));

@@ -67,7 +67,7 @@ void ZELGuiAutoAttack::forgetCharacter() {
 
 void ZELGuiAutoAttack::resume() {
   if (!m_playing || !m_attacking) return;
-  const std::string huntingMap = m_huntingMap;  // he may stand in a town now, where he must not roam
+  const std::string huntingMap = m_huntingMap;  // he may stand in a town now, with nothing to hunt
   const Vec2 place = m_trainingPlace;
   setFighting(true);
   if (m_huntingMap == huntingMap) m_trainingPlace = place;

@@ -16,10 +16,10 @@ inline std::function<void()> oncePerDoubleClick(std::function<void()> pressed) {
 }
 
 // For a key that is also pressed again and again on purpose, such as one that buys a single piece: a double
-// click counts once, and so does each further pair of quick presses.
+// click counts once, and then each further quick press.
 inline std::function<void()> oncePerTwoPresses(std::function<void()> pressed) {
   return [pressed = std::move(pressed)] {
-    if (engine::app().touches.quickPresses() % 2 == 0) pressed();
+    if (engine::app().touches.quickPresses() != 1) pressed();
   };
 }
 

@@ -9,6 +9,8 @@
 #include "older/windows/kit/AmountField.h"
 #include "older/windows/kit/Markup.h"
 #include "older/world/items/ItemRequests.h"
+#include "older/world/items/KBuySell.h"
+#include "older/world/items/KItem.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 #include "older/world/shell/PlayerTexts.h"
@@ -77,8 +79,13 @@ void KuiShop::buyCallBackFunc() {
   ask(request::BuyGoods{m_chosen->object.index, static_cast<int>(count), m_shop});
 }
 
-// The number that was typed for some goods doesn't hold for others.
+// The number that was typed for some goods doesn't hold for others, except between kinds of potions.
 void KuiShop::chosen(int goods) {
+  const auto isPotion = [this](int column) {
+    const KItem* const item = BuySell->GetItemidx(BuySell->GetItemIndex(m_shop, column));
+    return item && item->Genre == ItemGenre::kMedicine;
+  };
+  if (m_lastPurchase && isPotion(m_lastPurchase->goods) && isPotion(goods)) return;
   if (!m_lastPurchase || m_lastPurchase->goods == goods) return;
   if (m_count->text() == m_lastPurchase->count) m_count->setText("1");
   m_lastPurchase.reset();

@@ -214,6 +214,8 @@ TEST_F(PlainShopTest, ANumberHoldsOnlyForTheGoodsThatWereBoughtWithIt) {
   ASSERT_EQ(requests<BuyItem>().size(), 1u);
   EXPECT_EQ(uint32_t{requests<BuyItem>()[0].count}, 7u);
   EXPECT_EQ(count->text(), "7") << "another press buys as many again";
+  ASSERT_TRUE(tap("goods_1"));
+  EXPECT_EQ(count->text(), "7") << "another kind of potion";
   ASSERT_TRUE(tap("goods_5")) << "through the description of the others";
   EXPECT_EQ(count->text(), "1");
 }
@@ -227,7 +229,7 @@ TEST_F(PlainShopTest, QuickPressesAtTheMarketBuyPieceAfterPiece) {
   const struct {
     std::vector<Vec2> presses;
     size_t bought;
-  } cases[] = {{{buy, buy}, 1}, {{buy, buy, buy}, 2}, {{buy, buy, buy, buy, buy}, 3}};
+  } cases[] = {{{buy, buy}, 1}, {{buy, buy, buy}, 2}, {{buy, buy, buy, buy, buy}, 4}};
   for (const auto& c : cases) {
     const RecordingShell world;
     test.pressQuickly(c.presses);

@@ -212,7 +212,7 @@ CellGrid* ItemArea::addTo(Node& panel) const {
   CellList* const scrolling =
       panel.add(CellList::create(look, {area.width, area.height}), {area.x, area.y}, 1);
   scrolling->setAnchor({0, 0});
-  // Hides the squares that are painted on the panel for items at their places.
+  if (!paintsSquares) return &scrolling->grid();
   constexpr float kSide = 8, kAbove = 5;
   const float left = area.x - kSide, top = area.y + area.height + kAbove,
               right = area.x + static_cast<float>(look.columns) * look.pitch() - look.gap + kSide;

@@ -91,5 +91,6 @@ struct ItemArea {
   CellGrid::Look look;
   PanelPlace corner;              // the first cell's upper left one
   std::optional<PanelArea> list;  // without it, the items lie at their places
+  bool paintsSquares = false;     // a list covers those of the panel's picture, which have another size
   CellGrid* addTo(Node& panel) const;
 };

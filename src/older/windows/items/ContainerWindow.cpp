@@ -19,16 +19,14 @@ namespace {
 
 constexpr int kPopupTag = 1001, kComparedTag = 1002;
 
-bool canBeThrown(const KItem& item) {
-  return (item.ExpireYear <= 0 || !item.CheckItemTime()) && !item.Bound && !item.LockState;
-}
-
 }  // namespace
 
 ItemArea plainItemArea(float top, PanelArea list) {
   constexpr int kGrid = 0;
   if (_ui_store_model == kGrid) return {.corner = {24, panelSize::H - top}};
-  return {.look = {.columns = 3, .rows = 10, .cell = 50, .gap = 6, .margin = 0}, .list = list};
+  return {.look = {.columns = 3, .rows = 10, .cell = 50, .gap = 6, .margin = 0},
+          .list = list,
+          .paintsSquares = true};
 }
 
 ContainerWindow::~ContainerWindow() = default;
@@ -121,9 +119,7 @@ void ContainerWindow::drop(const KUiItemdObject& object, Vec2 at) {
 
 void ContainerWindow::throwAway(const KUiItemdObject& object) {
   if (!isUnlocked()) return replaceBox(coreText("Item_Bag_Error"));
-  const KItem& item = Item[object.index];
-  if (!canBeThrown(item)) return replaceBox(coreText("Item_Throw_Error"));
-  if (item.IsGold() || item.IsPlatina()) return replaceBox(coreText("ThrowError2"));
+  if (!itemAction::canBeThrown(Item[object.index])) return replaceBox(coreText("Item_Throw_Error"));
   if (itemAction::areGoodsFree()) itemAction::letGo(object.index);
 }
 

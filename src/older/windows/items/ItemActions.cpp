@@ -8,6 +8,7 @@
 #include "older/windows/game/KgameWorld.h"
 #include "older/world/autoplay/AutoPlayRequests.h"
 #include "older/world/figures/KNpc.h"
+#include "older/world/items/ItemLocks.h"
 #include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemSet.h"
@@ -64,11 +65,6 @@ bool isClosedBox(int room) {
          room - itemRoom::kBox1 >= Player[1].npc().m_ExBoxId;
 }
 
-// With the companion's bag, which is a page of the storage where that has a password.
-bool isStorage(int container) {
-  return container >= Container::kStorage && container <= Container::kCompanion;
-}
-
 }  // namespace
 
 namespace itemAction {
@@ -105,7 +101,7 @@ bool move(const KUiItemdObject& object, int container, int room) {
     return false;
   }
   const bool isStored = container == Container::kBag && room != itemRoom::kBag && room != itemRoom::kOwnOffer;
-  if ((isStored || isStorage(container)) && !areGoodsFree()) return false;
+  if (isStored && !areGoodsFree()) return false;
   return send(request::MoveItem{object.in(container), room});
 }
 
@@ -129,7 +125,7 @@ bool repair(const KUiItemdObject& object) {
 bool sell(const KUiItemdObject& object) {
   if (!isItem(object) || !areGoodsFree()) return false;
   const KItem& item = Item[object.index];
-  if (item.isPrecious() && !item.Bound && !item.LockState)  // these are refused at once
+  if (item.isPrecious() && !item.Bound)  // what is bound is refused at once
     askAbout(item, textf("Bán %s?", nameOf(item).c_str()), "Bán", sellNow);
   else
     sellNow(object.index);
@@ -151,10 +147,16 @@ bool throwAway(const KUiItemdObject& object) {
   return true;
 }
 
+bool canBeThrown(const KItem& item) {
+  const bool isTimed = item.ExpireYear > 0 && item.CheckItemTime();
+  return !isTimed && !item.Bound && item.LockState != ItemBinding::kByPlayer;
+}
+
 void letGo(int index) {
   constexpr int kCheap = 100;
   const KItem& item = Item[index];
-  if (item.StackCount <= 1 && item.Price <= kCheap) {
+  const bool isCheap = item.Genre == ItemGenre::kEquipment ? !item.isPrecious() : item.Price <= kCheap;
+  if (item.StackCount <= 1 && !item.LockState && isCheap) {
     throwNow(index);
     return;
   }

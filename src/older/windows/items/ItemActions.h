@@ -3,6 +3,8 @@
 #include "older/windows/items/ItemRef.h"
 #include "older/world/items/Places.h"
 
+class KItem;
+
 // The rooms of the item list between which items move.
 namespace itemRoom {
 inline constexpr int kBag = infoOf(Place::Bag)->room, kStorage = infoOf(Place::Storage)->room,
@@ -21,7 +23,8 @@ bool takeOff(const KUiItemdObject&);
 bool repair(const KUiItemdObject&);
 bool sell(const KUiItemdObject&);  // precious gear only after a question
 bool throwAway(const KUiItemdObject&);
-void letGo(int item);                   // throws it; what isn't a single cheap item only after a question
+bool canBeThrown(const KItem&);         // by the keys of the plain edition
+void letGo(int item);                   // throws it; stacks and what is locked or dear only after a question
 bool dismantle(const KUiItemdObject&);  // only after a question
 bool link(const KUiItemdObject&);       // into the chat line
 bool split(const KUiItemdObject&, int pieces);

@@ -65,9 +65,7 @@ bool moveOffered(const KUiItemdObject& object, int from, int room) {
 }
 
 bool buyFromStall(const KUiItemdObject& object) {
-  const uint32_t owner = g_cSellItem->OwnerId;
-  ask(request::BuyFromStall{object.index, owner});
-  ask(request::AskStallCount{owner});  // the window follows if the goods are gone
+  ask(request::BuyFromStall{object.index, g_cSellItem->OwnerId});
   return true;
 }
 

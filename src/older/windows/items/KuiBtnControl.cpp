@@ -39,11 +39,7 @@ const char* refusalOf(ItemKey key, const KItem& item) {
   switch (key) {
     case ItemKey::Split: return isEquipment ? "Item_Split_Error" : nullptr;
     case ItemKey::Repair: return isEquipment ? nullptr : "Item_Fix_Error";
-    case ItemKey::Drop:
-      return item.Bound || item.LockState || (item.ExpireYear > 0 && item.CheckItemTime())
-                 ? "Item_Throw_Error"
-             : item.IsGold() || item.IsPlatina() ? "ThrowError2"
-                                                 : nullptr;
+    case ItemKey::Drop: return itemAction::canBeThrown(item) ? nullptr : "Item_Throw_Error";
     case ItemKey::Sell:
     case ItemKey::Link: return isTimedOrBound(item) ? "Item_Sell_Error" : nullptr;
     case ItemKey::Dismantle:

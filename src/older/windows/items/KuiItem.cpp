@@ -205,7 +205,7 @@ void KuiItem::drop(OlderCell& cell, int column, int row) {
 void KuiItem::throwAway(const OlderCell& cell) {
   if (const std::string why = whyItemsStay(); !why.empty()) return showBox(why);
   const KItem& item = Item[cell.object.index];
-  const char* const refusal = item.Bound || item.LockState        ? "ThrowError1"
+  const char* const refusal = item.LockState                      ? "ThrowError1"
                               : item.IsGold() || item.IsPlatina() ? "ThrowError2"
                                                                   : nullptr;
   if (refusal) return replaceBox(coreText(refusal));

@@ -1,7 +1,6 @@
 #include "older/windows/items/KuistoreBox.h"
 
 #include "older/windows/game/KgameWorld.h"
-#include "older/windows/items/ItemActions.h"
 #include "older/windows/items/KuiItem.h"
 #include "older/windows/items/KuiItemKuo.h"
 #include "older/windows/items/KuigetMoney.h"
@@ -89,9 +88,7 @@ void KuistoreBox::askMoney(int direction) {
   box->panel().setPosition({own.x + own.width / 2, own.y + own.height / 2});
   addChild(box, 2, kMoneyTag);
 }
-void KuistoreBox::getmoneyCallBackFunc() {
-  if (itemAction::areGoodsFree()) askMoney(KuigetMoney::kWithdraw);
-}
+void KuistoreBox::getmoneyCallBackFunc() { askMoney(KuigetMoney::kWithdraw); }
 void KuistoreBox::sendMoneyCallBackFunc() { askMoney(KuigetMoney::kStore); }
 
 void KuistoreBox::openboxCallBackFunc() {

@@ -7,7 +7,6 @@
 #include "older/world/autoplay/OwnItems.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcAI.h"
-#include "older/world/items/ItemLocks.h"
 #include "older/world/items/Loot.h"
 #include "older/world/map/KSubWorld.h"
 #include "older/world/objects/KObj.h"
@@ -204,7 +203,7 @@ int AutoPlay::roomForAntidotes() const {
 }
 
 bool AutoPlay::hasRoomFor(const KObj& object) {
-  if (fitsIntoBag(object) || stackFor(object)) return true;
+  if (fitsIntoBag(object)) return true;
   tellFullBag();
   return false;
 }
@@ -237,27 +236,11 @@ int AutoPlay::FilterItems() {
 }
 
 int AutoPlay::ThrowItem(int item) {
-  constexpr int64_t kPatience = 5000;
   if (!item || !m_filters) return 0;
   Player[1].m_itemNotes.throwsAway(Item[item]);
   Player[1].AutoAwayItem(Item[item].ServerId, false, 0);
   m_badSince = Deadline::now();  // else it might pick it up again at once
-  m_throws = true;
-  m_throwPause.start(kPatience);
   return 1;
-}
-
-// A server that refuses with a text only leaves the player's items locked.
-void AutoPlay::freeRefused() {
-  if (!m_throws || !m_throwPause.isOver()) return;
-  m_throws = false;
-  KItemList& items = Player[1].m_ItemList;
-  findOwnItem([&](const KItem&, const ItemListEntry& entry) {
-    if (entry.nLock != ItemLock::kThrownAway) return false;
-    items.setLock(entry.nIdx, 0);
-    items.UnlockOperation();
-    return false;
-  });
 }
 
 int AutoPlay::KeepTheItem(int index, int sellMode) const {

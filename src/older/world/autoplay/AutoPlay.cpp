@@ -21,7 +21,6 @@ Global<AskedSwitch> switchRequest;
 }  // namespace
 
 void AutoPlay::update(bool isBeingSet) {
-  freeRefused();
   m_isBeingSet = isBeingSet;
   m_wasSet |= isBeingSet;
   const bool hasRun = std::exchange(m_runs, OpenAutoPlay() != 0);

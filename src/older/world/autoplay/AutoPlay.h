@@ -108,7 +108,6 @@ class AutoPlay {
   static constexpr int kAroundCaptain = 75;  // map units beyond his distance to him, in which he fights
   static constexpr std::string_view kEnemyIsNear = "tạm lánh kẻ địch";
 
-  void freeRefused();
   // Returns to town, and stays there while the reason lasts: the next frames have to warn of it again. The
   // player reads the text in the field, and the short reason in town.
   void warn(std::string_view reason, const std::string& text);
@@ -168,8 +167,6 @@ class AutoPlay {
   int64_t m_badSince = Deadline::now();
   Deadline m_fullBagPause;
   bool m_filters = false;
-  bool m_throws = false;  // the server was asked to take one away again
-  Deadline m_throwPause;
   uint32_t m_searchCalls = 0;
   std::optional<uint32_t> m_fetchedAt;  // the tick in which he was last sent to loot
   int m_attempts = 0;

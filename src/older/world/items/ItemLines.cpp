@@ -248,11 +248,9 @@ std::string boundBlock(const KItem& item, const ItemView& view) {
   std::string text;
   // Of what others wear, the server tells neither the durability nor whether it is bound.
   const std::string lock = lockText(item);
-  if (!lock.empty()) {
-    appendRow(text, lock);
-  } else if (item.KnowsDurability) {
+  if (!lock.empty()) appendRow(text, lock);
+  if (item.KnowsDurability && (item.Bound || lock.empty()))
     appendRow(text, languageText(item.Bound ? "CLIENT_UI_BANG" : "CLIENT_UI_NOBANG"));
-  }
   appendRow(text, boundTo(item));
   const bool sells = view.mode == ItemView::Own && item.StallPrice >= 1;
   if (sells || view.place == ItemView::InShop)

@@ -90,7 +90,7 @@ void KItemList::CheckBianShiItemTime() {
     const ItemListEntry& place = at(entry);
     const bool isWorn = Place{place.nPlace} == Place::Worn;
     KItem& item = Item[place.nIdx];
-    if (item.LockState == ItemBinding::kUntilLater && item.LockTime <= hourNow())
+    if (item.LockState == ItemBinding::kUntilLater && item.LockTime > 0 && item.LockTime <= hourNow())
       item.LockState = ItemBinding::kNone;
     if (item.GetIsWhere() > 0 && item.InForce && !item.CheckItemTime()) {
       item.InForce = 0;

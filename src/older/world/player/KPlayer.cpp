@@ -122,6 +122,7 @@ void KPlayer::Active() {
   }
   ++m_nTickCount;
   useAfterArranging();
+  freeRefused();
   if (m_Trade.m_resultDue && m_Trade.m_resultDue->isOver()) s2cTradeDecision(0);
   m_cPK.Active();
 }

@@ -139,6 +139,8 @@ class KPlayer : public PlayerAttributes,
     std::string name;
   };
   std::vector<ItemToUse> m_itemsToUse;  // as soon as the bag is arranged
+  bool m_throws = false;                // the server was asked to take an item away
+  Deadline m_throwPause;                // until then it may still do so
 
   // Members
   KItemList m_ItemList;
@@ -208,6 +210,7 @@ class KPlayer : public PlayerAttributes,
   // Items, things on the ground, skill keys
   int ApplyUseItem(int item, ItemPos);  // 0: refused
   void useAfterArranging();
+  void freeRefused();  // what the server has not taken away
   static int ApplyLockItem(int item, int value);
   int ApplyAutoMoveItem(int item, ItemPos, int value);
   int AutoAwayItem(uint32_t serverId, bool flag, int value);

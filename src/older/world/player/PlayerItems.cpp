@@ -125,9 +125,24 @@ int KPlayer::AutoAwayItem(uint32_t serverId, bool flag, int value) {
     m_ItemList.setLock(slot, ItemLock::kThrownAway);
     sendOlder(ThrowItem{
         .named = 1, .item = serverId, .kind = static_cast<uint8_t>(value), .flag = flag, .from = from});
+    constexpr int64_t kPatience = 5000;
+    m_throws = true;
+    m_throwPause.start(kPatience);
   }
   m_ItemList.LockOperation();
   return 1;
+}
+
+// A server that refuses with a text only leaves the player's items locked.
+void KPlayer::freeRefused() {
+  if (!m_throws || !m_throwPause.isOver()) return;
+  m_throws = false;
+  findOwnItem([&](const KItem&, const ItemListEntry& entry) {
+    if (entry.nLock != ItemLock::kThrownAway) return false;
+    m_ItemList.setLock(entry.nIdx, 0);
+    m_ItemList.UnlockOperation();
+    return false;
+  });
 }
 
 void KPlayer::MoveSkill(ItemPos pos, ItemPos) {
@@ -223,8 +238,6 @@ void KPlayer::noteFullBag(KObj& object, const char* text) {
 }
 
 void KPlayer::pickUpItem(KObj& object, bool collected) {
-  const bool isPotion = isMedicine(object);
-  if (isPotion && roomForMedicine() < 1) return tellPlayer(enoughMedicine());
   const std::optional<ItemPos> pos = roomFor(object);
   if (!pos) {
     noteFullBag(object, "<c=pink>Hành trang đã đầy, không thể nhặt thêm!<c>");
@@ -234,7 +247,7 @@ void KPlayer::pickUpItem(KObj& object, bool collected) {
     return;
   sendOlder(PickUpObject{
       .object = static_cast<uint32_t>(object.m_WorldID), .place = pos->nPlace, .x = pos->nX, .y = pos->nY});
-  if (isPotion) expectMedicine(1);
+  if (isMedicine(object)) expectMedicine(1);
 }
 
 void KPlayer::PickUpObj(int slot) {

@@ -8,6 +8,7 @@
 #include "older/windows/items/KuigetMoney.h"
 #include "older/windows/items/MoneyText.h"
 #include "older/world/figures/KNpc.h"
+#include "older/world/items/ItemLocks.h"
 #include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemSet.h"
@@ -67,9 +68,28 @@ TEST_F(ItemActionsTest, KeepWhatIsLockedOrValuable) {
     itemAction::throwAway(object);
     for (const int from : {Container::kStorage, Container::kCompanion})
       itemAction::move(object, from, itemRoom::kBag);
-    EXPECT_EQ(shell.count<request::MoveItem>(), c.storageLocked ? 0u : 2u) << &c - cases;
+    EXPECT_EQ(shell.count<request::MoveItem>(), 2u) << "the server decides what may leave the storage";
     EXPECT_EQ(shell.count<request::SellItem>(), c.sold) << &c - cases;
     EXPECT_EQ(shell.count<request::ThrowItem>(), c.thrown) << &c - cases;
+  }
+}
+
+TEST_F(ItemActionsTest, OnlyPlainGearAndCheapThingsAreThrownAwayWithoutAQuestion) {
+  const struct {
+    void (*change)(KItem&);
+    bool isThrown;
+  } cases[] = {{[](KItem& item) { item.Price = 5000; }, true},
+               {[](KItem& item) { item.Grade = 2; }, false},
+               {[](KItem& item) { item.LockState = ItemBinding::kForever; }, false},
+               {[](KItem& item) { item.Genre = ItemGenre::kMine, item.Price = 100; }, true},
+               {[](KItem& item) { item.Genre = ItemGenre::kMine, item.Price = 101; }, false},
+               {[](KItem& item) { item.StackCount = 2; }, false}};
+  for (const auto& c : cases) {
+    KItem item;
+    c.change(item);
+    shell.asked.clear();
+    itemAction::letGo(put(item).index);
+    EXPECT_EQ(shell.count<request::ThrowItem>(), c.isThrown) << &c - cases;
   }
 }
 
@@ -91,7 +111,7 @@ TEST_F(ItemActionsTest, OnlyAFreeItemLeavesTheBagByDragging) {
   const struct {
     int bound, lockState;
     bool isThrown;
-  } cases[] = {{0, 0, true}, {1, 0, false}, {0, kInsured, false}};
+  } cases[] = {{0, 0, true}, {1, 0, true}, {0, kInsured, false}};
   for (const auto& c : cases) {
     KItem item;
     item.Bound = c.bound;
@@ -150,6 +170,7 @@ TEST(ItemActions, OnlyTheFreeWorldIsForThrowingAway) {
     ASSERT_TRUE(line) << game.screenTexts();
     EXPECT_TRUE(itemAction::isWindowAt(engine::centerOf(*line)));
     EXPECT_FALSE(itemAction::isWindowAt(engine::centerOf(game.world()) + Vec2{60, 60}));
+    EXPECT_TRUE(itemAction::isWindowAt({-200, 200})) << "beside the program's window";
   }
 }
 
@@ -162,6 +183,7 @@ TEST(ItemActions, GearThatCostsMoreThanItsPriceIsSoldOnceThePlayerAgrees) {
   } cases[] = {{[](KItem&) {}, false},
                {[](KItem& item) { item.Genre = ItemGenre::kMedicine, item.DetailType = 20; }, false},
                {[](KItem& item) { item.EnhanceLevel = 3; }, true},
+               {[](KItem& item) { item.EnhanceLevel = 3, item.LockState = 1; }, true},
                {[](KItem& item) { item.RongCount = 1; }, true},
                {[](KItem& item) { item.GoldId = 3; }, true},
                {[](KItem& item) { item.Grade = 2; }, true},

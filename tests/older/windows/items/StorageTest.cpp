@@ -95,7 +95,7 @@ TEST_F(OpenStorageTest, AnItemDroppedOnTheBagIsTakenOut) {
   EXPECT_EQ(recorder.count<request::ThrowItem>(), 1u);
   Item[item].GoldId = 3;
   dropAt(world);
-  EXPECT_EQ(recorder.count<request::ThrowItem>(), 1u) << "gold gear is kept, as in the bag";
+  EXPECT_EQ(recorder.count<request::ThrowItem>(), 1u) << "gold gear goes only after a question";
 }
 
 TEST_F(OpenStorageTest, AsksForMoneyBesideTheBag) {

@@ -93,7 +93,7 @@ TEST_F(AutoPlayTest, PicksUpWhatThePlayerWants) {
   EXPECT_EQ(autoPlay->CheckObj(thing, x, y), 0);
 }
 
-// More than 50 pieces can't be used, and one kind mustn't fill them. A stack with room needs no free cell.
+// More than 50 pieces can't be used, and one kind mustn't fill them.
 TEST_F(AutoPlayTest, LeavesMedicineThatItCouldNotUse) {
   ItemTables tables(folder);
   tables["potion"].set(2, 1, "Kim sang");
@@ -110,8 +110,9 @@ TEST_F(AutoPlayTest, LeavesMedicineThatItCouldNotUse) {
   Item[potion].Stackable = 1;
   const auto takes = [&] { return autoPlay->CheckObj(thing, SmallMap::kX, SmallMap::kY) > 0; };
   EXPECT_TRUE(takes());
-  while (Player[1].m_ItemList.m_Room[0].HoldItem(99, 1, 1)) continue;
-  EXPECT_TRUE(takes()) << "onto the stack";
+  KInventory& bag = Player[1].m_ItemList.m_Room[0];
+  while (bag.GetFreeRoomCount(1, 1) > 1) bag.HoldItem(99, 1, 1);
+  EXPECT_TRUE(takes());
   const std::pair<int, int> enough[] = {{25, 0}, {24, 26}, {0, 50}};
   for (const auto& [pieces, others] : enough) {
     Item[potion].StackCount = pieces;
@@ -139,6 +140,8 @@ TEST_F(AutoPlayTest, LeavesMedicineThatItCouldNotUse) {
   EXPECT_FALSE(takes());
   autoOptions->set(Auto::AIFullAutoCK, false);
   EXPECT_TRUE(takes()) << "it buys nothing";
+  bag.HoldItem(99, 1, 1);
+  EXPECT_FALSE(takes()) << "only a free cell can be asked for";
 }
 
 TEST_F(AutoPlayTest, TwoPotionsThatLieTogetherAreTakenOneByOne) {
@@ -146,19 +149,21 @@ TEST_F(AutoPlayTest, TwoPotionsThatLieTogetherAreTakenOneByOne) {
   ItemTables tables(folder);
   tables["potion"].set(2, 1, "Kim sang");
   tables.write();
+  for (const Auto option : {Auto::AutoPickUpCK, Auto::TienDacPhamCK}) autoOptions->set(option, true);
   const int carried = addPotion(0, 49);
   const int things[] = {drop(1, 500, 10), drop(1, 501, 11)};
   for (const int thing : things) {
     Object_[thing].m_Name = "Kim sang";
-    Player[1].PickUpObj(thing);
+    Object_[thing].m_DataID = 50;
   }
+  autoPlay->MHCollect();
   EXPECT_EQ(count(kPickUp), 1);
-  EXPECT_EQ(client.texts, std::vector<std::string>{"Đã có đủ 50 bình dược phẩm!"});
+  Object_[things[0]].Remove(0);
   Item[carried].StackCount = 50;
-  Player[1].PickUpObj(things[1]);
+  autoPlay->MHCollect();
   EXPECT_EQ(count(kPickUp), 1);
   Item[carried].StackCount = 49;  // he has drunk one
-  Player[1].PickUpObj(things[1]);
+  autoPlay->MHCollect();
   EXPECT_EQ(count(kPickUp), 2);
 }
 
@@ -201,7 +206,7 @@ TEST_F(AutoPlayTest, ThrowsAwayOnlyItsOwnLoot) {
   const int thrown = Player[1].m_ItemList.SearchID(static_cast<uint32_t>(last));
   EXPECT_EQ(Player[1].m_ItemList.getLock(thrown), ItemLock::kThrownAway);
   test.run(6);
-  autoPlay->update();
+  Player[1].Active();
   EXPECT_EQ(Player[1].m_ItemList.getLock(thrown), 0);
   EXPECT_EQ(Player[1].m_ItemList.m_bLockOperation, 0);
 

@@ -699,18 +699,6 @@ TEST_F(RealmOlderWorld, AMerchantSaysThatAPotionFindsNoRoom) {
   EXPECT_EQ(king.sheet.xu, xu);
 }
 
-TEST_F(RealmOlderWorld, WhoOffersTooMuchMedicineIsTold) {
-  const Connected line(veteran);
-  constexpr int kRoom = 3;
-  olderBag::give(veteran, "potion_life", {.count = olderBag::usefulPieces(veteran, "potion_life") - kRoom});
-  king.request(AskTrade{.value = veteran.id});
-  veteran.request(AnswerTradeRequest{.accept = 1, .npc = static_cast<int32_t>(king.id)});
-  ASSERT_TRUE(olderBag::move(king, itemOf(king, "potion_life").id, Place::OwnOffer));
-  for (OlderPlayer* const one : {&king, &veteran}) one->request(DecideTrade{.value = TradeAnswer::kLock});
-  base.runTimers();
-  EXPECT_EQ(kLine.of(king), "PhongVân chỉ nhận thêm được 3 bình thuốc!");
-}
-
 TEST_F(RealmOlderWorld, TwoWhoAskEachOtherReadNoRefusal) {
   const Connected line(veteran);
   kLine.of(king).clear();

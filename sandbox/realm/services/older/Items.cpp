@@ -146,6 +146,10 @@ void moveByItself(OlderPlayer& player, const MoveItemByItself& request) {
                                          .from = {item->place, item->x, item->y},
                                          .to = {static_cast<int32_t>(Place::QuickItems), 0, 0}});
   }
+  if (item && item->lockState && request.room == infoOf(Place::OwnOffer)->room) {
+    tellOlder(player, "Vật phẩm đang khóa, không giao dịch được.");
+    return bag::refuse(player);
+  }
   for (const PlaceInfo& info : kPlaces)
     if (item && info.room == request.room && info.place != Place::PartnerOffer && info.place != from &&
         !events::older::keepsItem(player, from, info.place) && bag::move(player, request.item, info.place))

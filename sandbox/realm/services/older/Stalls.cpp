@@ -79,10 +79,11 @@ void updateViewers(OlderPlayer& seller) {
 
 void setPrice(OlderPlayer& player, const SetStallPrice& request) {
   OwnedItem* const item = bag::findFree(player, request.item);
-  if (!item || !player.stall.empty() || item->bound || item->lockState || request.price < 0) return;
+  if (!item || !player.stall.empty() || request.price < 0) return;
+  if (item->bound || item->lockState) return bag::changed(player, *item);  // the client has marked it already
   if (request.price > 0 && !item->price && goodsOf(player).size() == kMostGoods) {
     tellOlder(player, textf("Sạp chỉ bày được %zu món.", kMostGoods));
-    return bag::changed(player, *item);  // the client has marked it already
+    return bag::changed(player, *item);
   }
   item->price = request.price;
   item->currency = request.currency;

@@ -139,31 +139,13 @@ void exchange(OlderPlayer& player, OlderPlayer& partner) {
   bag::sendMoney(partner);
 }
 
-// The taker's client refuses more medicine than he can use, and tells only him.
-void tellOfTooMuchMedicine(OlderPlayer& giver, const OlderPlayer& taker) {
-  int pieces = 0, room = 0;
-  for (const OwnedItem& item : offered(giver)) {
-    if (bag::recordOf(item).genre != ItemGenre::kMedicine) continue;
-    pieces += item.count;
-    room = bag::usefulPieces(taker, item.name.text());
-  }
-  if (taker.session && pieces > room)
-    tellOlder(giver, taker.name + " chỉ nhận thêm được " + std::to_string(room) + " bình thuốc!");
-}
-
 void decide(OlderPlayer& player, const DecideTrade& request) {
   OlderPlayer* const partner = tradePartner(player);
   if (!partner) return;
   Offer &own = kOffer.of(player), &other = kOffer.of(*partner);
   switch (request.value) {
     case TradeAnswer::kCancel: return endTrade(player, false);
-    case TradeAnswer::kLock:
-      own.locked = true;
-      if (other.locked) {
-        tellOfTooMuchMedicine(player, *partner);
-        tellOfTooMuchMedicine(*partner, player);
-      }
-      break;
+    case TradeAnswer::kLock: own.locked = true; break;
     case TradeAnswer::kUnlock:  // also the partner's, who has agreed to what he saw
       own.locked = other.locked = own.confirmed = other.confirmed = false;
       break;

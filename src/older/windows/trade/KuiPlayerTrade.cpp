@@ -11,6 +11,7 @@
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
+#include "older/world/items/ItemLocks.h"
 #include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/Places.h"
@@ -161,12 +162,13 @@ void KuiPlayerTrade::addOfferKeys() {
 void KuiPlayerTrade::moveChosen(const CellList& list, int room, PressGuard& guard) {
   const OlderCell* const cell = list.grid().chosen();
   const auto trade = ask(query::TradeState{});
-  const char* const refusal = !cell               ? "Item_Miss_Error"
-                              : trade.ownLock     ? "Trade_Player_Locked"
-                              : trade.partnerLock ? "Trade_Other_Player_Locked"
-                              : room == itemRoom::kOwnOffer && Item[cell->object.index].LockState
-                                  ? "Item_Sell_Error"
-                                  : nullptr;
+  const char* const refusal =
+      !cell               ? "Item_Miss_Error"
+      : trade.ownLock     ? "Trade_Player_Locked"
+      : trade.partnerLock ? "Trade_Other_Player_Locked"
+      : room == itemRoom::kOwnOffer && Item[cell->object.index].LockState == ItemBinding::kByPlayer
+          ? "Item_Sell_Error"
+          : nullptr;
   if (refusal) return showBox(coreText(refusal));
   const KUiItemdObject object = cell->object;
   if (!guard.accepts(object.index)) return;
@@ -179,8 +181,12 @@ void KuiPlayerTrade::choose(const CellGrid* grid) {
     if (&list->grid() != grid) list->grid().choose(nullptr);
 }
 
+std::string KuiPlayerTrade::amountText(int money) const {
+  return m_style.hasOfferKeys ? std::to_string(money) : moneyText(money, 0);
+}
+
 void KuiPlayerTrade::update(float) {
-  m_money->setText(moneyText(ask(query::Money{}), 0));
+  m_money->setText(amountText(ask(query::Money{})));
   showOffered(Player[1].m_ItemList.m_Room[itemRoom::kOwnOffer].m_nMoney);
 }
 
@@ -205,7 +211,7 @@ void KuiPlayerTrade::showOffered(int money) {
 }
 void KuiPlayerTrade::UpdateTarGiveItem(const KUiObjAtRegion* object, int placed) {
   if (!object) return;
-  if (object->kind == UiObject::kMoney) return m_partnerMoney->setText(moneyText(object->index, 0));
+  if (object->kind == UiObject::kMoney) return m_partnerMoney->setText(amountText(object->index));
   m_partner->grid().change(*object, placed);
 }
 

@@ -53,6 +53,7 @@ class KuiPlayerTrade : public OlderDialog {
   int OnModififyMoney();         // cuts the typed amount to what the player has
   void OnAdjustedMoney();        // and offers it
   void showOffered(int money);
+  std::string amountText(int money) const;
   void update(float) override;
   void moveChosen(const CellList&, int room, PressGuard&);
   CellList* addList(const List&, int container);

@@ -122,9 +122,8 @@ bool request::carryOut(const MoveItem& wanted) {
   const ItemPos source{.nPlace = static_cast<int>(placeOf(object.container)), .nX = object.x, .nY = object.y};
   player().ApplyAutoMoveItem(object.index, source, wanted.room);
   const bool isAtHand = Place{source.nPlace} == Place::Bag || Place{source.nPlace} == Place::QuickItems;
-  if (wanted.room == kBagRoom && item.Genre == ItemGenre::kMedicine && !isAtHand &&
-      item.StackCount > roomForMedicine())
-    tellPlayer(textf("Mang quá %d bình dược phẩm thì không uống được bình nào, hãy bớt lại!", kMostMedicine));
+  if (wanted.room == kBagRoom && item.Genre == ItemGenre::kMedicine && !isAtHand)
+    warnOfMedicine(item.StackCount);
   return true;
 }
 
@@ -227,10 +226,10 @@ bool request::carryOut(const BuyGoods& wanted) {
   if (count > 1 && !item->Stackable) return refuseWithKey("MSG_SHOP_NO_MONEY_COUNT");
   if (count > kMostPieces) return refuse("Chỉ có thể mua tối đa 100 vật phẩm!", kNotice);
   const bool isPotion = item->Genre == ItemGenre::kMedicine;
-  if (const std::string refusal = isPotion ? refusalOfMedicine(count) : ""; !refusal.empty())
+  if (const std::string refusal = isPotion ? refusalOfMedicine() : ""; !refusal.empty())
     return refuse(refusal, kNotice);
   const Currency& currency = currencyOf(*item);
-  if (currency.flag < 0) return refuse("Vật phẩm này không mua được ở đây.", kNotice);
+  if (currency.flag < 0 || item->Price < 1) return refuse("Vật phẩm này không mua được ở đây.", kNotice);
   if (int64_t{item->Price} * count > currency.balance()) return refuseWithKey(currency.missing);
   const bool isSent =
       SendClientCmdBuy(wanted.goods, static_cast<int>(Place::Bag), place.nX, place.nY, currency.flag,
@@ -242,7 +241,7 @@ bool request::carryOut(const BuyGoods& wanted) {
 bool request::carryOut(const SellItem& wanted) {
   const KItem* const item = itemAt(wanted.item);
   if (!item) return false;
-  if (item->Genre == ItemGenre::kQuest && !item->Tradeable)
+  if (item->Genre == ItemGenre::kQuest && item->Tradeable != 1)
     return refuse("Vật phẩm nhiệm vụ không thể bán được");
   if (item->Genre != ItemGenre::kQuest && item->Bound) return refuseInstead(coreText("Item_Sell_Error"));
   SendClientCmdSell(item->ServerId);

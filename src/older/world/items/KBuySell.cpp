@@ -116,10 +116,9 @@ void KBuySell::OpenCSale(int shop) const {
   notify(notice::ShopOpens{shop});
 }
 
+// The window names its shop when it lays out the goods; some servers answer with another number.
 void KBuySell::OpenCMarket(int shop) const {
-  if (shop < 0 || shop >= shops()) return;
-  setShop({.shop = shop});
-  notify(notice::MarketOpens{shop});
+  if (shop >= 0 && shop < shops()) notify(notice::MarketOpens{shop});
 }
 
 void KBuySell::OpenCSuPerShop(int kind, const BuySellInfo& info) {

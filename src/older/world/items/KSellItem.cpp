@@ -61,7 +61,10 @@ void KSellItem::Check(int serverCount, uint32_t owner) {
 void KSellItem::GetData(const Message& message, int update) {
   const auto page = readRecord<StallShown>(message);
   if (!page) return;
-  if (page->owner != OwnerId) m_pending.clear();  // of a stall whose last page never came
+  if (page->owner != OwnerId) {
+    m_pending.clear();  // its last page never came
+    m_sale.clear(true);
+  }
   OwnerId = page->owner;
   KUiPlayerItem owner = playerItem(OwnerId);
   if (owner.index) OwnerName = owner.name;
@@ -73,7 +76,13 @@ void KSellItem::GetData(const Message& message, int update) {
   m_pending.insert(m_pending.end(), goods.begin(), goods.end());
   if (page->count >= kFullPage && m_pending.size() < kMost) return;
 
-  m_sale.clear(true);  // the server may answer two requests
+  // Further pages are added, unless the stall is empty or shown again: the server may answer two requests.
+  const auto isHere = [this](const OfferedItem& offered) {
+    return std::ranges::any_of(m_sale.entries, [&](const Entry& entry) {
+      return entry.ItemIndex && Item[entry.ItemIndex].ServerId == static_cast<uint32_t>(offered.m_ID);
+    });
+  };
+  if (m_pending.empty() || std::ranges::any_of(m_pending, isHere)) m_sale.clear(true);
   for (const OfferedItem& offered : m_pending) {
     if (offered.m_ID == 0 || m_sale.count == static_cast<int>(kMost)) continue;
     const int slot = ItemSet->Create(sourceOf(offered));

@@ -12,6 +12,7 @@
 #include "older/world/objects/KObj.h"
 #include "older/world/shell/Deadline.h"
 #include "older/world/shell/GameLayer.h"
+#include "older/world/shell/PlayerTexts.h"
 
 namespace {
 
@@ -38,24 +39,24 @@ int roomForMedicine() {
   return std::max(kMostMedicine - carried - expected.pieces, 0);
 }
 
+void warnOfMedicine(int pieces) {
+  if (pieces > roomForMedicine())
+    tellPlayer(textf("Mang quá %d bình dược phẩm thì không uống được bình nào, hãy bớt lại!", kMostMedicine));
+}
+
 void expectMedicine(int pieces) {
   constexpr int64_t kAnswered = 3000;  // a refusal isn't recognized
-  roomForMedicine();
+  warnOfMedicine(pieces);
   expectedMedicine->pieces += pieces;
   expectedMedicine->end.start(kAnswered);
 }
 
 std::string enoughMedicine() { return textf("Đã có đủ %d bình dược phẩm!", kMostMedicine); }
 
-std::string refusalOfMedicine(int pieces) {
-  const int room = roomForMedicine();
-  if (pieces <= room) return "";
-  if (room > 0)
-    return textf("Hành trang có %d/%d bình dược phẩm, chỉ có thể mua thêm %d!", kMostMedicine - room,
-                 kMostMedicine, room);
+std::string refusalOfMedicine() {
   const int carried = Player[1].m_ItemList.GetLimitItemCountID(ItemGenre::kMedicine);
-  return textf("Hanh trang co qua nhieu binh duoc pham: %d/%d khong the mua them!",
-               std::max(carried, kMostMedicine), kMostMedicine);
+  if (carried < kMostMedicine) return "";
+  return textf("Hanh trang co qua nhieu binh duoc pham: %d/%d khong the mua them!", carried, kMostMedicine);
 }
 
 bool worksHere(const KItem& medicine) {
@@ -80,18 +81,10 @@ int countOfMedicine(const KObj& object) {
   return count;
 }
 
-const ItemListEntry* stackFor(const KObj& object) {
-  return findOwnItem([&](const KItem& item, const ItemListEntry& at) {
-    const bool isKept = item.LockState || item.StallPrice || item.Bound;
-    return isInBag(at) && item.Stackable && item.StackCount < kMostPieces && !isKept && isSame(item, object);
-  });
-}
-
 std::optional<ItemPos> roomFor(const KObj& object) {
   KItemList& items = Player[1].m_ItemList;
   ItemPos pos;
   if (items.SearchPosition(object.m_ItemWidth, object.m_ItemHeight, &pos)) return pos;
-  if (const ItemListEntry* const stack = stackFor(object)) return stack->position();
   const bool fits =
       gameLayer().opensCompanionBag() && Player[1].npc().m_ExItemId &&
       items.SearchItemPosition(object.m_ItemWidth, object.m_ItemHeight, &pos, infoOf(Place::Companion)->room);

@@ -11,14 +11,14 @@ struct ItemListEntry;
 
 inline constexpr int kMostMedicine = 50;  // pieces. Who carries more can't use any
 
-int roomForMedicine();            // how many more pieces he may take, less those that are on their way
-void expectMedicine(int pieces);  // the server was asked for them
-std::string enoughMedicine();     // for who can't take any more
-std::string refusalOfMedicine(int pieces);  // for who wants to buy them; "": he may
-bool worksHere(const KItem& medicine);      // some only helps on a certain map
+int roomForMedicine();                  // how many more pieces he may take, less those that are on their way
+void warnOfMedicine(int pieces);        // tells him if he can't use any with so many more
+void expectMedicine(int pieces);        // the server was asked for them; warns him, too
+std::string enoughMedicine();           // for who can't take any more
+std::string refusalOfMedicine();        // for who wants to buy some; "": he may
+bool worksHere(const KItem& medicine);  // some only helps on a certain map
 bool isMedicine(const KObj&);
 int countOfMedicine(const KObj&);  // how many pieces of that one he carries
 std::optional<ItemPos> roomFor(
     const KObj&);  // in the bag or the companion's: where it goes when he picks it up
-const ItemListEntry* stackFor(const KObj&);  // in the bag, that takes it; null: it needs free cells
-const ItemListEntry* stackFor(const KItem& goods, int count);  // the same, for all of them
+const ItemListEntry* stackFor(const KItem& goods, int count);  // in the bag; null: they need free cells

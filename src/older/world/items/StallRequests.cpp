@@ -2,6 +2,7 @@
 
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/OwnMoves.h"
+#include "older/world/items/ItemLocks.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KSellItem.h"
 #include "older/world/items/Loot.h"
@@ -39,9 +40,11 @@ bool query::answer(const MayOpenStall&) {
 }
 
 void request::carryOut(const SetStallPrice& wanted) {
-  if (!Item->isSlot(wanted.item) || !canSellHere()) return;
+  if (!Item->isSlot(wanted.item)) return;
   KItem& item = Item[wanted.item];
-  if (item.Bound || item.LockState) return tellPlayer(coreText("Item_Sell_Error"));
+  if (item.Bound || item.LockState >= ItemBinding::kUntilLater || item.LockState == ItemBinding::kByPlayer)
+    return tellPlayer(coreText("Item_Sell_Error"));
+  player().m_itemNotes.set(item.ServerId, ItemNote::Own);
   item.StallPrice = wanted.price;
   item.PriceCurrency = static_cast<uint8_t>(wanted.currency);
   item.KnowsCurrency = true;
@@ -88,16 +91,7 @@ bool request::carryOut(const BuyFromStall& wanted) {
   const KItemList& items = player().m_ItemList;
   ItemPos place;
   if (!items.SearchPosition(item.Width, item.Height, &place)) {
-    const ItemListEntry* const stack = stackFor(item, item.StackCount);
-    if (!stack) {
-      showBox(coreText("MSG_SHOP_NO_ROOM"));
-      return false;
-    }
-    place = stack->position();
-  }
-  const bool isPotion = item.Genre == ItemGenre::kMedicine;
-  if (const int room = roomForMedicine(); isPotion && item.StackCount > room) {
-    tellPlayer(textf("Chồng này có %d bình, bạn chỉ mang thêm được %d!", item.StackCount, room), kShopStyle);
+    showBox(coreText("MSG_SHOP_NO_ROOM"));
     return false;
   }
   constexpr int kXu = 2;
@@ -112,7 +106,7 @@ bool request::carryOut(const BuyFromStall& wanted) {
   const bool isSent = SendClientCmdPlayerBuy(
       item.ServerId, static_cast<int>(wanted.owner), static_cast<int>(Place::Bag), place.nX, place.nY, 0, 0,
       g_ScenePlace->GetSceneNameAndFocus().mapId, entry->PriceCurrency);
-  if (isPotion && isSent) expectMedicine(item.StackCount);
+  if (item.Genre == ItemGenre::kMedicine && isSent) expectMedicine(item.StackCount);
   return true;
 }
 

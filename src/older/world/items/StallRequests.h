@@ -32,7 +32,7 @@ struct BuyFromStall {
   uint32_t owner = 0;
 };
 bool carryOut(const BuyFromStall&);
-struct AskStallCount {  // whether the goods are still there
+struct AskStallCount {  // whether the goods are still there; only calls by number ask it
   uint32_t owner = 0;
   bool ofLink = false;
 };

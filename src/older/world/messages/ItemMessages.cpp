@@ -126,7 +126,7 @@ void s2csyncequipitem(const ItemChanged& changed) {
   if (!Item->isSlot(slot) || !entry) return;
   KItem& item = Item[slot];
   const bool isTreated = changed.enhancement != item.EnhanceLevel || changed.fusedCount != item.RongCount ||
-                         changed.lockState != item.LockState || changed.stallPrice != item.StallPrice;
+                         changed.lockState != item.LockState;
   if (isTreated)
     player().m_itemNotes.set(changed.item, ItemNote::Own);  // some servers send it for each new item
   applyFused(changed, item);

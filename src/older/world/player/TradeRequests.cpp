@@ -51,10 +51,8 @@ void request::carryOut(const ConfirmTrade&) {
   const KTrade& trade = player().m_Trade;
   if (!trade.m_nTradeLock || !trade.m_nTradeDestLock) return;
   if (trade.m_nTradeState) return player().TradeDecision(Withdraw);
-  const int offered = offeredMedicine(), room = roomForMedicine();
-  if (offered > room)
-    return showBox(textf("Đối phương đưa %d bình dược phẩm, bạn chỉ có thể nhận thêm %d!", offered, room));
   player().TradeDecision(Confirm);
+  warnOfMedicine(offeredMedicine());
 }
 void request::carryOut(const CancelTrade&) { player().TradeDecision(0); }
 

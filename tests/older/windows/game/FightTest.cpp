@@ -537,6 +537,21 @@ TEST_P(FightTest, ATapOnAStallsSignOpensIt) {
   EXPECT_TRUE(game.requests<AskStall>().empty()) << "he has thought better of it";
 }
 
+// Some servers show a stall only to those beside it.
+TEST_P(FightTest, ATapOnADistantSellerLeadsToHim) {
+  game.meet({.dx = -200});
+  game.meet({.id = 301, .dx = 200});
+  Npc[NpcSet->SearchID(300)].m_IsStall = 1;
+  game.run(1);
+  own().m_TargetNpc = NpcSet->SearchID(301);  // chosen before
+  tap(-200, 0);
+  game.run(1.5f);
+  int x = 0, y = 0;
+  own().GetMpsPos(&x, &y);
+  EXPECT_LT(x, OlderEntry::kX - 60);
+  EXPECT_EQ(game.requests<AskStall>().size(), 1u);
+}
+
 TEST_P(FightTest, APressOnThePortraitLeadsNowhere) {
   const Vec2 portrait{45, visibleSize.height - 40};
   game.test.tap(portrait);

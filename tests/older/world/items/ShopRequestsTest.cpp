@@ -60,7 +60,7 @@ TEST_F(ShopRequestsTest, BuyingTakesEnoughOfTheRightCurrency) {
     uint32_t flag = 0;
   } cases[] = {
       {0, 1, 99, 900, 900, false},   {0, 1, 100, 0, 0, true},      {0, 3, 299, 900, 900, false},
-      {0, 3, 300, 0, 0, true},       {0, 50, 10'000, 0, 0, true},  {0, 51, 99'999, 0, 0, false},
+      {0, 3, 300, 0, 0, true},       {0, 100, 10'000, 0, 0, true}, {0, 101, 99'999, 0, 0, false},
       {1, 2, 99'999, 5, 900, false}, {1, 2, 0, 6, 0, true},        {2, 1, 99'999, 900, 6, false},
       {2, 1, 0, 0, 7, true, 1},      {3, 1, 900, 900, 900, false},  // nothing is sold for luck
       {4, 2, 900, 0, 0, false},      {4, 1, 20, 0, 0, true},        // they don't stack
@@ -85,7 +85,8 @@ TEST_F(ShopRequestsTest, BuysOnlyFromTheShopThatWasMeant) {
   items().SetClient(1000, 0, 0);
   for (const auto& [shop, sends] : {std::pair{0, 1u}, {-1, 1u}, {2, 0u}})
     EXPECT_EQ(of(request::BuyGoods{.shop = shop}).size(), sends) << shop;
-  BuySell->OpenCMarket(1);  // as some servers answer each tab of the market
+  EXPECT_GT(shell.GetDataDynamicShop(1, nullptr, 0), 0);
+  BuySell->OpenCMarket(0);  // some servers answer each tab of the market with another number
   EXPECT_EQ(of(request::BuyGoods{.shop = 1}).size(), 1u);
 }
 
@@ -101,12 +102,15 @@ TEST_F(ShopRequestsTest, GoodsSayWhetherTheyAreBound) {
   EXPECT_EQ(BuySell->GetItemidx(BuySell->GetItemIndex(0, 0))->Bound, 0);
 }
 
-TEST_F(ShopRequestsTest, FiftyPotionsAreEnough) {
+TEST_F(ShopRequestsTest, WhoCarriesFiftyPotionsBuysNoMore) {
   items().SetClient(1000, 0, 0);
   put(potion(20), 0, 0, static_cast<int>(Place::QuickItems));
   const int carried = put(potion(29), 0, 0);
   EXPECT_EQ(buys(0, 1).size(), 1u);
-  EXPECT_EQ(buys(0, 2).size(), 0u);
+  EXPECT_TRUE(client.texts.empty());
+  test.run(4);
+  EXPECT_EQ(buys(0, 2).size(), 1u);
+  EXPECT_EQ(client.texts.size(), 1u) << "he can't use any then";
   Item[carried].StackCount = 30;
   EXPECT_EQ(buys(0, 1).size(), 0u);
 }
@@ -128,10 +132,13 @@ TEST_F(ShopRequestsTest, WhoTakesTooManyPotionsOutOfTheStorageIsWarned) {
 TEST_F(ShopRequestsTest, WhatWasBoughtCountsBeforeItComes) {
   items().SetClient(99'999, 0, 0);
   ask(request::BuyGoods{0, 30});
-  items().UnlockOperation();  // by any message
-  ask(request::BuyGoods{0, 21});
-  ask(request::BuyGoods{0, 20});
-  EXPECT_EQ(newlySent().size(), 2u);
+  for (const int more : {20, 1}) {
+    EXPECT_TRUE(client.texts.empty());
+    items().UnlockOperation();  // by any message
+    ask(request::BuyGoods{0, more});
+  }
+  EXPECT_EQ(newlySent().size(), 3u);
+  EXPECT_EQ(client.texts.size(), 1u) << "51 are too many to use any";
 }
 
 TEST_F(ShopRequestsTest, AnAwardCanBeTakenWithAllPotionsThatHeMayCarry) {
@@ -161,6 +168,7 @@ TEST_F(ShopRequestsTest, SomeThingsCannotBeSold) {
   } cases[] = {{ItemGenre::kEquipment, 0, 0, true},
                {ItemGenre::kEquipment, 1, 1, false},
                {ItemGenre::kQuest, 0, 0, false},
+               {ItemGenre::kQuest, -1, 0, false},  // the table leaves it empty
                {ItemGenre::kQuest, 1, 1, true}};
   for (const auto& c : cases) {
     const int slot = put({}, 0, 0);
@@ -261,6 +269,8 @@ TEST_F(ShopRequestsTest, OnlyFreeThingsGetAPriceInTheStall) {
     EXPECT_EQ(of(request::SetStallPrice{slot, 80}), Sent{}) << lock;
   }
   EXPECT_EQ(Item[slot].StallPrice, 70);
+  Item[slot].LockState = ItemBinding::kForever;
+  EXPECT_EQ(of(request::SetStallPrice{slot, 80}).size(), 1u) << "the server decides";
 }
 
 TEST_F(ShopRequestsTest, AStallOpensOnFootAndInPeace) {
@@ -280,15 +290,16 @@ TEST_F(ShopRequestsTest, AStallOpensOnFootAndInPeace) {
 
 struct StallTest : ShopRequestsTest {
   // A page of a stall with so many potions, from the id 71 on.
-  void showPage(int count, int price, uint8_t currency = 0) {
+  template <class Page = StallShown>
+  void showPage(int count, int price, uint8_t currency = 0, int firstId = 71) {
     std::string goods;
     for (int i = 0; i < count; ++i) {
       const OfferedItem offered{
-          .m_ID = 71 + i, .Genre = 1, .Level = 1, .StackNum = 1, .uPrice = price, .Model = currency};
+          .m_ID = firstId + i, .Genre = 1, .Level = 1, .StackNum = 1, .uPrice = price, .Model = currency};
       goods.append(reinterpret_cast<const char*>(&offered), sizeof offered);
     }
-    goods.resize(StallShown::kSize - sizeof(StallShown));
-    feed(StallShown{.owner = 5, .count = count}, goods);
+    goods.resize(Page::kSize - sizeof(Page));
+    feed(Page{.owner = 5, .count = count}, goods);
   }
   Sent buysFirst() { return of(request::BuyFromStall{g_cSellItem->saleEntry(0).ItemIndex, 1}); }
 };
@@ -298,6 +309,17 @@ TEST_F(StallTest, AFullPageIsFollowedByAnother) {
   EXPECT_EQ(g_cSellItem->GetCount(), 0);
   showPage(2, 50);
   EXPECT_EQ(g_cSellItem->GetCount(), 5 + 2) << "five whole records fit into a message";
+}
+
+TEST_F(StallTest, FurtherGoodsAreAddedAndNoneIsShownTwice) {
+  for (int answers = 0; answers < 2; ++answers) {  // to a double tap
+    showPage(5, 50);
+    EXPECT_EQ(g_cSellItem->GetCount(), 5);
+    showPage<StallUpdated>(3, 50, 0, 76);
+    EXPECT_EQ(g_cSellItem->GetCount(), 5 + 3);
+  }
+  showPage<StallUpdated>(2, 50);
+  EXPECT_EQ(g_cSellItem->GetCount(), 2) << "the others are sold";
 }
 
 TEST_F(StallTest, ClosesWhenItsOwnerPacksUp) {
@@ -340,27 +362,15 @@ TEST_F(StallTest, EachThingIsPaidInItsCurrency) {
   }
 }
 
-TEST_F(StallTest, PotionsMayNotBecomeTooMany) {
+TEST_F(StallTest, WhoBuysTooManyPotionsIsWarned) {
   items().SetClient(900, 0, 0);
-  const int carried = put(potion(50), 0, 0);
+  const int carried = put(potion(49), 0, 0);
   showPage(1, 50);
-  EXPECT_EQ(buysFirst(), Sent{});
-  Item[carried].StackCount = 49;
-  EXPECT_EQ(buysFirst().size(), 1u);
-}
-
-TEST_F(StallTest, AFullBagStillTakesWhatJoinsAStack) {
-  items().SetClient(900, 0, 0);
-  const PlaceInfo& bag = *infoOf(Place::Bag);
-  const int stack = put(potion(3), 0, 0);
-  for (int i = 1; i < bag.width * bag.height; ++i) put(gear(EquipKind::kBelt), i % bag.width, i / bag.width);
-  showPage(1, 50);
-  const KItem& goods = Item[g_cSellItem->saleEntry(0).ItemIndex];
-  Item[stack].ParticularType = goods.ParticularType + 1;
-  Item[stack].Level = goods.Level;
-  EXPECT_EQ(buysFirst(), Sent{});
-  Item[stack].ParticularType = goods.ParticularType;
-  EXPECT_EQ(buysFirst().size(), 1u);
+  for (const int count : {49, 50}) {
+    Item[carried].StackCount = count;
+    EXPECT_EQ(buysFirst().size(), 1u);
+    EXPECT_EQ(client.texts.size(), count < 50 ? 0u : 1u);
+  }
 }
 
 // ---- The storage

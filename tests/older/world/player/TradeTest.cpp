@@ -58,18 +58,18 @@ TEST_F(TradeTest, EachButtonSaysWhatTheStateAllows) {
   }
 }
 
-TEST_F(TradeTest, NobodyConfirmsMorePotionsThanHeCanUse) {
+TEST_F(TradeTest, WhoTakesMorePotionsThanHeCanUseIsWarned) {
   put(potion(40), 0, 0);
   put(potion(30), 0, 0, static_cast<int>(Place::OwnOffer));
-  const int taken = put(potion(11), 0, 0, static_cast<int>(Place::PartnerOffer));
+  const int taken = put(potion(10), 0, 0, static_cast<int>(Place::PartnerOffer));
   feed(TradeLocks{.ownLock = 1, .partnerLock = 1});
-  ask(request::ConfirmTrade{});
-  EXPECT_EQ(newlySent(), Sent{});
-  ASSERT_EQ(layer.boxes.size(), 1u);
-  EXPECT_NE(layer.boxes[0].find("10!"), std::string::npos) << "how many he may take";
-  Item[taken].StackCount = 10;
-  ask(request::ConfirmTrade{});
-  EXPECT_EQ(newlySent(), Sent{olderBytes(DecideTrade{.value = TradeAnswer::kConfirm})});
+  client.texts.clear();
+  for (const int count : {10, 11}) {
+    Item[taken].StackCount = count;
+    ask(request::ConfirmTrade{});
+    EXPECT_EQ(newlySent(), Sent{olderBytes(DecideTrade{.value = TradeAnswer::kConfirm})});
+    EXPECT_EQ(client.texts.size(), count > 10 ? 1u : 0u);
+  }
 }
 
 TEST_F(TradeTest, TheWindowSeesWhoHasLocked) {

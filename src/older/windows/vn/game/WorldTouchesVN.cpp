@@ -3,7 +3,9 @@
 #include "engine/system/Pointer.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/world/figures/KNpc.h"
+#include "older/world/figures/KNpcSet.h"
 #include "older/world/items/StallRequests.h"
+#include "older/world/map/KSubWorld.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/CoreShell.h"
@@ -14,6 +16,18 @@ namespace {
 constexpr float kLeft = 150, kRight = 800, kBottom = 210, kTop = 450;
 constexpr float kRightMargin = 272;  // a wide screen has more room beside its keys
 
+// Asks for his stall and returns the way there: some servers show stalls only to those beside them.
+std::optional<ViewPoint> approach(int seller) {
+  ask(request::ViewStall{seller});
+  KNpc& own = Player[1].npc();
+  if (own.m_IsStall || NpcSet->GetDistance(seller, own.m_Index) <= Npc[seller].m_DialogRadius) return {};
+  own.m_TargetNpc = 0;  // else he would follow whom he has chosen before
+  ViewPoint at{};
+  Npc[seller].GetMpsPos(&at.x, &at.y);
+  SubWorld->GetLocalPositionByMps(at.x, at.y, 0);
+  return at;
+}
+
 }  // namespace
 
 bool WorldTouchesVN::isTouchInSpecificArea(Vec2 at) {
@@ -22,7 +36,7 @@ bool WorldTouchesVN::isTouchInSpecificArea(Vec2 at) {
          at.y <= kTop;
 }
 
-void WorldTouchesVN::visitStall(int npc) { ask(request::ViewStall{npc}); }
+void WorldTouchesVN::visitStall(int npc) { goFor({.way = approach(npc)}); }
 
 WorldTouches::Aim WorldTouchesVN::aimAt(Vec2 place) {
   ViewPoint at = viewPoint(place);
@@ -36,7 +50,7 @@ WorldTouches::Aim WorldTouchesVN::aimAt(Vec2 place) {
   if (!npc) {
     aim.npc = 0;
   } else if (!sells && isPlayer && Npc[npc].m_IsStall) {
-    visitStall(npc);
+    aim.way = approach(npc);
     return aim;
   } else if (!sells) {
     aim.npc = npc;

@@ -53,6 +53,7 @@ class SdlAudio : public Audio {
       m_wake.notify_all();
     }
     if (m_worker.joinable()) m_worker.join();
+    m_mixer.reset();  // its thread may still be reporting the end of a sound
     m_alive = nullptr;
     for (Voice& voice : m_voices) release(voice);
     m_loading.clear();

@@ -20,7 +20,7 @@ struct AutoPlayOptions {
   bool auto_in_team = false;       // accept team invitations
   bool auto_buff_team = false;
   bool auto_picup = false;
-  bool auto_prot_hp = false, auto_prot_mp = false;   // drink below the limits that follow
+  bool auto_prot_hp = true, auto_prot_mp = false;    // drink below the limits that follow
   bool auto_ds_aid = false, auto_ds_resume = false;  // with both, an idle character sits down
   // Only stored: nothing acts on them, so their check boxes are gray.
   bool auto_prot_hp_20 = false, auto_prot_mp_20 = false, auto_ds_resurrect = false, auto_ds_stealth = false;

@@ -124,8 +124,6 @@ TEST_F(AutoPlayTest, DrinksBelowTheThresholdOnceASecond) {
     player().m_hp = maximum;
     return !sent.empty();
   };
-  EXPECT_FALSE(drinksAt(998, 1999)) << "only once it is chosen";
-  autoPlay.OnfProtection_HP();
   EXPECT_FALSE(drinksAt(999, 1999));
   EXPECT_TRUE(drinksAt(998, 1999));
   EXPECT_FALSE(drinksAt(998, 1999));

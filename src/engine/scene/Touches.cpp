@@ -296,7 +296,7 @@ void Touches::pressKey(Key key, bool withShift, bool isHeld) {
   noteInput();
   m_ownPictures = kOwnPictures;
   Typing* const typing = app().keyboard.typing();
-  const bool isAnswer = key == Key::Escape || (key == Key::Return && !(typing && typing->sendsLines()));
+  const bool isAnswer = key == Key::Escape || (key == Key::Return && !(typing && typing->takesReturn()));
   const Node* const message = isAnswer ? messageAbove(dynamic_cast<const Node*>(typing)) : nullptr;
   const int64_t now = app().clock.steadyMs();
   // Like a press, a key may have waited for a long frame.

@@ -29,7 +29,7 @@ class Typing {
   virtual void typed(const std::string& text) = 0;                  // whole letters; pasted text too
   virtual void composing(const std::string& text, int cursor) = 0;  // not entered yet; "": nothing any more
   virtual void pressed(Key, bool withShift) = 0;
-  virtual bool sendsLines() const { return false; }  // with Return, also while a message lies in front
+  virtual bool takesReturn() const { return false; }  // also while a message lies in front
 };
 
 // The keyboard of the desktop or the screen.

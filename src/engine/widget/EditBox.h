@@ -35,7 +35,7 @@ class EditBox : public TextField {  // a field with a background, kinds of input
   bool accepts(char32_t) override;
 
  private:
-  bool sendsLines() const override { return m_return == Send; }
+  bool takesReturn() const override { return m_return == Send || m_input == Lines; }
 
   RefPtr<Sprite> m_background;
   EditBoxDelegate* m_delegate = nullptr;

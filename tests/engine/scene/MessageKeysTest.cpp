@@ -113,4 +113,14 @@ TEST_F(MessageKeysTest, TypingGoesOnBehindAMessageAndReturnSendsTheLinesOfAChat)
   EXPECT_FALSE(message->parent());
 }
 
+TEST_F(MessageKeysTest, ReturnBeginsANewRowOfALetterBehindAMessage) {
+  field->setInput(EditBox::Lines);
+  open("question");
+  test.run(1);
+  test.type("chào");
+  test.pressKey(Key::Return);
+  EXPECT_EQ(field->text(), "chào\n");
+  EXPECT_EQ(told(), "");
+}
+
 }  // namespace

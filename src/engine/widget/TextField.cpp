@@ -599,8 +599,11 @@ void TextField::draw(Painter& painter, const Transform& toScreen) {
          -0.6f * below + std::max(1.f, pixel));
     const bool on = std::fmod(m_blink, 2 * kBlinkSeconds) < kBlinkSeconds;
     const float x = placeOf(m_shownCursor), y = m_pens[rowOf(m_shownCursor)].y;
+    // Large letters may be higher than the field.
+    const float low = m_lines ? y - below : std::max(y - below, 0.f);
+    const float high = m_lines ? y + above : std::min(y + above, own.height);
     if (m_showsCursor && on)
-      painter.quad(ink, toScreen, {x, y - below, std::max(kCursorWidth, pixel), above + below}, {});
+      painter.quad(ink, toScreen, {x, low, std::max(kCursorWidth, pixel), high - low}, {});
   }
   if (clips) painter.endClip();
 }

@@ -262,9 +262,9 @@ void donate(Player& player) {
   player.tell(textf("talk %s %u", kSpeaker, realm::npc::GuildSteward));
   player.tap("Quyên góp cho bang");
   player.checkpoint("the money box", "Quyên góp cho bang hội hai mươi lượng");
-  player.tapAt(player.placeOf("lượng") - Vec2{40, 0});  // the box beside the unit
-  for (const char* key : {"2", "5"}) player.tap(key);
-  player.checkpoint("its number pad", "Nhập số lượng");
+  player.tap("amount");
+  for (const char* key : {"2", "5", "6"}) player.tap(key);
+  player.checkpoint("its number pad", "Nhập số tiền");
   player.tap("Xác nhận");
   player.tap("Xác nhận");
   player.checkpoint("the donation has arrived", "Quỹ bang hội: ");

@@ -92,9 +92,7 @@ void runGuild(Player& player) {
   player.tap("Thao Tác");
   player.checkpoint("guild menu", "Giải tán");
   player.tap("Quyên góp quỹ");
-  player.checkpoint("donation", "Quyên góp bao nhiêu");
-  player.input.type("2");  // đĩnh
-  player.tap(kConfirm);
+  answer(player, "20000");
   player.see("Độ phồn vinh: 8110");
 
   choose(player, "Tả hộ pháp", "Phân quyền");

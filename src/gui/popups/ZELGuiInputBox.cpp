@@ -3,8 +3,9 @@
 #include "core/text/Trim.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/kit/BoxRim.h"
-#include "gui/kit/MoneyFields.h"
 #include "gui/kit/Widgets.h"
+#include "gui/kit/ZELGuiNumPad.h"
+#include "model/social/SocialRules.h"
 #include "protocol/GuildDonation.h"
 #include "protocol/Send.h"
 
@@ -13,7 +14,7 @@ namespace {
 constexpr Size kPanelSize{440, 190};
 constexpr Rect kFieldRect{30, 82, 380, 34};
 constexpr Color3B kPromptColor{255, 230, 160};
-constexpr int kOlderFormMaxLength = 16;
+constexpr int kOlderFormMaxLength = 16, kAmountDigits = 10;
 
 void addButton(Node& panel, const std::string& title, Vec2 at, Color3B color, std::function<void()> onClick) {
   kit::addButton(panel,
@@ -79,19 +80,33 @@ void ZELGuiMoneyInputBox::initWithData(const std::string& prompt, int requestId,
   kit::addBoxRim(panel);
   kit::addTextArea(panel, prompt, {.size = 15, .color = kPromptColor, .font = kit::kPlainFont}, {220, 150},
                    {410, 60}, Align::Start, Align::Start);
-  auto* const fields = panel.add(kit::MoneyFields::create(), {220, 99}, 1);
-  const auto confirm = [this, fields] {
-    if (fields->amount() > UINT32_MAX) return ZELGameGuiManager::showToast("Số bạc quá lớn!");
-    onConfirm(static_cast<uint32_t>(fields->amount()));
+  TextField* const field =
+      kit::addInputField(panel, kFieldRect, "0", kAmountDigits, {.size = 18, .font = kit::kPlainFont});
+  const auto confirm = [this, field] {
+    const std::optional<uint32_t> amount = donationAmount(field->text());
+    if (!amount) return ZELGameGuiManager::showToast("Số bạc quá lớn!");
+    onConfirm(*amount);
     close(this);
   };
-  fields->whenConfirmed(confirm);
-  fields->whenCancelled([this] { close(this); });
+  field->whenConfirmed(confirm);
+  field->whenCancelled([this] { close(this); });
+
+  Panel* const touchArea =
+      panel.add(Panel::create({kFieldRect.width, kFieldRect.height}), {kFieldRect.x, kFieldRect.y}, 3);
+  touchArea->setName("amount");
+  touchArea->whenClicked([field] {
+    field->endEditing();  // the number pad takes the keyboard
+    ZELGuiNumPad* const pad = ZELGuiNumPad::showForField(*field, "Nhập số tiền", "");
+    if (pad)
+      pad->whenClosed([kept = WeakPtr<TextField>(field)] {
+        if (kept) kept->beginEditing();  // so that Return confirms
+      });
+  });
 
   addButton(panel, "Xác nhận", {144, 30}, kWhite, confirm);
   addButton(panel, "Hủy", {296, 30}, kWhite, [this] { close(this); });
   addToGameScene(this);
-  fields->beginEditing();
+  field->beginEditing();
 }
 
 void ZELGuiMoneyInputBox::onConfirm(uint32_t amount) {

@@ -23,7 +23,7 @@ class ZELGuiInputBox : public Layer {
   int m_maxLength = 0;
 };
 
-// Asks for an amount of money. It is not modal.
+// Asks for an amount on the number pad. It is not modal.
 class ZELGuiMoneyInputBox : public Layer {
  public:
   static constexpr int kGuildDonation = 97;  // the only request id for which something is sent

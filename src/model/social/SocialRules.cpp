@@ -1,6 +1,7 @@
 #include "model/social/SocialRules.h"
 
 #include <algorithm>
+#include <charconv>
 #include <cstdio>
 
 #include "core/text/Trim.h"
@@ -45,6 +46,14 @@ std::string getConnGrade(RelationType type, uint16_t intimacy) {
   const auto* grade = std::ranges::find_if(kGrades, [&](const auto& row) { return intimacy >= row.from; });
   return (type == RelationType::Spouse ? grade->marriage : grade->friendship) +
          ("(" + std::to_string(intimacy * 10) + ")");
+}
+
+std::optional<uint32_t> donationAmount(std::string text) {
+  std::erase_if(text, [](char letter) { return letter == '.' || letter == ',' || letter == ' '; });
+  uint32_t amount = 0;
+  if (std::from_chars(text.data(), text.data() + text.size(), amount).ec == std::errc::result_out_of_range)
+    return std::nullopt;
+  return amount;
 }
 
 std::string groupRankingText(GroupKind kind, const Message& message) {

@@ -22,6 +22,8 @@ std::string getConnGrade(RelationType, uint16_t intimacy);
 
 // ---- Guild and family
 
+// The number that the text begins with, such as "10.000"; 0 without one. None: it doesn't fit the request.
+std::optional<uint32_t> donationAmount(std::string text);
 // The first ten rows of a CountryRanking, as one chat line.
 std::string groupRankingText(GroupKind, const Message&);
 

@@ -216,10 +216,9 @@ TEST_F(Popups, ABoxAndANumberPadOpenAboveEachOther) {
   gui.AddMessageBox("Hồi sinh?");
   ASSERT_TRUE(tap("OK"));
   gui.AddMoneyInputBox("Quyên góp", ZELGuiMoneyInputBox::kGuildDonation);
-  test.frame();
-  ASSERT_TRUE(test.tap(*gui.gameScene()->find<Panel>("lượng")));
+  ASSERT_TRUE(tap("amount"));
   EXPECT_TRUE(tap("5"));
-  EXPECT_TRUE(sees("Nhập số lượng"));
+  EXPECT_TRUE(sees("Nhập số tiền"));
 }
 
 TEST_F(Popups, TheInputBoxTrimsItsTextAndIgnoresABlankOne) {
@@ -242,18 +241,15 @@ TEST_F(Popups, TheMoneyBoxSendsOnlyAGuildDonation) {
   for (const int requestId : {111, ZELGuiMoneyInputBox::kGuildDonation}) {
     sent.clear();
     const WeakPtr<Node> box = gui.AddMoneyInputBox("Bao nhiêu?", requestId);
-    test.frame();
-    const auto enter = [&](const char* unit, const char* digits) {
-      ASSERT_TRUE(test.tap(*gui.gameScene()->find<Panel>(unit)));
-      test.type(digits);
-      ASSERT_TRUE(tap("Xác nhận") && tap("Xác nhận"));
-    };
-    enter("đĩnh", "429497");
-    EXPECT_TRUE(box) << "it doesn't fit the request";
-    enter("đĩnh", "12");
+    for (const char* target : {"amount", "2", "5", "0", "Xác nhận", "Xác nhận"})
+      ASSERT_TRUE(tap(target)) << target;
     EXPECT_FALSE(box);
-    EXPECT_EQ(lastSentHex(), requestId == 111 ? "" : "151600000000c0d40100");
+    EXPECT_EQ(lastSentHex(), requestId == 111 ? "" : "151600000000fa000000");
   }
+  gui.AddMoneyInputBox("Bao nhiêu?", ZELGuiMoneyInputBox::kGuildDonation);
+  test.type("10.000");
+  ASSERT_TRUE(tap("Xác nhận"));
+  EXPECT_EQ(lastSentHex(), "15160000000010270000");
 }
 
 TEST_F(Popups, TheSelectionListSendsTheChosenMap) {

@@ -65,6 +65,16 @@ TEST(SocialRules, AMemberStaysOnlineUntilToldOtherwise) {
   EXPECT_EQ(family.rankLabel("Bo"), "");
 }
 
+TEST(SocialRules, ADonationMustFitTheRequest) {
+  const struct {
+    const char* text;
+    std::optional<uint32_t> amount;
+  } cases[] = {{"1500", 1500},    {" 12 lượng", 12}, {"10.000", 10000}, {"10,000 000", 10000000},
+               {"x5", 0},         {"-5", 0},         {"", 0},           {"4294967295", 4294967295},
+               {"4294967297", {}}};
+  for (const auto& c : cases) EXPECT_EQ(donationAmount(c.text), c.amount) << c.text;
+}
+
 TEST(SocialRules, StarsChangeColorEveryNine) {
   constexpr Color3B kPlain{255, 255, 255}, kBlue{0, 86, 234}, kGold{255, 222, 3}, kGreen{0, 255, 137};
   const struct {

@@ -68,7 +68,13 @@ void switchToChat() {
 }
 
 void askForDonation() {
-  promptMoney("Quyên góp bao nhiêu Bạc?", [](uint32_t amount) { send(GuildDonation{.amount = amount}); });
+  promptText("Quyên góp bao nhiêu Bạc?", [](const std::string& text) {
+    const std::optional<uint32_t> amount = donationAmount(text);
+    if (!amount)
+      ZELGameGuiManager::showToast("Số bạc quá lớn!");
+    else if (*amount > 0)
+      send(GuildDonation{.amount = *amount});
+  });
 }
 
 }  // namespace

@@ -119,18 +119,6 @@ void promptText(const std::string& title, TextHandler onConfirm) {
              closingAfter(std::move(onConfirm)));
 }
 
-void promptMoney(const std::string& title, std::function<void(uint32_t)> onConfirm) {
-  const auto confirm = [onConfirm = std::move(onConfirm)](uint64_t amount) {
-    if (amount > UINT32_MAX) {
-      ZELGameGuiManager::showToast("Số bạc quá lớn!");
-      return false;
-    }
-    if (amount > 0) onConfirm(static_cast<uint32_t>(amount));
-    return true;
-  };
-  kit::showMoneyPrompt({.title = title, .style = promptStyle(kPromptName)}, confirm);
-}
-
 bool isPromptOpen() {
   const Node* const scene = ZELGameGuiManager::gameScene();
   return scene && scene->child(kPromptName);

@@ -38,7 +38,7 @@ void whenRowClicked(kit::Table&, std::function<void(size_t row)> onRow);
 // ---- Popups. One of each kind is open at most.
 
 using TextHandler = std::function<void(const std::string&)>;
-bool isPromptOpen();  // for a line or an amount, not a board
+bool isPromptOpen();  // for a line, not a board
 struct NoticeBoard {
   std::string group;  // whose notice it is
   std::string title, placeholder, text = {};
@@ -49,8 +49,7 @@ void promptBoard(const NoticeBoard&, std::function<bool(const std::string&)> sen
 void keepBegunNotice();  // of an open board, when the game ends
 // Stays open until there is a text.
 void promptName(const std::string& title, const std::string& proposal, TextHandler onConfirm);
-void promptText(const std::string& title, TextHandler onConfirm);  // may stay empty; nothing calls it
-void promptMoney(const std::string& title, std::function<void(uint32_t amount)> onConfirm);  // not for 0
+void promptText(const std::string& title, TextHandler onConfirm);  // may stay empty
 std::string selectedPlayerName();  // the usual proposal; empty if no other player is selected
 
 struct WorldConnPopupMenu {

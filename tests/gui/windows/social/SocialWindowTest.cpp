@@ -159,11 +159,12 @@ TEST_F(SocialWindowTest, TheMastersRequests) {
   tapAll({"Thao Tác", "Đặt công cáo", "Xác nhận"});
   expectSent(head("150f") + field("Họp tối nay", 255));
   const Vec2 leave = engine::centerOf(*find("Rời / Giải Tán"));
-  tapAll({"Thao Tác", "Quyên góp quỹ"});
-  test.type("2");   // đĩnh
-  test.tap(leave);  // the window waits behind the prompt
-  tapAll({"Xác nhận"});
-  expectSent(head("1516") + fromHex("204e0000"));
+  for (const char* amount : {"1.500", "4294967297", "nhiều"}) {
+    tapAll({"Thao Tác", "Quyên góp quỹ"});
+    test.tap(leave);  // the window waits behind the prompt
+    answer(amount);
+    expectSent(head("1516") + fromHex("dc050000"));
+  }
   tapAll({"Thao Tác", "Giải tán", "Đồng ý"});
   expectSent(head("150c"));
   tapAll({"Thao Tác", "Xếp hạng thế giới"});

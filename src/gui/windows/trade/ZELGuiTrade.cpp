@@ -3,6 +3,7 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/items/PlayerItems.h"
 #include "gui/kit/Usable.h"
+#include "gui/popups/ZELGuiMessageBox.h"
 #include "gui/windows/bag/BagDocking.h"
 #include "gui/windows/bag/ZELGuiItem.h"
 #include "gui/windows/shops/Deals.h"
@@ -61,6 +62,9 @@ ZELGuiTrade* ZELGameGuiManager::AddTrade() {
   // The partner waits, so both must be seen, also while a window of a fixed band is open.
   zorder::lift(table);
   zorder::lift(bag);
+  // An invitation that is already open ends after some seconds.
+  if (auto* const question = window<ZELGuiMessageBox>(); question && question->parent())
+    question->setZ(zorder::forBox(*question->parent()));
   return table;
 }
 

@@ -47,6 +47,12 @@ TEST_F(TradeTest, TheTableLiesAboveTheWindowsOfFixedBands) {
   EXPECT_TRUE(tap("ownSilver"));
 }
 
+TEST_F(TradeTest, TheTableDoesNotCoverAnOpenQuestion) {
+  gui().AddMessageBox("Vào đội?");
+  begin();
+  EXPECT_TRUE(tap("OK"));
+}
+
 TEST_F(TradeTest, TheQuestionComesBackAfterAnotherBoxAndEndsWithATrade) {
   feed(TradeRequest{.askerId = kPartner, .askedId = kOwnId});
   gui().AddMessageBox("Khác");

@@ -25,13 +25,13 @@ constexpr MountSlotDef kMountSlots[] = {
 };
 
 constexpr int kMountPictureGroup = 5;
-constexpr Size kPictureRoom{260, 150}, kListSize{290, 60};
+constexpr Size kPictureRoom{260, 150}, kListSize{290, 62};  // letters reach below their row
 constexpr float kLineHeight = 15;
 
 void showInTwoColumns(ScrollView& list, const std::vector<std::string>& lines) {
   list.removeChildren();
   const size_t rows = (lines.size() + 1) / 2;
-  const float height = std::max(static_cast<float>(rows) * kLineHeight, kListSize.height);
+  const float height = std::max(static_cast<float>(rows) * kLineHeight + 2, kListSize.height);
   list.setInnerSize({kListSize.width, height});
   list.setTouchable(height > kListSize.height);
   for (size_t i = 0; i < lines.size(); ++i) {
@@ -63,7 +63,7 @@ void ZELGuiCharacterProperty::buildObserveMountTab() {
   m_mountPicture = m_mountPage->add(make<Node>(), fromTop(187, 230), 1);
   m_mountName = kit::addFittedLabel(*m_mountPage, "", {.size = 15, .color = {255, 230, 190}, .outline = 1},
                                     fromTop(241.5f, 130.5f), 272);
-  m_mountBonuses = m_mountPage->add(ScrollView::create(kListSize), fromTop(69, 470), 5);
+  m_mountBonuses = m_mountPage->add(ScrollView::create(kListSize), fromTop(69, 472), 5);
   m_mountBonuses->setName("mountBonuses");
   m_mountBonuses->setBar(false);
   for (const MountSlotDef& slot : kMountSlots) {

@@ -251,9 +251,6 @@ void HudVN::showTarget() {
 }
 
 void HudVN::refreshSwitches() {
-  // The invitations' key stands above the friends' window, but not above an open invitation.
-  const bool isRaised = m_world.isOpen(slot::kFriends) && !m_world.isOpen(slot::kConfirmation);
-  m_message->setZ(isRaised ? kHudZ + 1 : kHudZ);
   showSwitch(m_run, m_shownRun, Player[1].m_bRunMode ? 1 : 0, kRunLooks);
   showSwitch(m_pk, m_shownPk, ask(query::PkMode{}), kPkLooks);
   showSwitch(m_trade, m_shownTrade, Player[1].npc().GetMenuState() == MenuState::kTradeOpen ? 1 : 0,

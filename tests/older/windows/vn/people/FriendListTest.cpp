@@ -120,13 +120,13 @@ TEST(FriendsWindow, ClosesWhenTheGameIsEnteredAgain) {
   EXPECT_FALSE(game.world().isOpen(slot::kFriends)) << "it would stay empty";
 }
 
-TEST(FriendsWindow, LeavesTheKeyOfTheInvitationsInSight) {
+TEST(FriendsWindow, LiesAboveTheKeyOfTheInvitations) {
   OlderSampleGame game;
   game.enter();
   std::static_pointer_cast<HudVN>(game.world().m_hud)->showWaitingQuestions(1);
   game.world().mFriendCallback(nullptr);
   game.run(0.3f);
-  EXPECT_TRUE(game.tap("mess")) << game.screenTexts();
+  EXPECT_FALSE(game.tap("mess")) << "it lies on the names";
 }
 
 }  // namespace

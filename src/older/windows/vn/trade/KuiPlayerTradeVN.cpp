@@ -16,9 +16,9 @@ KuiPlayerTrade::Style style() {
           .state = {120, H - 235},
           .entry = {125, 60},
           .money = {W / 2 + 110, 53},
-          .bag = {{414, 77}, {287, H - 119}, bag},
-          .offer = {{30, 75}, {345, 120}, offer},
-          .partner = {{30, 279}, {345, 120}, offer},
+          .bag = {{414, 77}, {287, H - 127}, bag},
+          .offer = {{30, 75}, {345, 112}, offer},
+          .partner = {{30, 279}, {345, 112}, offer},
           .lock = {"\\ui\\trade\\btn_agree_big.spr", {W / 2 - 200, 21}},
           .confirm = {"\\ui\\trade\\btn_confirm_big.spr", {W / 2 - 5, 18}},
           .cancel = {"\\ui\\trade\\btn_cancel_big.spr", {W / 2 + 190, 18}}};

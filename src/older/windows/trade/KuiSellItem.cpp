@@ -13,7 +13,6 @@
 #include "older/windows/trade/KuiLockscree.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
-#include "older/world/figures/OwnMoves.h"
 #include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/Places.h"
@@ -46,7 +45,6 @@ void KgameWorld::playerSellCallback(Node*) {
   if (isOpen(slot::kOwnStall)) return;
   if (nOpenUiState == OpenUi::kShop || isOpen(slot::kBag))
     return tellPlayer("Hãy đóng hành trang trước khi bày sạp.");
-  if (own::rides() && !Player[1].npc().m_IsStall) return tellPlayer("Vui lòng xuống ngựa để bày bán!");
   open(slot::kOwnStall, KuiSellItem::create());
 }
 

@@ -102,6 +102,7 @@ void KuiOptions::addLevels(bool inGame) {
     slider->setName(level.name);
     slider->setVisible(!level.hidden);
     slider->setEnabled(hasEffect);
+    if (!hasEffect) slider->setColor(kGray);
     slider->setScale(kSliderScale);
     slider->setAnchor({0.5f, 1});
     const Vec2 at = level.at.on(size());

@@ -64,19 +64,11 @@ class RegionMaker {
       for (int y = 0; y < map::kRows; ++y) {
         // A cell of the drawing is twice as large and lies around its point.
         const int cellX = (column * map::kColumns + x + 1) / 2, cellY = (row * map::kRows + y + 1) / 2;
-        append(cells, m_source.isPassable(cellX, cellY) || isRoadBesideDrawing(cellX, cellY) ? 0 : kBlocked);
+        // Who chooses a place on the road behind an exit changes the map.
+        const bool isFree = m_source.isPassable(cellX, cellY) || m_source.isRoadBesideDrawing(cellX, cellY);
+        append(cells, isFree ? 0 : kBlocked);
       }
     return cells;
-  }
-
-  // A road that leaves the drawing leads through an exit: who chooses a place on its far part changes the
-  // map.
-  bool isRoadBesideDrawing(int x, int y) const {
-    constexpr int kMargin = SampleMap::kMargin;
-    const bool isBeside =
-        x < kMargin || y < kMargin || x >= m_source.width - kMargin || y >= m_source.height - kMargin;
-    const Ground ground = m_source.groundAt(x, y / 2);
-    return isBeside && (ground == Ground::Earth || ground == Ground::Paving);
   }
 
   std::string ground(int column, int row) const {

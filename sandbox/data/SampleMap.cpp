@@ -136,6 +136,12 @@ Ground SampleMap::groundAt(int x, int row) const {
   return letters[std::clamp(x - kMargin, 0, static_cast<int>(letters.size()) - 1)];
 }
 
+bool SampleMap::isRoadBesideDrawing(int x, int y) const {
+  const bool isBeside = x < kMargin || y < kMargin || x >= width - kMargin || y >= height - kMargin;
+  const Ground kind = groundAt(x, y / 2);
+  return isBeside && (kind == Ground::Earth || kind == Ground::Paving);
+}
+
 std::map<std::string, SampleMap::PieceKind> readPieceKinds(const fs::path& folder) {
   return readPieces(folder).kinds;
 }

@@ -47,6 +47,7 @@ struct SampleMap {
   }
   // At the top-left corner of cell (x, 2 * row). Beyond the drawing, that of its nearest letter.
   Ground groundAt(int x, int row) const;
+  bool isRoadBesideDrawing(int x, int y) const;  // behind an exit
 
   std::string name, displayName, music;  // name: the file's, without folder and ending
   int picture = 0;                       // its number on the mini map

@@ -953,6 +953,15 @@ TEST_F(RealmOlderWorld, AWayFromBeforeAMoveIsForgotten) {
   EXPECT_TRUE(veteran.isMoving());
 }
 
+TEST_F(RealmOlderWorld, AWayToTheRoadBehindAnExitEndsInIt) {
+  world.teleport(veteran, {kOlderSouth, 55342, 105899});  // a tree stands between him and the end of the road
+  const OlderPlace behind = olderPlaceOf(kOlderSouth, {85, 42});
+  veteran.request(Walk{.x = behind.x, .y = behind.y});
+  const Cell goal = cellOf(veteran.goal);
+  EXPECT_TRUE(olderMap(base, kOlderSouth).exits.back().area.contains(goal.x, goal.y))
+      << goal.x << " " << goal.y;
+}
+
 TEST_F(RealmOlderWorld, ANewLevelDoesntHalfReviveTheDead) {
   wound(veteran, veteran.life, nullptr);
   const int level = veteran.level;

@@ -1,5 +1,6 @@
 // Walking, running, jumping, sitting and riding. The client names a goal, up to once a frame; the realm moves
 // the figure there by itself.
+#include <climits>
 #include <cmath>
 
 #include "protocol/older/Requests.h"
@@ -30,10 +31,25 @@ bool canGoRound(const OlderPlayer& player, const OlderPlace& goal) {
   return !path.empty() && std::ssize(path) <= straight + kDetour;
 }
 
+// For the client, roads go on behind the exits. The realm has no map there: the goal is then the exit itself.
+OlderPlace onMap(World& world, const OlderPlace& goal) {
+  const Map& map = olderMap(world, goal.map);
+  const Cell cell = cellOf(goal);
+  if (!map.isRoadBesideDrawing(cell.x, cell.y)) return goal;
+  OlderPlace nearest = goal;
+  int least = INT_MAX;
+  for (const auto& [name, area, toMap, toSpot] : map.exits) {
+    const OlderPlace place = olderPlaceOf(goal.map, {std::clamp(cell.x, area.x, area.x + area.width - 1),
+                                                     std::clamp(cell.y, area.y, area.y + area.height - 1)});
+    if (distance(goal, place) < least) least = distance(goal, nearest = place);
+  }
+  return nearest;
+}
+
 // Where the client stops on the way to the goal.
-OlderPlace reachable(const OlderPlayer& player, const OlderPlace& goal) {
+OlderPlace reachable(const OlderPlayer& player, const OlderPlace& wanted) {
   World& world = player.world.base;
-  const OlderPlace& from = player.place;
+  const OlderPlace goal = onMap(world, wanted), &from = player.place;
   if (!isWalkable(world, from)) return goal;  // he must be able to leave an obstacle
   OlderPlace last = from;
   const int steps = distance(from, goal) / kStep + 1;

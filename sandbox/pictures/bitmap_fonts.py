@@ -54,7 +54,7 @@ def draw_letter(font, letter, base):
     c.line(outline, font.outline, 2 * font.outline_width)
     c.area(outline, shade((0, margin + base - font.size * 0.7), (0, margin + base), font.top, font.bottom))
     picture, (left, top) = trimmed(image_of(c))
-    advance = round(c.text_extents(letter).x_advance + font.outline_width / 2)
+    advance = math.floor(c.text_extents(letter).x_advance + font.outline_width / 2)
     return picture, left - margin, top - margin, advance
 
 

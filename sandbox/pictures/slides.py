@@ -45,7 +45,7 @@ def gate(c):
     stand_up(c, (664, 452, 1.7, buildings.gate), (950, 420, 0.9, buildings.cottage), (400, 452, 1.4, plants.peach),
              (1030, 560, 2.2, plants.bamboo, 9, 8, 190), (40, 590, 2.1, plants.bamboo, 8, 3, 190),
              (880, 490, 1.3, plants.bush), (210, 500, 1.3, plants.rock, 52, 36, 2), (300, 520, 1.5, plants.flowers),
-             (676, 470, 1.3, draw_person, 5, walk(1), looks.CARRIER),
+             (676, 470, 1.3, draw_person, 3, walk(1), looks.CARRIER),
              (560, 508, 1.6, draw_person, 1, walk(4), dataclasses.replace(looks.HERO, holds="sword")))
 
 

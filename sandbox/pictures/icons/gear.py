@@ -64,11 +64,12 @@ def fan(c):
             dot(c, blossom_x, blossom_y, size, colour)
         stroke(c, ((29, 27), (38, 32), (48, 28)), WOOD.dark, 1.6)
 
-    thing(c, polygon(*outer, *inner), CREAM, (4, 1.4), details=painting)
-    for degrees in (-158, -22):
-        thing(c, chain((x, y, 2), (*at(46, degrees), 2.2)), WOOD, (1, 1))
-    thing(c, ellipse(x, y, 3.2), GOLD, (1, 1))
-    stroke(c, ((32, 57), (35, 61), (33, 65)), RED.base, 2)
+    with leaning(c, 0, 32, 40, 0.72):
+        thing(c, polygon(*outer, *inner), CREAM, (4, 1.4), details=painting)
+        for degrees in (-158, -22):
+            thing(c, chain((x, y, 2), (*at(46, degrees), 2.2)), WOOD, (1, 1))
+        thing(c, ellipse(x, y, 3.2), GOLD, (1, 1))
+        stroke(c, ((32, 57), (35, 61), (33, 65)), RED.base, 2)
 
 
 @icon("staff")

@@ -82,7 +82,7 @@ def light_step(c):
 @icon("thousand swords")
 def thousand_swords(c):
     ground(c, "#A8505A", "#5A2230")
-    for x, y, scale in ((18, 12, 0.8), (46, 12, 0.8), (32, 6, 1.0)):
+    for x, y, scale in ((18, 12, 0.8), (46, 12, 0.8), (32, 11, 1.0)):
         with c.moved(x, y, scale):
             thing(c, polygon((-3.4, 4), (3.4, 4), (3.4, 38), (0, 46), (-3.4, 38)), STEEL, (2.6, 0))
             thing(c, rounded(-8, 1, 16, 4.4, 2), GOLD, (2, 1))

@@ -18,6 +18,7 @@ inline void receiveOlder(const std::string& bytes) {
 template <class Edition>
 KgameWorld& enterOlderGame(Node& area, const OlderEntry& entry = {}) {
   nisgetinfo = true;
+  g_ReleaseCore();  // or the map of an earlier page counts as loaded
   openOlderWorld().SetCallDataChangedNofify(&g_ClientCallback);
   redirectOlder([](std::string_view) { return true; });
   KgameWorld* const world = area.add(make<Edition>(), area.toOwn({0, 0}));

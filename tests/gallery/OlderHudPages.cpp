@@ -34,6 +34,7 @@ void enter() {
 template <class World>
 void showHud(Node& area) {
   openOlderData();
+  g_InitCore();  // the texts
   enter();
   const Vec2 corner = area.toOwn({0, 0});
   area.add(LayerColor::create({110, 135, 80}), corner);

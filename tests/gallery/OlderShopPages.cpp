@@ -40,7 +40,7 @@ constexpr Enter plain = enterOlderGame<KgameWorld>, edition = enterOlderGame<Kga
 void show(Node& area, Enter enter, bool full, Open open, bool asLists = false) {
   resetSingletons();
   _ui_store_model = asLists;
-  KgameWorld& world = enter(area, {.peaceful = true});
+  KgameWorld& world = enter(area, {.x = 54080, .y = 105500, .peaceful = true});
   Player[1].npc().m_ExBoxId = 3;
   Player[1].npc().m_ExItemId = 1;
   if (full) {

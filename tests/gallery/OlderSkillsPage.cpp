@@ -96,6 +96,8 @@ class Stage : public WorldStage {
   }
 
   void cast(int i) {
+    for (const int figure : {caster(i), caster(i) + 1})  // or they leave the map after a while
+      Npc[figure].m_SyncSignal = static_cast<int>(SubWorld->m_dwCurrentTime);
     const auto* const skill = dynamic_cast<KSkill*>(g_SkillManager->GetSkill(kShown[i].skill, 1));
     if (skill) skill->Cast(caster(i), -1, caster(i) + 1, 0, LauncherNpc);
   }

@@ -10,6 +10,7 @@ namespace {
 
 void readGuide(Player& player) {
   player.tell("freeze on");
+  player.waitUntilGone("loading...");
   g_GameWorld->huodongCallback(nullptr);
   player.checkpoint("awards for time online", "Quà mỗi giờ");
   player.tap("Btn_Event_EventAnnounce");

@@ -50,6 +50,7 @@ void useKeys(Player& player) {
   player.tap("ngoi");
   player.tap("horse");
   player.checkSoon("rides", [] { return own().npc().m_RideHorse != 0; });
+  player.input.wait(0.2f);  // his look follows
   player.picture("riding");
   player.tap("horse");
   player.checkSoon("dismounts", [] { return own().npc().m_RideHorse == 0; });

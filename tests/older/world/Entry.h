@@ -21,7 +21,7 @@
 
 struct OlderEntry {
   static constexpr uint32_t kOwnId = 100;
-  static constexpr int kMap = 1, kX = 51200, kY = 102400;  // the sample town's middle
+  static constexpr int kMap = 1, kX = 51200, kY = 102400;  // the sample town's upper left corner
 
   std::string name = "LạcHà";
   int level = 20;

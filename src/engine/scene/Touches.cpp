@@ -62,10 +62,9 @@ void Touches::noteNewNodes() {
   m_ownPictures = std::max(m_ownPictures - 1, 0);
   const auto note = [&](Node::Extras& node) {
     node.isNew = false;
-    const bool isUnexpected = std::exchange(node.isUnexpected, false);
-    if (isUnexpected || !isOwn)
+    if (node.isUnexpected || !isOwn)
       node.takesPressesMs =
-          std::max(node.takesPressesMs, m_drawnMs + (isUnexpected ? kReadingMs : kSeeingMs));
+          std::max(node.takesPressesMs, m_drawnMs + (node.isUnexpected ? kReadingMs : kSeeingMs));
   };
   for (const Place& place : m_places)
     if (place.node && place.node->m_extras->isNew) note(*place.node->m_extras);
@@ -296,8 +295,11 @@ void Touches::pressKey(Key key, bool withShift, bool isHeld) {
   noteInput();
   m_ownPictures = kOwnPictures;
   Typing* const typing = app().keyboard.typing();
-  const bool isAnswer = key == Key::Escape || (key == Key::Return && !(typing && typing->takesReturn()));
-  const Node* const message = isAnswer ? messageAbove(dynamic_cast<const Node*>(typing)) : nullptr;
+  const Node* const front = messageAbove(dynamic_cast<const Node*>(typing));
+  const bool isInterrupted = front && front->m_extras->isUnexpected;
+  const bool isAnswer =
+      key == Key::Escape || (key == Key::Return && !(typing && typing->takesReturn(isInterrupted)));
+  const Node* const message = isAnswer ? front : nullptr;
   const int64_t now = app().clock.steadyMs();
   // Like a press, a key may have waited for a long frame.
   const bool isUnread = message && (message != m_message || m_readMs - m_messageMs < kReadingMs);

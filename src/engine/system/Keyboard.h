@@ -29,7 +29,9 @@ class Typing {
   virtual void typed(const std::string& text) = 0;                  // whole letters; pasted text too
   virtual void composing(const std::string& text, int cursor) = 0;  // not entered yet; "": nothing any more
   virtual void pressed(Key, bool withShift) = 0;
-  virtual bool takesReturn() const { return false; }  // also while a message lies in front
+  // Whether Return belongs to the text although a message lies in front. `isInterrupted`: the player hasn't
+  // caused that message.
+  virtual bool takesReturn([[maybe_unused]] bool isInterrupted) const { return false; }
 };
 
 // The keyboard of the desktop or the screen.

@@ -35,7 +35,9 @@ class EditBox : public TextField {  // a field with a background, kinds of input
   bool accepts(char32_t) override;
 
  private:
-  bool takesReturn() const override { return m_return == Send || m_input == Lines; }
+  bool takesReturn(bool isInterrupted) const override {
+    return m_return == Send || (m_input == Lines && isInterrupted);
+  }
 
   RefPtr<Sprite> m_background;
   EditBoxDelegate* m_delegate = nullptr;

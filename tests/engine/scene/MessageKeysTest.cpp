@@ -113,14 +113,18 @@ TEST_F(MessageKeysTest, TypingGoesOnBehindAMessageAndReturnSendsTheLinesOfAChat)
   EXPECT_FALSE(message->parent());
 }
 
-TEST_F(MessageKeysTest, ReturnBeginsANewRowOfALetterBehindAMessage) {
+TEST_F(MessageKeysTest, ReturnBeginsANewRowOfALetterThatAQuestionInterrupts) {
   field->setInput(EditBox::Lines);
-  open("question");
+  Touches::markUnexpected(*open("question"));
   test.run(1);
   test.type("chào");
   test.pressKey(Key::Return);
   EXPECT_EQ(field->text(), "chào\n");
   EXPECT_EQ(told(), "");
+  open("refusal");  // of what he has just done
+  test.run(1);
+  test.pressKey(Key::Return);
+  EXPECT_EQ(told(), "refusal yes ");
 }
 
 }  // namespace

@@ -14,7 +14,7 @@ namespace {
 constexpr Size kPanelSize{440, 190};
 constexpr Rect kFieldRect{30, 82, 380, 34};
 constexpr Color3B kPromptColor{255, 230, 160};
-constexpr int kOlderFormMaxLength = 16, kAmountDigits = 10;
+constexpr int kOlderFormMaxLength = 16, kLongestAmount = 13;  // "999.999.999", and more
 
 void addButton(Node& panel, const std::string& title, Vec2 at, Color3B color, std::function<void()> onClick) {
   kit::addButton(panel,
@@ -81,7 +81,7 @@ void ZELGuiMoneyInputBox::initWithData(const std::string& prompt, int requestId,
   kit::addTextArea(panel, prompt, {.size = 15, .color = kPromptColor, .font = kit::kPlainFont}, {220, 150},
                    {410, 60}, Align::Start, Align::Start);
   TextField* const field =
-      kit::addInputField(panel, kFieldRect, "0", kAmountDigits, {.size = 18, .font = kit::kPlainFont});
+      kit::addInputField(panel, kFieldRect, "0", kLongestAmount, {.size = 18, .font = kit::kPlainFont});
   const auto confirm = [this, field] {
     const std::optional<uint32_t> amount = donationAmount(field->text());
     if (!amount) return ZELGameGuiManager::showToast("Số bạc quá lớn!");
@@ -96,6 +96,7 @@ void ZELGuiMoneyInputBox::initWithData(const std::string& prompt, int requestId,
   touchArea->setName("amount");
   touchArea->whenClicked([field] {
     field->endEditing();  // the number pad takes the keyboard
+    if (!field->text().empty()) field->enterText(std::to_string(donationAmount(field->text()).value_or(0)));
     ZELGuiNumPad* const pad = ZELGuiNumPad::showForField(*field, "Nhập số tiền", "");
     if (pad)
       pad->whenClosed([kept = WeakPtr<TextField>(field)] {

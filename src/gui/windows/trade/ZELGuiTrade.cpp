@@ -62,9 +62,11 @@ ZELGuiTrade* ZELGameGuiManager::AddTrade() {
   // The partner waits, so both must be seen, also while a window of a fixed band is open.
   zorder::lift(table);
   zorder::lift(bag);
-  // An invitation that is already open ends after some seconds.
-  if (auto* const question = window<ZELGuiMessageBox>(); question && question->parent())
+  // An open question stays in front, since it may have a time limit.
+  if (auto* const question = window<ZELGuiMessageBox>(); question && question->parent()) {
     question->setZ(zorder::forBox(*question->parent()));
+    app().touches.markUnexpected(*question);
+  }
   return table;
 }
 

@@ -38,10 +38,13 @@ OlderPlace onMap(World& world, const OlderPlace& goal) {
   if (!map.isRoadBesideDrawing(cell.x, cell.y)) return goal;
   OlderPlace nearest = goal;
   int least = INT_MAX;
-  for (const auto& [name, area, toMap, toSpot] : map.exits) {
+  for (const SampleMap::Exit& exit : map.exits) {
+    const SampleMap::Area& area = exit.area;
     const OlderPlace place = olderPlaceOf(goal.map, {std::clamp(cell.x, area.x, area.x + area.width - 1),
                                                      std::clamp(cell.y, area.y, area.y + area.height - 1)});
-    if (distance(goal, place) < least) least = distance(goal, nearest = place);
+    if (distance(goal, place) >= least) continue;
+    least = distance(goal, place);
+    nearest = place;
   }
   return nearest;
 }

@@ -59,7 +59,6 @@ KuiPlayerTrade::Style plainStyle() {
 void KgameWorld::OpenPlayerTradeDialog(KUiPlayerItem* partner) {
   if (auto* const last = dialog<KuiPlayerTrade>(slot::kTrade)) last->giveWay();
   open(slot::kTrade, KuiPlayerTrade::create(*partner));
-  close(slot::kConfirmation);  // the next question opens again, in front of the trade
 }
 void KgameWorld::OnSelfChangedItem(KUiObjAtRegion* object, int placed) {
   if (auto* const trade = dialog<KuiPlayerTrade>(slot::kTrade)) trade->UpdateGiveItem(object, placed);

@@ -11,7 +11,6 @@
 #include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
 #include "older/windows/trade/KuiLockscree.h"
-#include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
 #include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"

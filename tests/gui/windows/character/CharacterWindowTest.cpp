@@ -93,7 +93,7 @@ TEST_F(CharacterWindow, ShowsAnotherPlayersItemsAndHorse) {
   horse.speed = horse.life = horse.stun = horse.attackPercent = 5;
   feed(ObservedHorse{.value = horse});
   EXPECT_TRUE(sees("Ô Vân (Cấp 9)"));
-  EXPECT_EQ(find("Tinh thần +4")->position(), (Vec2{145, 52.5f}));  // five rows are 75 high
+  EXPECT_EQ(find("Tinh thần +4")->position(), (Vec2{145, 54.5f}));  // five rows are 77 high
 
   tapAll({"Trang bị", nameOf(item::SteelBlade).c_str()});
   EXPECT_TRUE(scene().child("__tip__"));

@@ -20,7 +20,8 @@ constexpr int kPasswordTag = 1010;
 
 using namespace panelSize;
 constexpr PanelPlace kPanel{W / 2 - 40, H / 2};  // the middle of its right edge, on the screen
-constexpr PanelArea kList{{31, 109}, W - 50, H - 160};
+// The panel's squares have their gap above.
+constexpr PanelArea kList{{31, 116}, W - 50, H - 167};
 constexpr PanelPlace kFirstPage{W / 2 - 152, 436}, kChangePassword{W / 2 + 153, 436},
     kDeletePassword{W / 2 + 153, 378}, kArrange{W / 2 + 153, 322}, kMoney{67, 100},
     kTakeMoney{W / 2 - 100, 69}, kPutMoney{W / 2, 69}, kLock{W / 2 + 100, 69}, kClose{W / 2, 20};

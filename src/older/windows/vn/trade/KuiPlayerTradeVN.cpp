@@ -9,6 +9,7 @@ KuiPlayerTrade::Style style() {
   using namespace panelSize;
   const CellGrid::Look bag{.columns = 5, .rows = 6, .cell = 50, .gap = 8, .margin = 0},
       offer{.columns = 6, .rows = 2, .cell = 50, .gap = 8, .margin = 0};
+  // The panel's squares have their gap above, so the lists end 8 below their frames.
   return {.panel = "\\ui\\trade\\tradebox.spr",
           .at = {W / 2, H / 2 + 20},
           .name = {110, H - 57},

@@ -1,6 +1,7 @@
 #include "sandbox/tour/OlderHunt.h"
 
 #include <algorithm>
+#include <climits>
 #include <cstdio>
 #include <set>
 
@@ -316,10 +317,14 @@ std::string OlderHunt::sell(const Below&) {
   ask(request::SetStallPrice{slotOf(item), kPrice});
   ask(request::OpenStall{"Sạp"});
   if (!m_player.holdsWithin(kAnswer, [] { return own().m_IsStall; })) return "";  // it is protected
-  const int money = ::Player[1].m_ItemList.GetEquipmentMoney();
+  int least = INT_MAX;  // his errands may buy something meanwhile
   m_player.tell("older-visit-player LãngTử " + own().m_Name + " buy");
   // Once the stall is empty, his errands go on and bring in more.
-  const auto isPaid = [&] { return ::Player[1].m_ItemList.GetEquipmentMoney() >= money + kPrice; };
+  const auto isPaid = [&] {
+    const int money = ::Player[1].m_ItemList.GetEquipmentMoney();
+    least = std::min(least, money);
+    return money >= least + kPrice;
+  };
   std::string wrong;
   if (!m_player.holdsWithin(kAnswer, isPaid))
     wrong = "no customer pays for what his stall offers";

@@ -98,6 +98,7 @@ void AutoPlay::MHMap() {
   const bool leaves = options.on(Auto::AIXaPhuCK) && !options.isRow(Auto::XaPhu, 1);
   const bool isNewVisit = std::exchange(autoState->m_nLastSceneId, town.mapId()) != town.mapId();
   if (std::exchange(m_wasSet, false) || isNewVisit) {
+    m_lasting.toldMissing = {};
     const auto isOn = [&](Auto option) { return options.on(option); };
     const bool hasChest = town.hasService(KScenePlaceCVN::Chest);
     todo = {.sell = options.on(Auto::AIBanRacCK),

@@ -443,25 +443,28 @@ TEST_F(TownErrandsTest, StaysWhileWhatHasSentItHomeIsMissing) {
   EXPECT_TRUE(client.texts.back().find("hết bình sinh lực") != std::string::npos) << client.texts.back();
   play();
   EXPECT_EQ(told(), 1);
+  autoState->m_nLastSceneId = 0;  // he has been in the field
+  play();
+  EXPECT_EQ(told(), 2) << "he is back, and still has none";
   own.m_AutoFight = 0;
   play();
   own.m_AutoFight = 1;
   dialogs.sells = true;  // as the healer answers
   play();
-  EXPECT_EQ(told(), 2) << "who switches it on again wants to know why he stands there";
-  EXPECT_EQ(count(answer), 2) << "it tries to buy again: he may have money now";
+  EXPECT_EQ(told(), 3) << "who switches it on again wants to know why he stands there";
+  EXPECT_EQ(count(answer), 3) << "it tries to buy again: he may have money now";
   dialogs.shopIsOpen = true;
   addPotion(0, 5);
   play();
-  EXPECT_EQ(count(answer), 2) << "the player is buying something himself";
+  EXPECT_EQ(count(answer), 3) << "the player is buying something himself";
   dialogs.shopIsOpen = false;
   constexpr int kStorage = 16;
   dialogs.open = kStorage;
   play();
-  EXPECT_EQ(count(answer), 2) << "or he is emptying his bag";
+  EXPECT_EQ(count(answer), 3) << "or he is emptying his bag";
   dialogs.isHere = false;
   play();
-  EXPECT_GT(count(answer), 2) << "he has gone and left the window open";
+  EXPECT_GT(count(answer), 3) << "he has gone and left the window open";
 }
 
 // What is left in the bag is the player's. Each further scroll would be in vain.

@@ -24,11 +24,10 @@ struct Node::Extras {
   std::optional<std::pair<float, float>> drawnRange;
   std::map<std::string, RefPtr<Ref>> companions;
   std::vector<Key> keys;
-  bool isMessage = false;
-  bool isNew = false;              // until it is drawn: see Touches::markNew
-  bool isUnexpected = false;       // see Touches::markUnexpected
-  std::optional<int64_t> drawnMs;  // of the scene's children: when last
-  int64_t takesPressesMs = 0;      // from when on
+  bool isMessage = false, interrupts = false;  // interrupts: the player hasn't caused it
+  bool isNew = false, isUnexpected = false;    // until it is drawn: see Touches::markNew
+  std::optional<int64_t> drawnMs;              // of the scene's children: when last
+  int64_t takesPressesMs = 0;                  // from when on
 
   bool wantsInput() const { return !listeners.empty() || wheel || !keys.empty() || isMessage || isNew; }
 };

@@ -54,7 +54,7 @@ void Touches::markNew(Node& node) { node.extras().isNew = true; }
 
 void Touches::markUnexpected(Node& node) {
   markNew(node);
-  node.extras().isUnexpected = true;
+  node.extras().isUnexpected = node.extras().interrupts = true;
 }
 
 void Touches::noteNewNodes() {
@@ -62,9 +62,10 @@ void Touches::noteNewNodes() {
   m_ownPictures = std::max(m_ownPictures - 1, 0);
   const auto note = [&](Node::Extras& node) {
     node.isNew = false;
-    if (node.isUnexpected || !isOwn)
+    const bool isUnexpected = std::exchange(node.isUnexpected, false);
+    if (isUnexpected || !isOwn)
       node.takesPressesMs =
-          std::max(node.takesPressesMs, m_drawnMs + (node.isUnexpected ? kReadingMs : kSeeingMs));
+          std::max(node.takesPressesMs, m_drawnMs + (isUnexpected ? kReadingMs : kSeeingMs));
   };
   for (const Place& place : m_places)
     if (place.node && place.node->m_extras->isNew) note(*place.node->m_extras);
@@ -296,7 +297,7 @@ void Touches::pressKey(Key key, bool withShift, bool isHeld) {
   m_ownPictures = kOwnPictures;
   Typing* const typing = app().keyboard.typing();
   const Node* const front = messageAbove(dynamic_cast<const Node*>(typing));
-  const bool isInterrupted = front && front->m_extras->isUnexpected;
+  const bool isInterrupted = front && front->m_extras->interrupts;
   const bool isAnswer =
       key == Key::Escape || (key == Key::Return && !(typing && typing->takesReturn(isInterrupted)));
   const Node* const message = isAnswer ? front : nullptr;

@@ -70,9 +70,8 @@ void KuiTalkDialog1::addAnswer(const std::string& text, PanelPlace at, bool agre
   if (m_kind != Death && !m_opensByItself) key->setKeys({agrees ? engine::Key::Return : engine::Key::Escape});
   key->setTitle(text, olderText(kWhite, letters));
   key->whenClicked([this, agrees] {
-    const bool comesBack = m_kind == Death;
     const RefPtr<Node> keep = this;
-    if (comesBack)
+    if (m_kind == Death)
       hideForAWhile();
     else
       buttonCallBackFunc();  // first: the act may open the next question

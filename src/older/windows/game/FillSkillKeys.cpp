@@ -20,8 +20,9 @@ void fillSkillKeys() {
   const auto isAttack = [&](int skill) { return std::ranges::count(attacks, skill, &KUiSkillData::id) > 0; };
   const auto isOnKey = [&](int skill) { return keys.getIndexBySkillID(skill) >= 0; };
   const auto put = [&](const KUiSkillData& skill) {
-    const std::string icon = g_SkillManager->GetSkill(skill.id, 1)->getIconPath();
-    return keys.put(skill.id, 0, static_cast<int>(skill.kind), icon,
+    const ISkill* const known = g_SkillManager->GetSkill(skill.id, 1);
+    if (!known) return true;  // the tables may have no attack for the weapon in hand
+    return keys.put(skill.id, 0, static_cast<int>(skill.kind), known->getIconPath(),
                     !isOnKey(skill.id));  // an aura is in force from then on
   };
   for (const KUiSkillData& skill : ask(query::Skills{query::Skills::ForRightKey})) {

@@ -115,7 +115,7 @@ const std::vector<OlderOccasion> kOccasions = {
     {"learns a skill",
      kNobody,
      {"older-experience NAME 900000"},
-     {"vocong|skills", "Liệt hỏa chưởng", "add point"}},
+     {"vocong|skills", "Liệt hỏa chưởng", "extra|add point", "add point"}},
 
     // Other players
     {"keeps a stall",

@@ -40,6 +40,8 @@ bool KuiSkilldesc::init(const SkillView& view, Rect beside) {
   listen({.began = [this](const Touch& touch) {
     const auto* const window = dynamic_cast<const OlderDialog*>(parent());
     if (!window || !window->hasKeyAt(touch.at) || isOnPanel(touch.at)) return false;
+    const Node* const addPoint = window->panel().child("add point");
+    if (addPoint && addPoint->covers(touch.at)) return false;
     app().touches.closePopup([this] { buttonCallBackFunc(); }, true);
     return false;
   }});

@@ -81,7 +81,9 @@ TEST(PlainSkills, SpendAPointOnTheChosenOne) {
   game.enter({.skills = {{.skill = 1, .level = 1}, {.skill = kFire, .level = 3}}});
   game.world().mSkillsCallback(nullptr);
   ASSERT_TRUE(game.tap("Liệt hỏa chưởng")) << game.screenTexts();
-  ASSERT_TRUE(game.tap("add point")) << "beside the open description";
+  game.tap("add point");
+  EXPECT_TRUE(game.requests<SpendSkill>().empty()) << "it only closes the description";
+  ASSERT_TRUE(game.tap("add point"));
   ASSERT_FALSE(game.requests<SpendSkill>().empty());
   EXPECT_EQ(game.sent.back(), olderBytes(SpendSkill{.first = kFire, .second = 1}));
   game.feed(SkillLevelChanged{.skill = kFire, .level = 7, .added = 2});
@@ -104,7 +106,7 @@ TEST(PlainSkills, AfterAPressThatClosesAPopupTheNextQuickOneCounts) {
   ASSERT_TRUE(game.tap("Liệt hỏa chưởng")) << game.screenTexts();
   const Vec2 addPoint = engine::centerOf(*engine::findShown("add point"));
   game.test.pressQuickly({addPoint, addPoint});
-  EXPECT_EQ(game.requests<SpendSkill>().size(), 2u) << "the first press reaches it below the description";
+  EXPECT_EQ(game.requests<SpendSkill>().size(), 1u) << "the first press only closes the description";
 }
 
 TEST_F(OlderWindowTest, OffersPointsUpToASkillsHighestLevel) {

@@ -5,6 +5,7 @@
 #include "core/settings/KIniFile.h"
 #include "older/windows/OlderGame.h"
 #include "older/windows/OlderPictures.h"
+#include "older/windows/game/FillSkillKeys.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/Core.h"
@@ -107,6 +108,25 @@ TEST_F(AttackKeysTest, HaveNoRoomForANinthSkill) {
   for (int skill = 101; skill <= 108; ++skill) EXPECT_TRUE(keys.put(skill, 0, 0, kIcon, false));
   EXPECT_FALSE(keys.put(109, 0, 0, kIcon, false));
   EXPECT_EQ(keys.getIndexBySkillID(109), -1);
+}
+
+TEST_F(AttackKeysTest, ANewAuraIsSwitchedOnOnlyIfNoneIsInForce) {
+  std::string table = "SkillId\tSkillStyle\tIsAura\tLRSkill\r\n";
+  for (const char* const id : {"101", "102", "103"}) table += std::string(id) + "\t0\t1\t2\r\n";
+  folder.write("settings/skills.txt", table + std::string(120, '\n'));
+  fakeSprite(kDefaultSkillIcon, {36, 36});
+  world().m_nTongNameCountdown = 0;  // the saved keys are restored
+  KSkillList& learned = Npc[1].m_SkillList;
+  learned.m_Skills = {};
+  const auto learn = [&learned](int skill) {
+    learned.m_Skills[static_cast<size_t>(skill - 100)] = {.nSkillId = skill, .nLevel = 1, .nCurLevel = 1};
+    fillSkillKeys();
+    return Npc[1].m_AuraSkillId;
+  };
+  EXPECT_EQ(learn(101), 101);
+  EXPECT_EQ(learn(102), 101);
+  learned.m_Skills = {};  // the server has taken them back
+  EXPECT_EQ(learn(103), 103);
 }
 
 }  // namespace

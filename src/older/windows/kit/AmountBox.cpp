@@ -103,7 +103,9 @@ const char* AmountBox::refusalOf(const Question& question, const std::string& te
   const size_t length = isName ? countLetters(text) : text.size();
   if (length < question.minLength || length > question.maxLength || (isName && text.size() > kMostOfName))
     return "G_GET_STRING_INVALID_MIN";
-  if (isName || question.kind == Kind::Text) return nullptr;
+  if (isName) return nullptr;
+  if (question.kind == Kind::Text)
+    return text.find_first_of(" \t\n\v\f\r") == text.npos ? nullptr : "G_GET_STRING_INVALID_STRING";
   const bool isNumber = std::ranges::all_of(text, isDigit) && Entered{text}.number() <= question.highest;
   return isNumber ? nullptr : "Input_Invalid_Number";
 }

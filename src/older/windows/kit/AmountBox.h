@@ -17,9 +17,9 @@ class AmountBox : public OlderDialog {
   enum class Kind {
     Number = 1,
     Medicine = 2,  // as many as the player may still carry
-    Text = 3,
-    Price = 4,  // has a button for each currency
-    Name = 5,   // any text, with blanks
+    Text = 3,      // without blanks
+    Price = 4,     // has a button for each currency
+    Name = 5,      // any text, with blanks
   };
   struct Question {
     std::string title;

@@ -79,7 +79,7 @@ TEST(AmountBox, AcceptsWhatItAsksFor) {
       {Kind::Number, "12", nullptr},
       {Kind::Number, "12a", "Input_Invalid_Number"},
       {Kind::Medicine, "1a", "Input_Invalid_Number"},
-      {Kind::Text, "a b", nullptr},
+      {Kind::Text, "a b", "G_GET_STRING_INVALID_STRING"},
       {Kind::Text, "ab", nullptr},
       {Kind::Name, "a b", nullptr},
       {Kind::Name, "Đồ rẻ đẹp", nullptr},  // 9 letters

@@ -30,9 +30,9 @@ void readMaps(Player& player) {
   g_GameWorld->openMaxMap();
   player.fill("place", "12x");
   player.tap("go");
-  player.see("Hãy nhập tọa độ");
+  player.see("Số nhập vào không hợp lệ");
   player.tapAt({536, 300});  // any touch closes the message
-  player.waitUntilGone("Hãy nhập tọa độ");
+  player.waitUntilGone("Số nhập vào không hợp lệ");
   player.picture("world map of the plain edition");
   player.tap("close");
 }

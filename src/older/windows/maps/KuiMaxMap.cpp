@@ -101,7 +101,7 @@ void KuiMaxMap::oktouchEvent() {
     if (!place || place != m_goal) warn(MapRefusals().isLoading);  // a double click needs no refusal
     return;
   }
-  if (!place) return warn("MaxMap_Not_Null");
+  if (!place) return warn(text.empty() ? "MaxMap_Not_Null" : "Input_Invalid_Number");
   choose(*place, true);
   if (g_fp->isFollowing()) keep(*place);
 }

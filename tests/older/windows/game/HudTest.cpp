@@ -66,10 +66,10 @@ INSTANTIATE_TEST_SUITE_P(Screens, HudTest,
 TEST(HudVN, ANoticeCoversTheToolbarsHint) {
   OlderSampleGame game;
   ASSERT_TRUE(game.tap("baodanh"));
-  EXPECT_TRUE(game.sees("bên bản đồ nhỏ")) << game.screenTexts();
+  EXPECT_TRUE(game.sees("Tiếu Ngạo Giang Hồ Lục")) << game.screenTexts();
   showBox("Hết chỗ!");
   game.run(0.1f);
-  EXPECT_TRUE(game.sees("Hết chỗ!") && !game.sees("bên bản đồ nhỏ")) << game.screenTexts();
+  EXPECT_TRUE(game.sees("Hết chỗ!") && !game.sees("Tiếu Ngạo Giang Hồ Lục")) << game.screenTexts();
 }
 
 TEST(HudVN, KeysThatCanDoNothingSayWhy) {

@@ -27,7 +27,7 @@ Button* makeToolbarKey(const ToolbarKey& key, float scale, Node& owner) {
 void showToolbarHint(Node& owner) {
   constexpr int kAmongWindows = 5;  // above those that are open, under the next one
   Label* const hint =
-      owner.add(Label::create("Đại hiệp có thể xem tại phím \"Giang hồ\" bên bản đồ nhỏ",
+      owner.add(Label::create("Đại hiệp có thể xem tại Tiếu Ngạo Giang Hồ Lục",
                               {.size = 16, .color = kYellow, .outline = 1, .font = _language_FontPath}),
                 {visibleSize.width / 2, visibleSize.height / 2}, kAmongWindows);
   hint->run(act::sequence({act::delay(2), act::fadeTo(2, 0), act::removeSelf()}));

@@ -3,8 +3,8 @@
 #include "older/world/skills/SkillLines.h"
 
 // The description of a skill, beside the window that shows it. The next touch closes it; it also reaches a
-// key of the window, or another skill. On the key that spends a point it only closes the description: a
-// player who then presses again means one point.
+// key of the window, or another skill. Only the key that spends a point isn't pressed by it: otherwise,
+// whoever presses that key twice would spend two points.
 class KuiSkilldesc : public OlderDialog {
  public:
   // `beside` is what it doesn't cover if there is room, with the height at which it stands. Null for an

@@ -52,11 +52,13 @@ void ZELGuiMount::show() {
 }
 
 void ZELGuiMount::buildPanel() {
+  addChild(LayerColor::create({0, 0, 0, 120}), -1);  // touches beside the panel pass through
   m_panel = kit::addWindowFrame(*this,
                                 {.title = "",
                                  .picture = "UI/operation1/Opration1_background_01.png",
                                  .size = kPanelSize,
                                  .screenShare = 0.95f,
+                                 .dimmer = std::nullopt,
                                  .titleAt = Vec2{203, 482},
                                  .closeAt = Vec2{kPanelSize.width - 22, 482},
                                  .closeScale = 0.66f},

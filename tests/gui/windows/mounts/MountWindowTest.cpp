@@ -97,6 +97,14 @@ TEST_F(MountWindowTest, ARiderOnTheWayIsToldToStopBeforeReleasingTheHorse) {
   EXPECT_TRUE(sees("Đang di chuyển, hãy đứng yên rồi thử lại"));
 }
 
+TEST_F(MountWindowTest, KeysBesideItCanBePressed) {
+  const Node& key = *find("ShowHideGroup");
+  openTab("Ngựa");
+  test.tap(key);
+  ASSERT_TRUE(tap("close"));
+  EXPECT_TRUE(find("ItemShortcut1"));
+}
+
 TEST_F(MountWindowTest, RefusesABlankNameAndOneThatWouldBeCut) {
   feed(PetDataMessage{.kind = CompanionKind::Pet});
   openTab("Thú cưng");

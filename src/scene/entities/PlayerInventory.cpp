@@ -54,6 +54,9 @@ void ZELMainPlayer::AddItem(const stAddObjectPropertyUserCmd& added) {
 }
 
 void ZELMainPlayer::AddItem(const _Object& item, int action) {
+  // Some servers answer a move with the item's new record.
+  if (const _Object* const known = findItem(item.thisId); known && known->location != item.location)
+    moveAnswered(item.thisId);
   m_items->put(item);
   storeCurrency(item.baseId, item.count);
   if (const _ObjectBase* row = action == ItemAction::Obtained ? itemRow(item.baseId) : nullptr) {

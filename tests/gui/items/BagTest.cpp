@@ -383,6 +383,25 @@ TEST_F(Bag, AMoveIntoASubBagThatTheServerIgnoresIsReported) {
   EXPECT_TRUE(toastSays("Máy chủ không nhận"));
 }
 
+TEST_F(Bag, ANewRecordAnswersAMoveOnlyIfItNamesAnotherPlace) {
+  openPouch();
+  const stObjectLocation inPouch{LocationType::SubBag, kPouchId, 3, 2};
+  const struct {
+    stObjectLocation place;
+    uint32_t count;
+    bool isAnswer;
+  } records[] = {
+      {inPouch, 5, true}, {inPouch, 6, false}, {mainBagLocation({0, 0}), 6, true}, {inPouch, 6, true}};
+  for (const auto& [place, count, isAnswer] : records) {
+    give(2, Potion, place, count);
+    choose("Thuốc", "Chuyển");
+    EXPECT_EQ(allSent<stSwapObjectPropertyUserCmd>().size(), isAnswer) << "it may be moved again";
+  }
+  give(2, Potion, mainBagLocation({0, 0}), 6);
+  test.run(3.1f);
+  EXPECT_FALSE(toastSays("Máy chủ không nhận"));
+}
+
 TEST_F(Bag, NothingIsMovedTwiceWhileTheLinePauses) {
   openPouch();
   give(2, Potion, {LocationType::SubBag, kPouchId, 3, 2});
@@ -405,16 +424,6 @@ TEST_F(Bag, ASubBagOpensOnceAndBesideTheBag) {
   ASSERT_EQ(windows.size(), 1u);
   const Node& panel = *windows[0]->layout();
   EXPECT_LE(panel.toWorld({panel.size().width, 0}).x, window->ArtLeftEdgeX() + 1);
-}
-
-TEST_F(Bag, SubBagsCloseWithTheBag) {
-  openPouch();
-  scene().openInventory();
-  EXPECT_TRUE(bag::collectOpenSubBagWindows().empty());
-  scene().openInventory();
-  choose("Bị cói", "Mở");
-  ASSERT_TRUE(test.tap(*window->find("close")));
-  EXPECT_TRUE(bag::collectOpenSubBagWindows().empty());
 }
 
 TEST_F(Bag, AWornOutSubBagTakesNothing) {

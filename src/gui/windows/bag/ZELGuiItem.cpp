@@ -10,7 +10,6 @@
 #include "gui/windows/bag/BagActions.h"
 #include "gui/windows/bag/BagMenu.h"
 #include "gui/windows/bag/BagNeighbors.h"
-#include "gui/windows/bag/ZELGuiPackage.h"
 #include "model/items/BagRules.h"
 #include "model/items/ItemRequests.h"
 #include "scene/ZELGameScene.h"
@@ -204,15 +203,7 @@ void ZELGuiItem::onItemClicked(ItemCell& cell) {
     bag::showMainBagMenu(*item, cell.topLeftInWorld(), bag::openWindowsFor(*item));
 }
 
-// The sub-bags belong to it, and would cover what else is there.
-void ZELGuiItem::setVisible(bool visible) {
-  Layer::setVisible(visible);
-  if (visible) return;
-  for (ZELGuiPackage* const subBag : bag::collectOpenSubBagWindows()) subBag->onClose();
-}
-
 void ZELGuiItem::onClose() {
-  setVisible(false);
   removeFromParent();
   ZELGameGuiManager::getInstance()->forgetWindow<ZELGuiItem>();
 }

@@ -15,7 +15,6 @@ class ZELGuiItem : public Layer {
   static Frame* panelArt();  // null if it is missing
   bool init();
   void onEnter() override;
-  void setVisible(bool) override;
   void update(float dt) override;
 
   const Node* panel() const { return m_panel; }  // null: the layout is missing

@@ -104,10 +104,10 @@ TEST_F(ItemUse, HotKeysWaitForTheServersList) {
   EXPECT_EQ(ZELItemShortcut::getSlot(4), 0u);
 }
 
-TEST_F(ItemUse, QuickPressesOnAHotKeyCountInPairsExceptForWhatAFightNeeds) {
+TEST_F(ItemUse, ADoubleClickOnAHotKeyUsesOneItemExceptForWhatAFightNeeds) {
   feed(ShortcutList{});
   ASSERT_TRUE(tap("ShowHideGroup"));
-  for (const auto& [baseId, used] : {std::pair{Potion, 4u}, {Letter, 2u}, {Reserve, 4u}}) {
+  for (const auto& [baseId, used] : {std::pair{Potion, 4u}, {Letter, 3u}, {Reserve, 4u}}) {
     give(1, baseId, mainBagLocation({0, 0}), 5);
     ASSERT_TRUE(ZELItemShortcut::setSlot(0, baseId));
     const Node* const key = find("ItemShortcut1");

@@ -51,7 +51,7 @@ ItemShortcutCells::ItemShortcutCells(ZELGuiMain& hud) {
     auto* cell = hud.child<Sprite>(name);
     if (!cell) cell = addReplacementCell(hud, slot, name);
     cell->whenClicked([slot] {
-      if (app().touches.quickPresses() % 2 == 0 || isRefill(slot)) ZELItemShortcut::useSlot(slot);
+      if (app().touches.quickPresses() != 1 || isRefill(slot)) ZELItemShortcut::useSlot(slot);
     });
     m_cells.push_back(cell);
   }

@@ -187,7 +187,7 @@ bool ZELGuiShopDialog::IsItemIn(uint32_t itemId) const {
                              [itemId](const StallEntry& entry) { return entry.item.thisId == itemId; });
 }
 
-// Buyers get the whole stack for its price, so one that has changed since needs a new price. While the stall
+// Buyers get the whole stack for its price, so one that has grown since needs a new price. While the stall
 // is open, that is for the server to decide.
 void ZELGuiShopDialog::pruneSoldItems() {
   const ItemStore* const items = playerItems();
@@ -195,7 +195,7 @@ void ZELGuiShopDialog::pruneSoldItems() {
   std::erase_if(m_entries, [this, items](const StallEntry& entry) {
     if (m_selling) return !findItem(*items, entry.item.thisId);
     const _Object* const item = findSame(*items, entry.item);
-    if (item && item->location.isInBag() && shownCount(*item) == shownCount(entry.item)) return false;
+    if (item && item->location.isInBag() && shownCount(*item) <= shownCount(entry.item)) return false;
     ZELGameGuiManager::tellPlayer(plainItemName(entry.item) + " đã thay đổi nên không còn được bày bán.");
     return true;
   });
@@ -253,7 +253,6 @@ void ZELGuiShopDialog::onOkClicked() {
 void ZELGuiShopDialog::OnMainRoleShopOpen() {
   // The goods list is followed by a second request to open. An answer to that one must not start over.
   if (m_selling) return;
-  m_hasCalledOutGoods = false;
   const bool hadGoods = !m_entries.empty();
   refreshTable();  // a stack that has just grown isn't sold for its old price
   setSelling(true);
@@ -317,9 +316,7 @@ void ZELGuiShopDialog::openAdvInput() {
 
 void ZELGuiShopDialog::tickShopAdv() {
   const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
-  const bool isSoldOut = m_hasCalledOutGoods && m_entries.empty();
-  if (!m_selling || m_advert.empty() || isSoldOut || !player) return;
-  m_hasCalledOutGoods = m_hasCalledOutGoods || !m_entries.empty();
+  if (!m_selling || m_advert.empty() || !player) return;
   send(ChatRequest{.type = ChatType::StallAdvert,
                    .code = 1,
                    .senderId = player->m_tempId,

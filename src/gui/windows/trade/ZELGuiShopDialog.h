@@ -53,9 +53,6 @@ class ZELGuiShopDialog : public ZELGuiDialog {
   std::vector<StallEntry> m_entries;                // entry k is shown in cell k
   std::map<uint32_t, uint32_t> m_rememberedPrices;  // by item id
   bool m_selling = false;
-  // An empty stall is sold out only then: some servers take the goods out of the bag while they are on sale,
-  // and some stalls only call out what their owner buys.
-  bool m_hasCalledOutGoods = false;
   std::string m_advert;
   trade::StallPanel m_view;
 };

@@ -215,6 +215,8 @@ TEST_F(TradeTest, WhatChangesAfterItWasPricedLeavesTheStall) {
     stall.AddItem(own(itemOf(1, kHat, 10)), 5);
     own(itemOf(1, kHat, 10, mainBagLocation({4, 2})));
     EXPECT_TRUE(stall.IsItemIn(1)) << "it only lies elsewhere";
+    own(itemOf(1, kHat, 9));
+    EXPECT_TRUE(stall.IsItemIn(1)) << "nobody pays more for less than was priced";
     own(changed);
     EXPECT_FALSE(stall.IsItemIn(1));
     EXPECT_TRUE(sees("Nón lá đã thay đổi nên không còn được bày bán."));
@@ -268,7 +270,7 @@ TEST_F(TradeTest, ASellingStallKeepsItsGoodsAndAdvertises) {
   test.frame();
   EXPECT_FALSE(stall.IsItemIn(1));
   for (int second = 0; second < 31; ++second) test.frame(1);
-  EXPECT_EQ(allSent<ChatRequest>().size(), 1u) << "all is sold";
+  EXPECT_EQ(allSent<ChatRequest>().size(), 2u) << "the text may also say what he buys";
   stall.finishSell();
   EXPECT_EQ(lastSentHex(), hex("1111 00000000"));
 }

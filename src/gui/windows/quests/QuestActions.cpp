@@ -71,6 +71,11 @@ std::string mapMeantBy(const BodyRun& link, const QuestParagraph& paragraph) {
   const std::string name = markup::mapNameOf(link, paragraph);
   std::string text;
   for (const BodyRun& run : paragraph) text += run.text;
+  if (name.empty()) {  // the link may be only a part of "Map - Name (x,y)"
+    const QuestParagraph whole{{.text = text, .isLink = true}};
+    const std::string known = markup::mapNameOf(whole[0], whole);
+    return fileOfKnownMap(known) ? known : "";
+  }
   const bool isAllBeforeDash = trimBlanks(std::string_view(text).substr(0, text.find('-'))) == name;
   return isAllBeforeDash || fileOfKnownMap(name) ? name : "";
 }

@@ -26,7 +26,8 @@ bool goToPlace(int x, int y);
 void talkToQuestNpcNear(ZELGameScene& scene, int x, int y);
 
 // The map to which one of the paragraph's links leads; empty: the present one. Words before a dash may also
-// be a label or a townsperson's trade, so unless they are all that stands there, they must be a known map.
+// be a label or a townsperson's trade, so unless the paragraph begins with them and the link has the rest,
+// they must be a known map.
 std::string mapMeantBy(const BodyRun& link, const QuestParagraph& paragraph);
 // False for an empty name. Abroad, a map of this name means the one in the player's own country, where quests
 // are given and rewarded, but the goal of a quest that is under way may be here.

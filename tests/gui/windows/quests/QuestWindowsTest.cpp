@@ -388,7 +388,7 @@ TEST_F(QuestWindows, ALinkToThePresentMapMayHaveOtherCapitals) {
 
 TEST_F(QuestWindows, OnlyAKnownMapOrAWholeParagraphNamesAnotherMap) {
   const struct {
-    const char *before, *link, *map;
+    const char *before, *link, *map, *after = "";
   } cases[] = {
       {"", "Thung Lũng - Lan (1,2)", "Thung Lũng"},
       {"Thung Lũng - ", "Lan (1,2)", "Thung Lũng"},
@@ -397,9 +397,12 @@ TEST_F(QuestWindows, OnlyAKnownMapOrAWholeParagraphNamesAnotherMap) {
       {"NPC nhận: ", "Thanh Khê - Tây Thi (1,2)", "Thanh Khê"},
       {"NPC nhận: ", "Phượng Hoàng Thành - Lan (1,2)", "Phượng Hoàng Thành"},
       {"NPC nhận: ", "Biên Giới - Lan (1,2)", "Biên Giới"},
+      {"Thanh Khê - Tây Thi ", "(1,2)", "Thanh Khê"},
+      {"", "Thanh Khê", "Thanh Khê", " - Tây Thi (1,2)"},
+      {"Sói xám - 10 con, ở ", "bãi cỏ (40,52)", ""},
   };
   for (const auto& c : cases) {
-    const QuestParagraph paragraph{{.text = c.before}, {.text = c.link, .isLink = true}};
+    const QuestParagraph paragraph{{.text = c.before}, {.text = c.link, .isLink = true}, {.text = c.after}};
     EXPECT_EQ(mapMeantBy(paragraph[1], paragraph), c.map) << c.before << c.link;
   }
   scene().m_mapFileName = "wushuangcheng-main";

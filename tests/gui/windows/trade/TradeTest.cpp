@@ -216,7 +216,7 @@ TEST_F(TradeTest, WhatChangesAfterItWasPricedLeavesTheStall) {
     own(itemOf(1, kHat, 10, mainBagLocation({4, 2})));
     EXPECT_TRUE(stall.IsItemIn(1)) << "it only lies elsewhere";
     own(itemOf(1, kHat, 9));
-    EXPECT_TRUE(stall.IsItemIn(1)) << "nobody pays more for less than was priced";
+    EXPECT_TRUE(stall.IsItemIn(1)) << "a smaller stack keeps its price";
     own(changed);
     EXPECT_FALSE(stall.IsItemIn(1));
     EXPECT_TRUE(sees("Nón lá đã thay đổi nên không còn được bày bán."));

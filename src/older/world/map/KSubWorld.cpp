@@ -18,6 +18,8 @@
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
+#include "older/world/shell/DialogTags.h"
+#include "older/world/shell/GameLayer.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/PlayerTexts.h"
 #include "older/world/skills/KMissle.h"
@@ -70,6 +72,7 @@ int KSubWorld::LoadMapC(int mapId, int regionId, bool moveView) {
 }
 
 void KSubWorld::openMap(int mapId) {
+  gameLayer().CloseOpenUI(dialogTag::kWorldMap);  // it shows the name and places of the map that is left
   Close();
   g_ScenePlace->ClosePlace();
   if (!g_ScenePlace->OpenPlace(mapId))

@@ -103,6 +103,14 @@ TEST_F(OlderMapTest, TapsAndTypedCoordinatesNameTheSamePlaces) {
   }
 }
 
+// It would cover the map that he comes to.
+TEST_F(OlderMapTest, TheLargeMapClosesOnTheWayToAnotherMap) {
+  g_GameWorld->openMaxMap();
+  ASSERT_TRUE(g_GameWorld->isOpen(slot::kWorldMap));
+  game.enter({.map = 2, .x = 52864, .y = 106432});
+  EXPECT_FALSE(g_GameWorld->isOpen(slot::kWorldMap));
+}
+
 TEST_F(OlderMapTest, ARefusedPlaceCanBeCorrectedAtOnce) {
   g_GameWorld->openMaxMap();
   ASSERT_TRUE(game.tap("place")) << game.screenTexts();

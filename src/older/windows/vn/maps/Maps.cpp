@@ -26,16 +26,12 @@ class KuiMaxMapVN : public KuiMaxMap {
     addField({84, 30}, "ui/btn/btn_bg_auto.png", kField, 14);
     addKey("go", "\\ui\\maxmap\\btn_location.spr", kGo, [this] { oktouchEvent(); });
     addKey("close", "\\ui\\maxmap\\btn_close.spr", kClose, [this] { buttonCallBackFunc(); });
-    m_name = Label::create("", {.size = static_cast<float>(__FontSize),
-                                .color = {0, 255, 0},
-                                .outline = 1,
-                                .font = _language_FontPath});
-    panel().add(m_name, kName.on(panel().size()), 1)->setAnchor({});
-    update(0);
-  }
-  // The window stays open while he goes to another map.
-  void update(float) override {
-    m_name->setText(translate(g_ScenePlace->GetSceneNameAndFocus().name.c_str()));
+    Label* const name = Label::create(translate(g_ScenePlace->GetSceneNameAndFocus().name.c_str()),
+                                      {.size = static_cast<float>(__FontSize),
+                                       .color = {0, 255, 0},
+                                       .outline = 1,
+                                       .font = _language_FontPath});
+    panel().add(name, kName.on(panel().size()), 1)->setAnchor({});
   }
   void addKey(const char* name, const char* sprite, PanelPlace at, std::function<void()> pressed) {
     Button* const key = addButton(sprite, at, std::move(pressed));
@@ -54,7 +50,6 @@ class KuiMaxMapVN : public KuiMaxMap {
     if (choose(tap.place, m_runs, kRefusals)) m_runs = false;
   }
 
-  Label* m_name = nullptr;
   bool m_runs = false;  // two quick taps were refused: the next one sends him
 };
 

@@ -92,10 +92,10 @@ void AutoPlay::MHMap() {
   const AutoOptions& options = *autoOptions;
   const KNpc& own = Player[1].npc();
   if (own.m_FightMode || own.m_IsStall || m_isBeingSet) return;
-  if (!options.on(Auto::AIFullAutoCK)) return waitInTown();
+  if (!options.on(Auto::AIFullAutoCK) || options.isRow(Auto::XaPhu, 1)) return waitInTown();
   KScenePlaceCVN& town = *g_ScenePlaceVN;
   Errands& todo = m_errands;
-  const bool leaves = options.on(Auto::AIXaPhuCK) && !options.isRow(Auto::XaPhu, 1);
+  const bool leaves = options.on(Auto::AIXaPhuCK);
   const bool isNewVisit = std::exchange(autoState->m_nLastSceneId, town.mapId()) != town.mapId();
   if (std::exchange(m_wasSet, false) || isNewVisit) {
     m_lasting.toldMissing = {};

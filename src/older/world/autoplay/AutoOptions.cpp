@@ -122,7 +122,7 @@ constexpr AutoOption kTable[] = {
     {Auto::TuDongMoiCK, "TuDongMoiCK", "Other", O::Check, "0", 0, "Mời tổ đội"},
     {Auto::AutoInvite, "AutoInvite", "Other", O::Choice, "#2", 0, "", "AutoInvite"},
     {Auto::LoiMoiCK, "LoiMoiCK", "Other", O::Check, "0", 0, "Lời mời"},
-    {Auto::AutoAccept, "AutoAccept", "Other", O::Choice, "#2", 0, "", "AutoAccept"},
+    {Auto::AutoAccept, "AutoAccept", "Other", O::Choice, "#1", 0, "", "AutoAccept"},
     {Auto::TuKichMemCK, "TuKichMemCK", "Other", O::Check, "0", 0,
      "Tự kích thành viên vắng mặt >            phút"},
     {Auto::KichMemSoPhutEdit, "KichMemSoPhutEdit", "Other", O::Number, "3", 2, ""},

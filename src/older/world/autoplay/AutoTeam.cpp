@@ -69,10 +69,10 @@ void AutoPlay::MHParty() {
       if (member.absent.isOver(minutes * kMinute, !isHere)) player.TeamKickMember(static_cast<uint32_t>(id));
     }
   }
-  if (!invites || team.m_nMemNum >= kMostMembers) return;
+  if (team.m_nMemNum >= kMostMembers) return;
   if (const uint32_t applicant = gameLayer().takeWaitingQuestion(kApplication)) {
     player.AcceptTeamMember(applicant);
-  } else {
+  } else if (invites) {
     InviteAll();
   }
 }

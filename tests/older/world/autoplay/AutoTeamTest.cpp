@@ -116,7 +116,7 @@ TEST_F(AutoPlayTest, FollowsItsCaptainAtADistance) {
   EXPECT_FALSE(follows(1300)) << "he has lost him";
 }
 
-TEST_F(AutoPlayTest, OnlyWhoInvitesOthersLetsThemIn) {
+TEST_F(AutoPlayTest, ACaptainLetsInWhoApplies) {
   struct : RecordingLayer {
     uint32_t takeWaitingQuestion(int kind) override { return kind == 8 ? 300 : 0; }
   } asked;
@@ -127,7 +127,7 @@ TEST_F(AutoPlayTest, OnlyWhoInvitesOthersLetsThemIn) {
     autoOptions->set(Auto::TuDongMoiCK, invites);
     sent.clear();
     autoPlay->MHParty();
-    EXPECT_EQ(sent.size(), invites);
+    EXPECT_EQ(sent.size(), 1u) << invites;
   }
 }
 

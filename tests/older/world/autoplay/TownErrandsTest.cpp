@@ -228,6 +228,17 @@ TEST_F(TownErrandsTest, AsksPatientlyForEachPiece) {
   }
 }
 
+// He wants to be left alone there.
+TEST_F(TownErrandsTest, SellsNothingForWhoPicksNoDestination) {
+  autoOptions->set(Auto::AIBanRacCK, true);
+  Player[1].m_itemNotes.set(Item[addItem(ItemGenre::kEquipment, EquipKind::kBelt)].ServerId, ItemNote::Loot);
+  for (const auto& [destination, sold] : {std::pair{"Không", 0}, {"Tự chọn", 1}}) {
+    autoOptions->set(Auto::XaPhu, std::string(destination));
+    autoPlay->MHMap();
+    EXPECT_EQ(count(olderBytes(SellItem{})[0]), sold) << destination;
+  }
+}
+
 TEST_F(TownErrandsTest, SaysOnceWhyItStandsInTown) {
   dialogs.sells = false;
   for (const AutoOption& option : autoOptionTable())

@@ -236,6 +236,7 @@ void AutoPlay::strike(KNpc& own, const KNpc& target, int slot) {
   if (autoOptions->on(Auto::FightNearCK))
     reach = std::min(reach, std::max(autoOptions->number(Auto::FightNearEdit), kNearest));
   if (distance > autoOptions->number(Auto::RadiusEdit)) return;
+  if (distance > reach && !own.m_FreeForCommand) return;  // a run would end the blow
   if (distance > reach)
     return KScenePlaceCVN::MoveTo(static_cast<int>(placeOf(target).x), static_cast<int>(placeOf(target).y));
   own.SendSerCommand(NPCCMD::Skill, own.m_ActiveSkillId, -1, slot);

@@ -13,6 +13,7 @@
 #include "older/world/objects/KObjSet.h"
 #include "older/world/shell/GameLayer.h"
 #include "older/world/shell/PlayerTexts.h"
+#include "older/world/shell/Ticks.h"
 #include "res/Names.h"
 
 namespace {
@@ -143,7 +144,9 @@ void AutoPlay::tryToTake(int slot) {
   if (last.times > 0 && m_searchCalls - last.call < kPause) return;
   if (last.times++ >= kMostTimes) {
     object.giveUp(Player[1].npc().m_ID);
-    if (object.m_Kind == ObjKind::kItem && !fitsIntoBag(object)) tellFullBag();
+    if (object.m_Kind == ObjKind::kItem && !fitsIntoBag(object)) return tellFullBag();
+    object.m_PickLockTime = 20 * kTicksPerSecond;  // it may be kept for somebody else at first
+    last.times = 0;
     return;
   }
   last.call = m_searchCalls;

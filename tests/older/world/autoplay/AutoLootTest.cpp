@@ -2,6 +2,7 @@
 
 #include "older/world/items/ItemLocks.h"
 #include "older/world/objects/KObj.h"
+#include "older/world/shell/Ticks.h"
 
 namespace {
 
@@ -310,6 +311,20 @@ TEST_F(AutoPlayTest, GivesUpWhatTheServerNeverGives) {
   for (int frame = 0; frame < 600; ++frame) autoPlay->MHCollect();
   EXPECT_EQ(count(kPickUp), 8);
   EXPECT_TRUE(Object_[thing].isGivenUpBy(own.m_ID));
+}
+
+// It may be kept for somebody else at first.
+TEST_F(AutoPlayTest, SoonAsksAgainForWhatTheServerRefuses) {
+  constexpr char kPickUp = '\x62';
+  autoOptions->set(Auto::AutoPickUpCK, true);
+  const int thing = drop(1, 500, 10);
+  Object_[thing].m_LifeTime = 1000;
+  for (int frame = 0; frame < 600; ++frame) autoPlay->MHCollect();
+  sent.clear();
+  for (int second = 0; second < 20; ++second)
+    for (int i = 0; i < kTicksPerSecond; ++i) Object_[thing].Activate();
+  autoPlay->MHCollect();
+  EXPECT_EQ(count(kPickUp), 1);
 }
 
 // It would stand there until the thing has gone.

@@ -96,7 +96,7 @@ void KItemList::CheckBianShiItemTime() {
       item.InForce = 0;
       if (isWorn) TimeUnEquip(place.nIdx, place.nX);
     }
-    if (item.InForce && item.Durability == 1 && isBroken(item) && isWorn && !m_bLockOperation) {
+    if (item.InForce && item.Durability == 1 && isWorn && !m_bLockOperation) {
       KInventory::Cell cell;
       if (!m_Room[0].FindRoom(item.Width, item.Height, &cell)) return;
       item.InForce = 0;

@@ -15,10 +15,7 @@
 #include "protocol/older/PlayerItems.h"
 #include "protocol/older/SendOlder.h"
 
-bool isBroken(const KItem& item) {
-  const bool isMask = item.Genre == ItemGenre::kEquipment && item.DetailType == EquipKind::kMask;
-  return item.Durability == 0 || (item.Durability == 1 && !isMask);
-}
+bool isBroken(const KItem& item) { return item.Durability == 0 || item.Durability == 1; }
 
 namespace {
 

@@ -397,15 +397,17 @@ void KNpcAI::Pursuit::goOn(int other, int distance) {
   nearest = std::min(nearest, distance);
 }
 
-// Whom he fights already, unless he can't get to him; else the nearest one. 0: nobody is there.
+// Whom he fights already, unless he can't get to him, or a player comes nearer while he fights a monster;
+// else the nearest one. 0: nobody is there.
 int KNpcAI::chooseEnemy() const {
   constexpr int kPatience = 2 * kTicksPerSecond;
   const int current = own().m_TargetNpc;
   const bool isStuck = m_pursuit.target == current && m_pursuit.ticks >= kPatience;
-  if (current > 0 && !isStuck && canBeStruck(Npc[current]) &&
-      NpcSet->GetRelation(m_NpcIndex, current) == Relation::kEnemy)
-    return current;
   const int other = GetNearestCharacter(Relation::kEnemy, m_NpcIndex, 0, 0, isStuck ? current : 0);
+  const bool isPlayer = Npc[other].m_Kind == NpcKind::kPlayer && canBeStruck(Npc[other]);
+  if (current > 0 && (!isPlayer || Npc[current].m_Kind == NpcKind::kPlayer) && !isStuck &&
+      canBeStruck(Npc[current]) && NpcSet->GetRelation(m_NpcIndex, current) == Relation::kEnemy)
+    return current;
   return other ? other : GetNearestCharacter(Relation::kEnemy, m_NpcIndex, 0, 0);
 }
 

@@ -72,6 +72,19 @@ TEST_F(KNpcAITest, TheAttackKeyGoesOnWithWhomHeFights) {
   EXPECT_EQ(attacks(0), kNearer);
 }
 
+TEST_F(KNpcAITest, TheAttackKeyLeavesAMonsterForAPlayerWhoIsNearer) {
+  constexpr int kMonster = 2, kPlayer = 3, kNearer = 4;
+  SmallMap::place(kMonster, NpcKind::kMonster, SmallMap::kX + 150, SmallMap::kY);
+  player.m_TargetNpc = kMonster;
+  for (const int other : {kPlayer, kNearer}) {
+    KNpc& npc = SmallMap::place(other, NpcKind::kPlayer, SmallMap::kX + 200 - 40 * other, SmallMap::kY);
+    npc.m_FightMode = 1;
+    npc.m_PKFlag = PkMode::kKill;
+    NpcAI->mainSkillattack(SmallMap::kPlayer, 0);
+    EXPECT_EQ(player.m_TargetNpc, kPlayer);
+  }
+}
+
 // The server would let him run on to where he was going.
 TEST_F(KNpcAITest, WithoutAnEnemyTheAttackKeyStopsHimThereToo) {
   player.m_Doing = Doing::kRun;

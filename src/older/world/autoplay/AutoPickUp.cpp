@@ -145,8 +145,8 @@ void AutoPlay::tryToTake(int slot) {
   if (last.times++ >= kMostTimes) {
     object.giveUp(Player[1].npc().m_ID);
     if (object.m_Kind == ObjKind::kItem && !fitsIntoBag(object)) return tellFullBag();
-    object.m_PickLockTime = 20 * kTicksPerSecond;  // it may be kept for somebody else at first
-    last.times = 0;
+    object.m_PickLockTime = 20 * kTicksPerSecond;  // it may be reserved for somebody else at first
+    last = {};                                     // by then, he may stand farther away
     return;
   }
   last.call = m_searchCalls;

@@ -1,5 +1,7 @@
 #include "older/world/autoplay/AutoPlayTest.h"
 
+#include <algorithm>
+
 #include "older/world/items/ItemLocks.h"
 #include "older/world/objects/KObj.h"
 #include "older/world/shell/Ticks.h"
@@ -313,18 +315,24 @@ TEST_F(AutoPlayTest, GivesUpWhatTheServerNeverGives) {
   EXPECT_TRUE(Object_[thing].isGivenUpBy(own.m_ID));
 }
 
-// It may be kept for somebody else at first.
+// It may be reserved for somebody else at first. Meanwhile, the hunt leads him away from it.
 TEST_F(AutoPlayTest, SoonAsksAgainForWhatTheServerRefuses) {
   constexpr char kPickUp = '\x62';
   autoOptions->set(Auto::AutoPickUpCK, true);
+  autoOptions->set(Auto::KhongBoSotCK, true);
   const int thing = drop(1, 500, 10);
   Object_[thing].m_LifeTime = 1000;
-  for (int frame = 0; frame < 600; ++frame) autoPlay->MHCollect();
-  sent.clear();
-  for (int second = 0; second < 20; ++second)
-    for (int i = 0; i < kTicksPerSecond; ++i) Object_[thing].Activate();
-  autoPlay->MHCollect();
-  EXPECT_EQ(count(kPickUp), 1);
+  const auto goesThere = [&] {
+    sent.clear();
+    for (int frame = 0; frame < 1000; ++frame) {
+      own.SetPos(SmallMap::kX + std::max(520 - frame, 10), SmallMap::kY);
+      autoPlay->MHCollect();
+    }
+    return count(kPickUp);
+  };
+  EXPECT_EQ(goesThere(), 8);
+  for (int i = 0; i < 20 * kTicksPerSecond; ++i) Object_[thing].Activate();
+  EXPECT_EQ(goesThere(), 8);
 }
 
 // It would stand there until the thing has gone.

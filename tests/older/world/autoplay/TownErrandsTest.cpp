@@ -228,8 +228,8 @@ TEST_F(TownErrandsTest, AsksPatientlyForEachPiece) {
   }
 }
 
-// He wants to be left alone there.
-TEST_F(TownErrandsTest, SellsNothingForWhoPicksNoDestination) {
+// The player wants to be left alone in town.
+TEST_F(TownErrandsTest, SellsNothingWithoutADestination) {
   autoOptions->set(Auto::AIBanRacCK, true);
   Player[1].m_itemNotes.set(Item[addItem(ItemGenre::kEquipment, EquipKind::kBelt)].ServerId, ItemNote::Loot);
   for (const auto& [destination, sold] : {std::pair{"Không", 0}, {"Tự chọn", 1}}) {

@@ -169,9 +169,11 @@ TEST_F(AutoPlayTest, TriesAMedicineAboveItsLevelOnceIfTheServerRefusesIt) {
 TEST_F(AutoPlayTest, AHealForItselfAloneWaitsForAWound) {
   constexpr uint32_t kHeal = 5;
   choose(kHeal);
-  ZELTableManager::getInstance()->skills.at(kHeal).flags = SkillFlag::Friendly;
+  _SkillBase& row = ZELTableManager::getInstance()->skills.at(kHeal);
+  row.flags = SkillFlag::Friendly;
+  row.relatedSkill = 0;  // it leaves no state
   player().m_hp = player().m_maxHp = 100;
-  EXPECT_TRUE(autoPlay.RunAutoWorkSkill()) << "it may be a shield";
+  EXPECT_TRUE(autoPlay.RunAutoWorkSkill()) << "it may be a companion";
   test.run(10);
   EXPECT_FALSE(autoPlay.RunAutoWorkSkill());
   player().m_hp = 50;
@@ -216,6 +218,7 @@ TEST_F(AutoPlayTest, HealsOneWoundedMemberOfTheTeamAfterAnother) {
                      kHealthy = kOwnId + 4;
   enterMap("fenghuangcheng-main", 45, 54);
   choose(kHeal);
+  ZELTableManager::getInstance()->skills.at(kHeal).relatedSkill = 0;  // it leaves no state
   addCharacter(kNear, "Lan", 46, 54);
   addCharacter(kAlsoNear, "Hoa", 45, 55);
   addCharacter(kHealthy, "Mai", 46, 55);
@@ -243,6 +246,31 @@ TEST_F(AutoPlayTest, HealsOneWoundedMemberOfTheTeamAfterAnother) {
   EXPECT_TRUE(autoPlay.RunAutoWorkSkill());
   ASSERT_EQ(allSent<SkillCast>().size(), 1u);
   EXPECT_EQ(+allSent<SkillCast>()[0].targetId, +kOwnId);
+}
+
+TEST_F(AutoPlayTest, KeepsUpTheStateOfAHealAtFullLife) {
+  constexpr uint32_t kHeal = 5, kHealing = 2, kNear = kOwnId + 1;
+  enterMap("fenghuangcheng-main", 45, 54);
+  choose(kHeal);
+  ZELEntity& member = addCharacter(kNear, "Lan", 46, 54);
+  for (const uint32_t id : {+kOwnId, kNear})
+    feed(stAddTeamMemberUserCmd{
+        .teamId = 9,
+        .member = {.name = fixedText<32>(std::to_string(id)), .tempId = id, .maxHp = 100, .hp = 100}});
+  autoPlay.auto_buff_team = true;
+  std::vector<uint32_t> helped;
+  for (int i = 0; i < 3; ++i) {
+    sent.clear();
+    EXPECT_TRUE(autoPlay.RunAutoWorkSkill());
+    for (const SkillCast& cast : allSent<SkillCast>()) helped.push_back(+cast.targetId);
+    test.run(9);
+  }
+  EXPECT_EQ(helped, (std::vector{+kOwnId, kNear, +kOwnId}));
+  player().addState(kHealing);
+  EXPECT_TRUE(autoPlay.RunAutoWorkSkill()) << "the other one still lacks it";
+  member.addState(kHealing);
+  test.run(9);
+  EXPECT_FALSE(autoPlay.RunAutoWorkSkill());
 }
 
 TEST_F(AutoPlayTest, WalksBackToItsArea) {

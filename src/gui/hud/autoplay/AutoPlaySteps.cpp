@@ -263,7 +263,8 @@ bool ZELGuiAutoAttack::RunAutoWorkSkill() {
 
     std::vector<uint32_t> states;
     ZELPropertyManager::getInstance()->collectStateIDsForSkill(skill.id, row->relatedSkill, states);
-    // Some servers list shields and companions as heals. So a heal is also cast without a wound, but seldom.
+    // A heal that leaves no state waits for a wound. Some servers list companions as such heals, so it is
+    // also cast without one, but seldom.
     std::map<uint32_t, int64_t>& casts = m_teamCastsMs[skill.id];
     const bool isMissing = !carriesAny(*player, states);
     const bool isDue = isMissing && (!casts.contains(player->m_tempId) ||
@@ -271,7 +272,8 @@ bool ZELGuiAutoAttack::RunAutoWorkSkill() {
     const bool forTeam = row->flags & SkillFlag::PartyMembers;
     uint32_t memberId = forTeam ? chooseTeamMember(*row, states) : 0;
     if (forTeam && memberId == 0 && isDue) memberId = player->m_tempId;
-    const bool isNeededByPlayer = isDue || (isMissing && (!isHeal(*row) || isHurt(*player)));
+    const bool isNeededByPlayer =
+        isDue || (isMissing && (!(isHeal(*row) && states.empty()) || isHurt(*player)));
     if (memberId == 0 && (forTeam || !isNeededByPlayer)) continue;
     if (!player->canPay(skill.id)) {
       if (AutoAddMP(learned->manaCost())) return true;
@@ -302,7 +304,9 @@ uint32_t ZELGuiAutoAttack::chooseTeamMember(const _SkillBase& skill,
     int64_t waitedMs = INT64_MAX;
     if (casts != m_teamCastsMs.end() && casts->second.contains(member->m_tempId))
       waitedMs = nowMs() - casts->second.at(member->m_tempId);
-    if (waitedMs <= longestMs || carriesAny(*member, states) || (isHeal(skill) && !isHurt(*member))) continue;
+    if (waitedMs <= longestMs || carriesAny(*member, states) ||
+        (isHeal(skill) && states.empty() && !isHurt(*member)))
+      continue;
     chosenId = member->m_tempId;
     longestMs = waitedMs;
   }

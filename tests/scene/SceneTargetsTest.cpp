@@ -402,10 +402,12 @@ TEST_F(SceneTargets, InPeaceTheAttackKeyStaysWithTheMonsterUntilAForeignerStrike
   ASSERT_EQ(allSent<SkillCast>().size(), 1u);
   EXPECT_EQ(+allSent<SkillCast>()[0].targetId, 9u);
 
-  feed(HitReport{.defenderId = kOwnId, .defenderKind = FighterKind::Character, .attackerId = 1});
+  for (const uint32_t attacker : {1, 9})
+    feed(HitReport{.defenderId = kOwnId, .defenderKind = FighterKind::Character, .attackerId = attacker});
   scene().m_hud->onButtonClicked(HudAction::Attack);
   test.run(2);
-  EXPECT_EQ(+allSent<SkillCast>().back().targetId, 1u) << "he has begun it";
+  EXPECT_EQ(+allSent<SkillCast>().back().targetId, 1u)
+      << "he has begun it, though the monster has bitten since";
 }
 
 TEST_F(SceneTargets, InTheAllyModeForeignersAreStruckButNotWhileTheirCountryIsAnAlly) {

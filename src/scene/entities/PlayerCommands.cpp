@@ -46,8 +46,7 @@ void ZELMainPlayer::handleOwnCast(const SkillCast& cast) {
 void ZELMainPlayer::handleHit(const HitReport& hit) {
   queueCombatEvent(hit);
   if (hit.defenderId != m_tempId) return;
-  m_lastAttackerId = hit.attackerId;
-  m_struckMs = entityClockMs32();
+  m_struckMs[+hit.attackerId] = entityClockMs32();
   takeHit(hit);
 }
 

@@ -234,7 +234,8 @@ ZELEntity* ZELMainPlayer::findTrainingTarget() const {
 }
 
 bool ZELMainPlayer::wasStruckBy(const ZELEntity& attacker) const {
-  return m_lastAttackerId == attacker.m_tempId && entityClockMs32() - m_struckMs < kStruckMs;
+  const auto time = m_struckMs.find(attacker.m_tempId);
+  return time != m_struckMs.end() && entityClockMs32() - time->second < kStruckMs;
 }
 
 bool ZELMainPlayer::hasGivenUp(const ZELEntity& target) const {

@@ -54,7 +54,7 @@ class ZELMainPlayer : public ZELEntity {
   OwnTeam& team() { return *m_team; }
   Companions& companions() { return *m_companions; }  // horse, pet and bodyguard
   bool isTeammate(const ZELEntity& other) const;
-  bool wasStruckBy(const ZELEntity& attacker) const;  // last of all, and within the last ten seconds
+  bool wasStruckBy(const ZELEntity& attacker) const;  // within the last ten seconds
 
   void SetPKMode(int mode);  // a PkAttackMode; also tells the HUD
   int pkMode() const;
@@ -249,7 +249,7 @@ class ZELMainPlayer : public ZELEntity {
   PendingSkill m_pendingSkill;
   Approach m_approach;
 
-  uint32_t m_lastAttackerId = 0, m_struckMs = 0;
+  std::unordered_map<uint32_t, uint32_t> m_struckMs;  // when last, by the attacker's temp id
   std::optional<uint32_t> m_lastDealMs;
   bool m_autoTraining = false;
   int m_vainWays = 0;            // at random, one after another, without a monster in sight

@@ -89,7 +89,7 @@ void ZELGameScene::onEntityTapped(ZELEntity& entity) {
   showAsTarget(entity);
   if (talks) return;  // the end of the touch walks there
 
-  m_touchTookTarget = true;
+  m_touchTookTarget = !entity.isDeadOrDying();  // a tap on a fallen teammate also walks there
   if (isSpared(entity)) return;
   const bool gathers = npc && npc->isGatherable();
   if (gathers && player.m_riding) {

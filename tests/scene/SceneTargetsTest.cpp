@@ -299,6 +299,11 @@ TEST_F(SceneTargets, ATapOnWhoeverStandsOverAFallenFriendChoosesHim) {
   ASSERT_TRUE(box.contains(middle));
   tapPoint(middle);
   EXPECT_EQ(scene().getSelectedTarget(), &boar);
+
+  scene().RemoveNpc(9);
+  tapPoint(middle);
+  EXPECT_EQ(scene().getSelectedTarget(), &friendly);
+  EXPECT_TRUE(scene().m_goalActive) << "the player may want to get away";
 }
 
 TEST_F(SceneTargets, ATalkThatWasGivenUpDoesNotOpenLater) {

@@ -84,8 +84,9 @@ void ZELItem::update(float dt) {
 }
 
 bool ZELItem::plateContains(Vec2 point) const {
-  const Vec2 offset = point - position() - Vec2{0, kPlateHeight + m_bounceHeight};
-  return 2 * std::abs(offset.x) <= m_plateSize.width && 2 * std::abs(offset.y) <= m_plateSize.height;
+  const Vec2 offset = point - position() - Vec2{0, kPlateHeight};
+  return !m_bouncing && 2 * std::abs(offset.x) <= m_plateSize.width &&
+         2 * std::abs(offset.y) <= m_plateSize.height;
 }
 
 // The picture with its name, which looks like a key.

@@ -11,7 +11,7 @@ class ZELItem : public ZELEntity {
   void update(float dt) override;
   bool usesEntityNameLabel() const override { return false; }
   Rect getTouchBoundingBox() const override;
-  bool plateContains(Vec2 point) const;  // in the entity layer
+  bool plateContains(Vec2 point) const;  // in the entity layer; false while it falls
 
   uint32_t m_itemBaseId = 0;
   uint16_t m_itemFlags = 0;  // its grade: 0 white, 1 blue, 2 gold, 4 green, 16 purple

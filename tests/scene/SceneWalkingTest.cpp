@@ -3,7 +3,6 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/HudAction.h"
 #include "gui/hud/ZELGuiMain.h"
-#include "gui/windows/npc/ZELGuiNpcDialog.h"
 #include "model/States.h"
 #include "protocol/NpcDialog.h"
 #include "protocol/Relive.h"
@@ -104,17 +103,12 @@ TEST_F(SceneWalking, SmallCorrectionsAndNewDataDoNotEndAWalk) {
 
 TEST_F(SceneWalking, AFollowerStaysWithWhoeverHeDealsWith) {
   scene().startFollowEntity(&addCharacter(1, "An", 45, 60));
+  ZELGameGuiManager::getInstance()->AddNpcDialog();
   play(0.1f);
-  ASSERT_FALSE(player().m_pathQueue.empty());
-  ZELGuiNpcDialog& talk = *ZELGameGuiManager::getInstance()->AddNpcDialog();
-  play(3);
-  const Vec2 cell = player().getMapGrid();
-  EXPECT_LE(cell.y, 52) << "only the step that was under way is finished";
-
+  ASSERT_FALSE(player().m_pathQueue.empty()) << "an open page holds up nothing";
   feed(stBeginTradeUserCmd{.firstId = kOwnId, .secondId = 1});
-  talk.close();
-  play(2);
-  EXPECT_EQ(player().getMapGrid(), cell);
+  play(3);
+  EXPECT_LE(player().getMapGrid().y, 52) << "only the step that was under way is finished";
   feed(TradeCancelled{});
   play(5);
   EXPECT_EQ(stepsBetween(player().getMapGrid(), {45, 60}), 1);

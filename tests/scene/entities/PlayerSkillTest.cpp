@@ -1,6 +1,5 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
-#include "gui/windows/npc/ZELGuiNpcDialog.h"
 #include "gui/windows/team/ZELGuiTeam.h"
 #include "model/items/ItemRequests.h"
 #include "protocol/Combat.h"
@@ -572,30 +571,17 @@ TEST_F(PlayerSkill, TrainingStaysWithWhoeverThePlayerDealsWith) {
   npc(8, kBoar, 52, 54);
   scene().m_autoTargetMode = AutoTargetMode::MonstersOnly;
   player().setAutoTrainMode(true);
+  ZELGameGuiManager::getInstance()->AddNpcDialog();
   test.run(0.1f);
-  ASSERT_FALSE(player().isStandingStill()) << "it may set off before the answer comes";
-  ZELGuiNpcDialog& talk = *ZELGameGuiManager::getInstance()->AddNpcDialog();
+  ASSERT_FALSE(player().isStandingStill()) << "an open page holds up nothing";
+  addCharacter(kLeader, "Lan", 45, 20);
+  feed(stBeginTradeUserCmd{.firstId = kLeader, .secondId = kOwnId});
   test.run(3);
   const Vec2 cell = player().getMapGrid();
   EXPECT_LE(cell.x, 47) << "only the step that was under way is finished";
-  test.lift();  // his last input
-  test.frame(115);
-  test.run(1);
-  EXPECT_EQ(player().getMapGrid(), cell);
-  test.frame(5);
-  test.run(3);
-  EXPECT_NE(player().getMapGrid(), cell) << "the page has opened by itself while the player is away";
-  test.lift();
-  player().setWorldPosition(pointOfCell(cell));
-
-  addCharacter(kLeader, "Lan", 45, 20);
   for (const uint32_t id : {kLeader, kOwnId})
     feed(stAddTeamMemberUserCmd{
         .teamId = 9, .member = {fixedText<32>(std::to_string(id)), id == kLeader, id, 100, 100, 50, 50, 1}});
-  test.run(2);
-  EXPECT_EQ(player().getMapGrid(), cell);
-  talk.close();
-  feed(stBeginTradeUserCmd{.firstId = kLeader, .secondId = kOwnId});
   test.run(2);
   EXPECT_EQ(player().getMapGrid(), cell);
   feed(TradeCancelled{});

@@ -3,7 +3,6 @@
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "gui/items/ZELItemUseLogic.h"
 #include "gui/windows/mounts/ZELGuiMount.h"
-#include "gui/windows/shops/Deals.h"
 #include "gui/windows/trade/ZELGuiShopDialog.h"
 #include "gui/windows/trade/ZELGuiTrade.h"
 #include "model/items/BagRules.h"
@@ -342,7 +341,7 @@ bool ZELGuiAutoAttack::RunAutoPickup() {
   // Who fights in place would otherwise go from loot to loot, ever farther away.
   const Vec2 place = auto_begin_origin && player.isAutoTraining() ? m_trainingPlace : own;
   // Who follows another player also walks to loot while that one stands. The way back follows by itself.
-  const bool hasCaughtUp = scene->m_followTargetId != 0 && player.isStandingStill() && !deal::isOpenOnMap();
+  const bool hasCaughtUp = scene->m_followTargetId != 0 && player.isStandingStill();
   const ZELItem* nearest = nullptr;
   int distance = m_mayWalk || hasCaughtUp ? INT_MAX : kPickupReach + 1;
   for (const auto& [key, entity] : scene->m_entities) {

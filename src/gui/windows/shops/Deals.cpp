@@ -32,7 +32,6 @@ constexpr Rule kRules[] = {
 };
 
 constexpr int kWithOthersOfMap = Shop | Crafting | Storage | OthersStall | Talk;
-constexpr int64_t kAwayMs = 120000;
 
 std::vector<ZELGuiDialog*> openWindows(int kinds) {
   const ZELGameGuiManager& gui = *ZELGameGuiManager::getInstance();
@@ -63,12 +62,7 @@ void closeBeside(Kind opening) {
     if (rule.opens == opening) close(rule.closes);
 }
 
-bool isOpenOnMap() {
-  if (ZELGuiTrade::running()) return true;
-  // The server also opens pages by itself, which nobody closes while the player is away.
-  return app().touches.idleMs().value_or(0) < kAwayMs &&
-         std::ranges::any_of(openWindows(kWithOthersOfMap), &ZELGuiDialog::isVisible);
-}
+bool isOpenOnMap() { return ZELGuiTrade::running() != nullptr; }
 
 void showBagBeside() {
   auto windows = openWindows(Shop | Storage | UpgradeBox);

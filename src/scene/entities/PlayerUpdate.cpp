@@ -95,7 +95,7 @@ void ZELMainPlayer::update(float dt) {
   if (isLed || !autoPlay.auto_begin_origin)
     setTrainingPlace(m_walking ? cellOfPoint(m_stepTarget) : getMapGrid());
   if (m_autoTraining && !isLed) {
-    if (isDealing) clearQueuedPath();  // training may have set off before
+    if (isDealing) clearQueuedPath();  // training may have set off before the trade began
     chooseTrainingTarget();
   } else {
     m_vainWays = 0;

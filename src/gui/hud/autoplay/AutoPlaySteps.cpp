@@ -262,8 +262,8 @@ bool ZELGuiAutoAttack::RunAutoWorkSkill() {
 
     std::vector<uint32_t> states;
     ZELPropertyManager::getInstance()->collectStateIDsForSkill(skill.id, row->relatedSkill, states);
-    // A heal that leaves no state waits for a wound. Some servers list companions as such heals, so it is
-    // also cast without one, but seldom.
+    // A heal that leaves no state waits for a wound. Some servers list the summoning of companions as such a
+    // heal, so it is also cast without a wound, but seldom.
     std::map<uint32_t, int64_t>& casts = m_teamCastsMs[skill.id];
     const bool isMissing = !carriesAny(*player, states);
     const bool isDue = isMissing && (!casts.contains(player->m_tempId) ||

@@ -124,9 +124,9 @@ std::string withoutHarmless(const std::string& requests) {
 // what hasn't done so yet. Who can't trade now refuses each question.
 bool isRepeated(const std::string& step) {
   static const std::set<std::string> kRepeated{
-      "use-item",         "older-use-item", "sit",       "open-stall", "older-open-stall", "older-move-item",
-      "older-sell",       "older-repair",   "older-buy", "split-item", "trade-answer",     "team-positions",
-      "older-trade-close"};
+      "use-item",          "older-use-item", "sit",       "open-stall", "older-open-stall", "older-move-item",
+      "older-sell",        "older-repair",   "older-buy", "split-item", "trade-answer",     "team-positions",
+      "older-trade-close", "older-ride"};
   return kRepeated.contains(step);
 }
 

@@ -27,8 +27,10 @@ need() {
   [ "$(id -u)" = 0 ] || as=(sudo)
   "${as[@]}" apt-get update -qq >build/packages.log 2>&1 || true
   "${as[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends \
-    -o DPkg::Lock::Timeout=600 "${missing[@]}" >>build/packages.log 2>&1 ||
+    -o DPkg::Lock::Timeout=600 "${missing[@]}" >>build/packages.log 2>&1 || {
+    tail -n 20 build/packages.log
     fail "Packages can't be installed: ${missing[*]} (see build/packages.log)"
+  }
 }
 
 # make_kind KIND [TARGET...]: configures what is new and builds what changed, in build/KIND.
@@ -55,7 +57,8 @@ when_changed() {
   shift
   while [ "$1" != -- ]; do inputs+=("$1") && shift; done
   shift
-  sum=$(find "${inputs[@]}" -type f ! -name '*.pyc' ! -name '*.md' -print0 | sort -z | xargs -0 cksum | cksum)
+  sum=$(find "${inputs[@]}" -type f ! -name '*.pyc' ! -name '*.md' -print0 |
+    LC_ALL=C sort -z | xargs -0 cksum | cksum)
   [ "$sum" != "$(cat "$stamp" 2>/dev/null)" ] || return 0
   rm -f "$stamp"
   "$@" || fail "The sample data can't be made."

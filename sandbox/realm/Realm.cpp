@@ -74,8 +74,7 @@ void Realm::stop() {
 void Realm::prepareHome() {
   fs::remove_all(packaged());
   fs::create_directories(packaged());
-  for (const auto& entry : fs::directory_iterator(fs::absolute(m_options.data / "packaged")))
-    fs::create_symlink(entry.path(), packaged() / entry.path().filename());
+  fs::copy(m_options.data / "packaged", packaged(), fs::copy_options::recursive);
   const std::regex address(R"(https://127\.0\.0\.1:\d+)");
   writeFile(packaged() / "client.ini",
             std::regex_replace(m_clientFile, address, "https://127.0.0.1:" + std::to_string(webPort())));

@@ -10,8 +10,8 @@
 #include "net/CSocket.h"
 #include "net/CThread.h"
 
-// Non-zero while the older login switches from the account server to a game server. Connections without
-// always-read pause meanwhile.
+// 1 while the older game has a connection to its game server. Connections without always-read pause
+// meanwhile.
 extern std::atomic<int> m_bIsGameSevConnecting;
 
 // A TCP client (IPv4) with a reading thread. It can connect and disconnect any number of times while the

@@ -10,6 +10,12 @@
 namespace engine {
 namespace {
 
+#ifdef ZEL_EMULATED
+constexpr int kMostFrames = 20'000;  // encryption is slow in the emulator
+#else
+constexpr int kMostFrames = 2000;
+#endif
+
 std::vector<uint8_t> bytes(const std::string& text) { return {text.begin(), text.end()}; }
 std::string text(const HttpReply& reply) { return {reply.body.begin(), reply.body.end()}; }
 
@@ -53,7 +59,7 @@ struct HttpThreads : testing::Test {
   ~HttpThreads() override { leave = true; }
 
   void waitFor(const std::function<bool()>& done) {
-    for (int i = 0; i < 2000 && !done(); ++i) {
+    for (int i = 0; i < kMostFrames && !done(); ++i) {
       std::this_thread::sleep_for(std::chrono::milliseconds(5));
       test.frame();
     }

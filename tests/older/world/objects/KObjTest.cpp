@@ -142,8 +142,9 @@ TEST_F(KObjTest, ThePickUpKeyTakesMoney) {
   EXPECT_EQ(newlySent().back(), olderBytes(PickUpObject{.object = 1000}));
 }
 
+constexpr int kWhite = 0, kBlue = 1, kNamed = 8;  // m_ColorClass
+
 TEST_F(KObjTest, ThePickUpKeyTakesTheNearestThingThatHasRoom) {
-  constexpr int kWhite = 0, kBlue = 1, kNamed = 8;
   const auto addAt = [](int row, int x, int y, int worldId, int color = kNamed) {
     return ObjSet->ClientAdd(worldId, row, 0, 0, 0, SmallMap::kX + x, SmallMap::kY + y,
                              {.values = {0, 0, 1, 1}, .colorClass = color});

@@ -7,15 +7,6 @@
 #include <cstddef>
 #include <cstdio>
 
-#ifdef ZEL_INSTALLED_LUA4
-extern "C" {
-#include <lauxlib.h>
-#include <lua.h>
-#include <luadebug.h>
-#include <lualib.h>
-}
-#else
-
 #define LUA_VERSION "Lua 4.0.1"
 
 struct lua_State;
@@ -204,8 +195,6 @@ inline void luaL_putchar(luaL_Buffer* b, char c) {
 }
 inline void luaL_addsize(luaL_Buffer* b, size_t n) { b->p += n; }
 
-#endif
-
 // The two halves of lua_dobuffer. Compiling pushes the main function, or nothing when it fails.
 extern "C" int lua_compilebuffer(lua_State*, const char* bytes, size_t size, const char* name);
 extern "C" int lua_execute(lua_State*);
@@ -215,8 +204,7 @@ struct lua_Limits {
   long steps;        // loop iterations and calls per run
   int milliseconds;  // per run, including host functions
   int kilobytes;     // in use at once
-  // Whether precompiled chunks are accepted. They are checked before they run; an installed Lua can't do that
-  // and always refuses them.
+  // Whether precompiled chunks are accepted. They are checked before they run.
   bool precompiled = false;
 };
 

@@ -230,12 +230,6 @@ Action scaleTo(float seconds, float x, float y) {
   });
 }
 
-Action rotateTo(float seconds, float degrees) {
-  return timed(seconds, [=](Node& node) {
-    return between(node.rotation(), degrees, [](Node& it, float value) { it.setRotation(value); });
-  });
-}
-
 Action rotateBy(float seconds, float degrees) {
   return timed(seconds, [=](Node& node) -> Change {
     node.setRotation(std::fmod(node.rotation(), 360.f));  // after days of turning it would be too coarse

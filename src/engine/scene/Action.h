@@ -48,7 +48,6 @@ Action easeInOut(const Action&);
 Action moveTo(float seconds, Vec2);
 Action moveBy(float seconds, Vec2);  // several add up
 Action scaleTo(float seconds, float x, float y);
-Action rotateTo(float seconds, float degrees);  // through all the degrees between, not the shortest way
 Action rotateBy(float seconds, float degrees);
 Action fadeTo(float seconds, uint8_t opacity);   // the whole subtree: switches passOpacity on
 Action tintTo(float seconds, Color3B);           // this node only

@@ -1,6 +1,6 @@
 #pragma once
-// Spaces out the player's move messages, so that the server never sees the character cover ground too fast
-// and only a few moves are in flight. Times are the low 32 bits of the millisecond clock.
+// Decides when each step is sent: not before the character can have walked the last one, and only while few
+// are unanswered. Times are the low 32 bits of the millisecond clock.
 #include <cstdint>
 #include <deque>
 #include <optional>

@@ -3,7 +3,7 @@
 
 #include "engine/engine.h"
 
-// Large, short-lived lines in the upper middle of the screen, at most three at a time.
+// Announcements in large letters. Each vanishes by itself, and a fourth one pushes out the first.
 class CenterMessages {
  public:
   explicit CenterMessages(Node& hud);

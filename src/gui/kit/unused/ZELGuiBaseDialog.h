@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/engine.h"
 
-// A minimal dialog made in code: a background picture, a close button and a line of text at its center.
+// A background with a text and a key that closes it.
 class ZELGuiBaseDialog : public Panel {
  public:
   bool init();

@@ -57,7 +57,7 @@ int LuaGetScriptState(lua_State* state) {
 int LuaNewScript(lua_State* state) {
   const std::string name = text(state, 1);
   auto script = std::make_unique<KStepLuaScript>();
-  if (name.empty() || !script->InitForData() || !script->Load(("\\script\\" + name).c_str(), 0)) {
+  if (name.empty() || !script->InitForData() || !script->Load(("\\script\\" + name).c_str())) {
     lua_pushnil(state);
     return 1;
   }

@@ -6,6 +6,8 @@
 #include "older/world/player/KPlayer.h"
 #include "older/world/scripts/GameScriptFuns.h"
 #include "older/world/scripts/KScriptSet.h"
+#include "older/world/scripts/KScriptValueSet.h"
+#include "older/world/scripts/StoryScripts.h"
 #include "older/world/shell/NoticeRecords.h"
 #include "protocol/older/PlayerItems.h"
 #include "protocol/older/Scripts.h"
@@ -169,6 +171,18 @@ TEST_F(GameScriptsTest, EachFunctionTakesAnOrdinaryCall) {
       EXPECT_TRUE(std::ranges::any_of(cases, [&](const auto& c) {
         return std::string_view(c.call).starts_with(std::string(function.name) + "(");
       })) << function.name;
+}
+
+TEST_F(GameScriptsTest, AStoryScriptRunsTheOneThatItStarts) {
+  folder.write("script/second.lua",
+               "function main()\nSetValue('lines', 1)\nSetValue('lines', 2)\nend;--main\n");
+  KLuaScript first;
+  first.RegisterFunctions(LuaFuns.data(), static_cast<int>(LuaFuns.size()));
+  ASSERT_EQ(lua_dostring(first.state(), "NewScript('second.lua')"), 0);
+  g_StoryScriptList->Activate();
+  int lines = 0;
+  g_ScriptValueSet->GetValue("lines", &lines);
+  EXPECT_EQ(lines, 2);
 }
 
 TEST_F(GameScriptsTest, AwardsAreTheRowsOfOneTask) {

@@ -28,7 +28,7 @@ class KuiSelPlayerChatFunVN : public Layer {
     ask(request::BlockPlayer{m_player});
     stopWritingTo(m_player);
   }
-  void SearchCallBackFunc() { tellPlayer("Máy chủ này chưa có tìm người."); }
+  void SearchCallBackFunc() { tellPlayer("Chưa có tìm người."); }
 
   std::string m_player;
 };

@@ -12,7 +12,10 @@ std::string moneyText(int amount, const std::string& name) {
   return coreText("Label_Money_3", amount / kTenThousand, amount % kTenThousand, name);
 }
 
-std::string moneyText(int amount, int unit) { return moneyText(amount, MoneyDescType(unit)); }
+std::string moneyText(int amount, int unit) {
+  constexpr int kLastUnit = 6;
+  return moneyText(unit > kLastUnit ? 0 : amount, MoneyDescType(unit));
+}
 
 std::string titleOfPrice(const KItem& item) {
   const std::string pieces = item.StackCount > 1 ? " x " + std::to_string(item.StackCount) : "";

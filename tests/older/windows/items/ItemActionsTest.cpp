@@ -159,6 +159,7 @@ TEST_F(ItemActionsTest, MoneyIsWrittenInTenThousands) {
   const std::pair<int, const char*> cases[] = {
       {0, "0 "}, {9999, "9999 "}, {10000, "1 van "}, {10001, "1 van 1 "}, {250000, "25 van "}};
   for (const auto& [amount, text] : cases) EXPECT_TRUE(moneyText(amount, 0).starts_with(text)) << amount;
+  EXPECT_EQ(moneyText(5, 7), "0 None");
 }
 
 TEST(ItemActions, OnlyTheFreeWorldIsForThrowingAway) {

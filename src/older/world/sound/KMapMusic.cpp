@@ -47,7 +47,7 @@ void KMapMusic::LoadSetFile() {
   Release();
   MusicFolder = m_SDcardDirPath;
   KTabFile maps;
-  if (!maps.Load("\\settings\\music\\MusicSet.txt") || maps.GetHeight() < 2) return;
+  if (!maps.Load("\\settings\\music\\MusicSet.txt")) return;
   for (int row = 2; row <= maps.GetHeight(); ++row) {
     MapRecord& record = MapMusic.emplace_back();
     maps.GetInteger(row, 1, 0, &record.MapId);

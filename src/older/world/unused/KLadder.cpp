@@ -11,7 +11,7 @@ auto* of(Array& values, int faction) {
   return faction >= -1 && index < values.size() ? &values[index] : nullptr;
 }
 template <class Array>
-int numberOf(const Array& values, int faction) {
+int numberOf(Array values, int faction) {  // by value: in the packed record, the numbers are misaligned
   const auto* value = of(values, faction);
   return value ? *value : 0;
 }

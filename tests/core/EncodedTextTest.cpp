@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
-#include "core/BitHelpers.h"
 #include "core/text/TextColor.h"
 #include "core/text/Translate.h"
+#include "core/unused/BitHelpers.h"
 
 namespace {
 

@@ -4,9 +4,9 @@
 
 #include <cstring>
 
-#include "core/memory/KMemClass.h"
-#include "core/memory/KMemManager.h"
 #include "core/memory/KMemStack.h"
+#include "core/unused/KMemClass.h"
+#include "core/unused/KMemManager.h"
 #include "engine/test/TestApp.h"
 
 namespace {

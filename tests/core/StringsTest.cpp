@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "core/text/WideText.h"
+#include "core/unused/WideText.h"
 
 namespace {
 

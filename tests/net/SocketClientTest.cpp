@@ -6,7 +6,7 @@
 
 #include "Peer.h"
 #include "Waiting.h"
-#include "net/CEvent.h"
+#include "net/unused/CEvent.h"
 
 namespace {
 

@@ -8,9 +8,9 @@
 #include "res/archives/ZipAggregate.h"
 #include "res/archives/ZipRecords.h"
 #include "res/archives/ZipSubRStream.h"
-#include "res/archives/ZipSubWStream.h"
 #include "res/streams/FileStream.h"
-#include "res/streams/MemStream.h"
+#include "res/unused/MemStream.h"
+#include "res/unused/ZipSubWStream.h"
 #include "sandbox/data/PackWriter.h"
 
 namespace {

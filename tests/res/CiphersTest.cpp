@@ -12,7 +12,7 @@
 #include "res/ciphers/Des.h"
 #include "res/ciphers/Digest.h"
 #include "res/ciphers/Rc5.h"
-#include "res/ciphers/Scrambler.h"
+#include "res/unused/Scrambler.h"
 
 namespace {
 using Buffer = std::vector<uint8_t>;

@@ -5,7 +5,7 @@
 #include <thread>
 
 #include "res/DataFolder.h"
-#include "res/streams/MemMapFileStream.h"
+#include "res/unused/MemMapFileStream.h"
 #include "sandbox/data/PackWriter.h"
 
 TEST(ResFileThreads, OpenFilesWhileTheMainThreadDoes) {

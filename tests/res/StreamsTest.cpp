@@ -7,8 +7,8 @@
 #include "res/ciphers/Digest.h"
 #include "res/streams/FileStream.h"
 #include "res/streams/FilterStream.h"
-#include "res/streams/MemMapFileStream.h"
-#include "res/streams/MemStream.h"
+#include "res/unused/MemMapFileStream.h"
+#include "res/unused/MemStream.h"
 
 namespace {
 uint8_t* bytes(std::string& text) { return reinterpret_cast<uint8_t*>(text.data()); }

@@ -1,5 +1,4 @@
-// Nothing uses this.
-#include "res/streams/MemMapFileStream.h"
+#include "res/unused/MemMapFileStream.h"
 
 #include <fcntl.h>
 #include <sys/mman.h>

@@ -1,5 +1,4 @@
-// Nothing uses this.
-#include "net/CEvent.h"
+#include "net/unused/CEvent.h"
 
 #include <chrono>
 

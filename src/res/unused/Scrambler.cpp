@@ -1,5 +1,4 @@
-// Nothing uses this.
-#include "res/ciphers/Scrambler.h"
+#include "res/unused/Scrambler.h"
 
 namespace {
 constexpr uint32_t kMultiplier = 1664525, kAddend = 1013904223;

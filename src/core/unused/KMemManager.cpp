@@ -1,5 +1,4 @@
-// Nothing uses this.
-#include "core/memory/KMemManager.h"
+#include "core/unused/KMemManager.h"
 
 #include <algorithm>
 #include <cstring>

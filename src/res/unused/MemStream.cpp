@@ -1,5 +1,4 @@
-// Nothing uses this.
-#include "res/streams/MemStream.h"
+#include "res/unused/MemStream.h"
 
 #include <algorithm>
 

@@ -2,7 +2,7 @@
 #include <atomic>
 #include <cstdint>
 
-// Reference-counted: deletes itself on the last release. Nothing uses it.
+// Reference-counted: deletes itself on the last release.
 class CClientFactory {
  public:
   virtual ~CClientFactory() = default;

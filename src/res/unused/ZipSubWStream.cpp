@@ -1,5 +1,4 @@
-// Nothing uses this.
-#include "res/archives/ZipSubWStream.h"
+#include "res/unused/ZipSubWStream.h"
 
 bool ZipSubWStream::attachStream(Stream* inner) {
   detachStream();

@@ -1,5 +1,5 @@
 #pragma once
-// Classes that own one buffer each. Nothing uses them.
+// Classes that own one buffer each.
 #include <cstddef>
 #include <cstdint>
 #include <memory>

@@ -1,5 +1,4 @@
-// Nothing uses this.
-#include "core/text/WideText.h"
+#include "core/unused/WideText.h"
 
 #include <cstdint>
 #include <cstring>

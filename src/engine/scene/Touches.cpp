@@ -299,7 +299,7 @@ void Touches::pressKey(Key key, bool withShift, bool isHeld) {
   const Node* const front = messageAbove(dynamic_cast<const Node*>(typing));
   const bool isInterrupted = front && front->m_extras->interrupts;
   const bool isAnswer =
-      key == Key::Escape || (key == Key::Return && !(typing && typing->takesReturn(isInterrupted)));
+      key == Key::Escape || (key == Key::Return && !(typing && (isInterrupted || typing->takesReturn())));
   const Node* const message = isAnswer ? front : nullptr;
   const int64_t now = app().clock.steadyMs();
   // Like a press, a key may have waited for a long frame.

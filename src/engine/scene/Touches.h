@@ -61,7 +61,7 @@ class Touches {
   // nothing to what lies behind it. So that the player can have read it, they do nothing at all at first, nor
   // just after such an answer. Without a message, and for all other keys, the field that is edited comes
   // first. A held key goes on only in the field in which it was pressed. Return also stays with the lines of
-  // a chat, and with a text of several rows that a question interrupts.
+  // a chat, and with any field if the player hasn't caused the message.
   void pressKey(Key, bool withShift = false, bool isHeld = false);
   // Makes a box without a field of its own such a message. A press on it doesn't end what the player types.
   static void addMessage(Node& box);

@@ -29,9 +29,8 @@ class Typing {
   virtual void typed(const std::string& text) = 0;                  // whole letters; pasted text too
   virtual void composing(const std::string& text, int cursor) = 0;  // not entered yet; "": nothing any more
   virtual void pressed(Key, bool withShift) = 0;
-  // Whether Return belongs to the text although a message lies in front. `isInterrupted`: the player hasn't
-  // caused that message.
-  virtual bool takesReturn([[maybe_unused]] bool isInterrupted) const { return false; }
+  // Whether Return belongs to the text although a message that the player has caused lies in front.
+  virtual bool takesReturn() const { return false; }
 };
 
 // The keyboard of the desktop or the screen.

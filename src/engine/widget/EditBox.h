@@ -35,9 +35,7 @@ class EditBox : public TextField {  // a field with a background, kinds of input
   bool accepts(char32_t) override;
 
  private:
-  bool takesReturn(bool isInterrupted) const override {
-    return m_return == Send || (m_input == Lines && isInterrupted);
-  }
+  bool takesReturn() const override { return m_return == Send; }
 
   RefPtr<Sprite> m_background;
   EditBoxDelegate* m_delegate = nullptr;

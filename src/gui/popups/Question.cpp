@@ -1,7 +1,6 @@
 #include "gui/popups/Question.h"
 
 #include <limits>
-#include <map>
 #include <vector>
 
 #include "engine/engine.h"
@@ -14,7 +13,7 @@ namespace {
 constexpr char kQueueName[] = "questions";
 constexpr char kOnlyOk[] = "OK|1|Enter";
 constexpr int kAccept = 1;
-constexpr int64_t kMinuteMs = 60000, kNoEnd = std::numeric_limits<int64_t>::max();
+constexpr int64_t kNoEnd = std::numeric_limits<int64_t>::max();
 
 struct Question {
   std::string text, buttons;
@@ -31,6 +30,14 @@ std::string withoutDigits(std::string text) {
   return text;
 }
 
+// Return may be meant for what the player types. A single "OK" has both keys anyway.
+std::string withoutReturn(std::string buttons) {
+  constexpr std::string_view kReturn = "|Enter";
+  if (const size_t at = buttons.find(kReturn); at != std::string::npos)
+    buttons.replace(at, kReturn.size(), "|_");
+  return buttons;
+}
+
 bool isMessageBoxOpen() {
   const auto* const box = ZELGameGuiManager::getInstance()->window<ZELGuiMessageBox>();
   return box && box->parent();
@@ -45,10 +52,6 @@ class QuestionQueue : public Node {
   }
 
   void add(Question question) {
-    if (const auto refused = m_refused.find(question.text); refused != m_refused.end() &&
-                                                            refused->second.count > 1 &&
-                                                            nowMs() < refused->second.lastMs + kMinuteMs)
-      return question.answer(false);
     const auto same = std::ranges::find(m_questions, question.text, &Question::text);
     if (same != m_questions.end()) {
       // It may be on the screen; then its time begins anew.
@@ -100,22 +103,13 @@ class QuestionQueue : public Node {
     if (question.endMs == kNoEnd) question.endMs = endOf(question);
     const auto answer = [this](int button) {
       const Question answered = take(0);
-      if (button != kAccept) noteRefusal(answered.text);
       answered.answer(button == kAccept);
     };
-    m_box = ZELGameGuiManager::getInstance()->AddMessageBox(question.text, answer, question.buttons.c_str());
+    const std::string buttons = withoutReturn(question.buttons);
+    m_box = ZELGameGuiManager::getInstance()->AddMessageBox(question.text, answer, buttons.c_str());
     if (!m_box) return;
     m_box->leaveScreenFree();  // nobody may be kept from fighting or drinking
     app().touches.markUnexpected(*m_box);
-  }
-
-  // Who refuses the same question twice within a minute isn't asked again for another one.
-  void noteRefusal(const std::string& text) {
-    Refused& refused = m_refused[text];
-    if (nowMs() >= refused.lastMs + kMinuteMs) refused.count = 0;
-    refused.lastMs = nowMs();
-    if (++refused.count == 2)
-      ZELGameGuiManager::tellPlayer("Trong một phút tới, yêu cầu này sẽ tự động bị từ chối.");
   }
 
   static int64_t endOf(const Question& question) {
@@ -128,13 +122,7 @@ class QuestionQueue : public Node {
     return question;
   }
 
-  struct Refused {
-    int count = 0;
-    int64_t lastMs = 0;
-  };
-
   std::vector<Question> m_questions;
-  std::map<std::string, Refused> m_refused;  // by the question's text
   WeakPtr<ZELGuiMessageBox> m_box;
 };
 

@@ -1,9 +1,10 @@
 #pragma once
 // Message boxes for what comes by itself, from the server or from other players. They leave everything beside
 // them free, and their buttons work only after a moment, so that a press meant for something else doesn't
-// answer them. The newest is shown, and those before it come back when it is closed. It waits only for a box
-// that the player himself has opened, and for questions with a time limit, which are shown first. What the
-// player has just asked for is answered by `ZELGameGuiManager::AddMessageBox`.
+// answer them. Esc refuses a question, and Return never accepts it. The newest is shown, and those before it
+// come back when it is closed. It waits only for a box that the player himself has opened, and for questions
+// with a time limit, which are shown first. What the player has just asked for is answered by
+// `ZELGameGuiManager::AddMessageBox`.
 #include <functional>
 #include <string>
 

@@ -138,7 +138,7 @@ TEST_F(Popups, ACountOfTheServerIsOneBox) {
   EXPECT_FALSE(sees("messageBox"));
 }
 
-TEST_F(Popups, TheKeysAnswerAQuestionAndNotThePromptBehindIt) {
+TEST_F(Popups, EscRefusesAQuestionAndReturnConfirmsThePromptBehindIt) {
   std::string answers, typed;
   const WeakPtr<Layer> prompt = kit::showTextPrompt({.title = "Đặt công cáo"}, [&](const std::string& text) {
     typed = text;
@@ -146,22 +146,39 @@ TEST_F(Popups, TheKeysAnswerAQuestionAndNotThePromptBehindIt) {
   });
   test.frame();
   test.type("Thiên");
-  for (const auto key : {engine::Key::Escape, engine::Key::Return}) {
+  const auto ask = [&] {
     askQuestion(
         "Tổ đội?", [&](bool yes) { answers += yes ? '+' : '-'; }, kYesNo);
     test.frame();
-    test.pressKey(key);
-    EXPECT_TRUE(sees("Tổ đội?")) << "he can't have read it";
-    test.run(0.6f);
-    test.pressKey(key);
-    EXPECT_FALSE(sees("Tổ đội?"));
-  }
-  EXPECT_EQ(answers, "-+");
+  };
+  ask();
+  test.pressKey(engine::Key::Escape);
+  EXPECT_TRUE(sees("Tổ đội?")) << "he can't have read it";
+  test.run(0.6f);
+  test.pressKey(engine::Key::Escape);
+  EXPECT_FALSE(sees("Tổ đội?"));
   ASSERT_TRUE(prompt);
+  ask();
   test.run(0.6f);
   test.type(" Long");
   test.pressReturn();
   EXPECT_EQ(typed, "Thiên Long");
+  EXPECT_FALSE(prompt);
+  test.run(0.6f);
+  test.pressReturn();  // nothing is typed any more
+  EXPECT_TRUE(sees("Tổ đội?"));
+  EXPECT_EQ(answers, "-");
+}
+
+TEST_F(Popups, AQuestionIsShownHoweverOftenItWasRefused) {
+  std::string answers;
+  for (const char* const button : {"Hủy", "Hủy", "Hủy", "Đồng ý"}) {
+    askQuestion(
+        "Cứu viện?", [&](bool yes) { answers += yes ? '+' : '-'; }, kYesNo);
+    ASSERT_TRUE(tap(button));
+    test.run(0.6f);
+  }
+  EXPECT_EQ(answers, "---+");
 }
 
 // It opens in the middle of the screen, where the player may be clicking to walk or to fight.

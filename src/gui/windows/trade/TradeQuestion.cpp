@@ -31,8 +31,7 @@ void askWhetherToTrade(const TradeRequest& request) {
   if (!asker || phase != CGameState::kNoTrade) return sendAnswer(request, false);
   askerId = request.askerId;
   GetGameState().m_nTrade = CGameState::kTradeAsked;
-  askQuestion(
-      asker->m_name + " muốn giao dịch với bạn, bạn có đồng ý không?",
-      [request](bool accept) { answer(request, accept); }, "Chấp nhận|1|Enter|Từ chối|2|Esc",
-      {.seconds = 60, .stillOpen = [] { return GetGameState().m_nTrade == CGameState::kTradeAsked; }});
+  askQuestion(asker->m_name + " muốn giao dịch với bạn, bạn có đồng ý không?",
+              [request](bool accept) { answer(request, accept); }, "Chấp nhận|1|Enter|Từ chối|2|Esc",
+              {.stillOpen = [] { return GetGameState().m_nTrade == CGameState::kTradeAsked; }});
 }

@@ -4,6 +4,7 @@
 #include "net/CGameState.h"
 #include "protocol/Chat.h"
 #include "protocol/MapScreen.h"
+#include "protocol/Team.h"
 #include "scene/ZELGameScene.h"
 #include "tests/gui/windows/trade/ExchangeTest.h"
 
@@ -60,6 +61,17 @@ TEST_F(TradeTest, TheQuestionComesBackAfterAnotherBoxAndEndsWithATrade) {
   ASSERT_TRUE(tap("OK") && tap("Từ chối"));
   EXPECT_EQ(lastSentHex(), hex("1101 00000000 00 07020000 64000000"));
   EXPECT_EQ(phase(), CGameState::kNoTrade);
+}
+
+TEST_F(TradeTest, TheQuestionWaitsBehindAnInvitationToATeamAndHasNoEnd) {
+  feed(TradeRequest{.askerId = kPartner, .askedId = kOwnId});
+  feed(TeamInvitation{.name = fixedText<32>("Lan")});
+  EXPECT_FALSE(sees("muốn giao dịch với bạn"));
+  ASSERT_TRUE(tap("Hủy"));
+  test.run(90);
+  EXPECT_TRUE(allSent<TradeAnswer>().empty());
+  ASSERT_TRUE(tap("Chấp nhận"));
+  EXPECT_EQ(lastSentHex(), hex("1101 00000000 01 07020000 64000000"));
 }
 
 TEST_F(TradeTest, OffersAreDenseAndLimited) {

@@ -25,7 +25,7 @@ inline constexpr Flag kRejectFriends{"opt_reject_friend", false};
 inline constexpr Flag kRejectMessages{"opt_reject_msg", false};
 inline constexpr Flag kShowMonsterName{"opt_show_monster_name", true};
 inline constexpr Flag kAutoLock{"opt_auto_lock", false};
-inline constexpr Flag kAutoJoinTeam{"auto_in_team", false};
+inline constexpr Flag kAutoJoinTeam{"opt_auto_in_team", false};
 inline constexpr Percent kMusicVolume{"opt_bgm_vol", 100};
 inline constexpr Percent kEffectVolume{"opt_sfx_vol", 100};
 inline constexpr Percent kVoiceVolume{"opt_voice_vol", 100};

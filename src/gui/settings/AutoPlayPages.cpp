@@ -77,12 +77,7 @@ void ZELGuiSettings::buildFightGroup(Node& content) {
 void ZELGuiSettings::buildSkillGroup(Node& content) {
   const Auto& options = autoPlay();
   addSwitch(content, "Tự động dùng kỹ năng", {70, 388}, options.auto_use_magic, &Auto::OnAutoUseMagic);
-  createAutoCheckbox(
-      "Tự động tổ đội", {270, 388}, content, options.auto_in_team,
-      [](bool on) {
-        if (autoPlay().auto_in_team != on) autoPlay().OnAutoInTeam();  // the team's menu may have changed it
-      },
-      200);
+  addSwitch(content, "Tự động tổ đội", {270, 388}, options.auto_in_team, &Auto::OnAutoInTeam);
   addSwitch(content, "Buff cho đồng đội", {470, 388}, options.auto_buff_team, &Auto::OnAuto_BuffTeam);
   addText(content, "Kỹ năng:", {70, 358}, 66);
   m_skillPicker = createPickerButton({140, 358}, 215, content, "-- chọn kỹ năng --");

@@ -756,9 +756,11 @@ TEST_F(SettingsWindowTest, ABoxSetsWhatItShowsThoughAnotherWindowHasChangedIt) {
     ASSERT_TRUE(tap("box Mở treo máy"));
     EXPECT_EQ(autoPlay.isPlaying(), on);
   }
-  ZELGuiTeam::SetAutoJoinTeam(true);
-  ASSERT_TRUE(tap("box Tự động tổ đội"));
-  EXPECT_TRUE(autoPlay.auto_in_team);
+  for (const bool on : {true, false}) {
+    ZELGuiTeam::SetAutoJoinTeam(!on);  // another option
+    ASSERT_TRUE(tap("box Tự động tổ đội"));
+    EXPECT_EQ(autoPlay.auto_in_team, on);
+  }
 }
 
 TEST_F(SettingsWindowTest, TheAreaBeginsAroundTheCharacter) {

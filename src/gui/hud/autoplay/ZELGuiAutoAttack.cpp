@@ -4,7 +4,6 @@
 #include "core/Singleton.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/ZELGuiMain.h"
-#include "model/PlayerOptions.h"
 #include "res/tables/ZELTableManager.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/SkillRules.h"
@@ -139,12 +138,6 @@ bool ZELGuiAutoAttack::invert(bool& option) {
 bool ZELGuiAutoAttack::invertPickup(bool& option) {
   invert(option);
   publishPickupOptions();
-  return true;
-}
-
-bool ZELGuiAutoAttack::OnAutoInTeam() {
-  invert(auto_in_team);
-  option::kAutoJoinTeam.set(auto_in_team);
   return true;
 }
 

@@ -49,7 +49,7 @@ class ZELGuiAutoAttack : public AutoPlayOptions {
   bool OnBegin_AttOrigin() { return invert(auto_begin_origin); }
   bool OnBegin_AttRange();
   bool OnAutoUseMagic() { return invert(auto_use_magic); }
-  bool OnAutoInTeam();  // at once, also while the character doesn't play by itself
+  bool OnAutoInTeam() { return invert(auto_in_team); }
   bool OnAuto_BuffTeam() { return invert(auto_buff_team); }
   bool OnAutoPicUp() { return invertPickup(auto_picup); }
   bool OnAuto_Nhat_trang() { return invertPickup(pickupFilters[PickupFilter::White]); }

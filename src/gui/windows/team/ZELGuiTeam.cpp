@@ -59,10 +59,8 @@ int ZELGuiTeam::GetTeamMemberAmongRange(int cells) {
   }));
 }
 
-// The options of automatic play show the same setting.
 void ZELGuiTeam::SetAutoJoinTeam(bool on) {
   option::kAutoJoinTeam.set(on);
-  ZELGuiAutoAttack::getInstance()->auto_in_team = on;
   app().store.flush();
 }
 
@@ -168,7 +166,8 @@ void ZELGuiTeam::onInvitation(const TeamInvitation& invitation) {
       team->AnswerTeam(accept, mode);
     }
   };
-  if (option::kAutoJoinTeam.get()) return answer(true);
+  const ZELGuiAutoAttack& autoPlay = *ZELGuiAutoAttack::getInstance();
+  if (option::kAutoJoinTeam.get() || (autoPlay.isPlaying() && autoPlay.auto_in_team)) return answer(true);
   if (mode > TeamMode::Honor) return;
 
   const bool honor = mode == TeamMode::Honor;

@@ -1,5 +1,6 @@
 #include "engine/widget/Finder.h"
 #include "gui/ZELGameGuiManager.h"
+#include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "gui/windows/quests/ZELGuiTaskList.h"
 #include "gui/windows/team/ZELGuiPlayerMenu.h"
 #include "gui/windows/team/ZELGuiTeam.h"
@@ -110,6 +111,19 @@ TEST_F(TeamTest, AnInvitationLeavesTheModeOfARunningTeam) {
   ZELGuiTeam::ToAddTeamMember("Cúc", 1);
   EXPECT_EQ(lastSentHex(), hex("0e16 00000000" + nameField("Cúc") + "01000000"));
   EXPECT_EQ(team().teamMode, 0u);
+}
+
+TEST_F(TeamTest, AutomaticPlayAcceptsInvitationsOnlyWhileItRuns) {
+  ZELGuiAutoAttack& autoPlay = *ZELGuiAutoAttack::getInstance();
+  autoPlay.LoadConfig();
+  autoPlay.OnAutoInTeam();
+  autoPlay.SaveConfig();
+  invitation("Lan", 0);
+  EXPECT_TRUE(allSent<TeamAnswer>().empty());
+  ASSERT_TRUE(tap("Hủy"));
+  autoPlay.OnBegin_State();
+  invitation("Hoa", 0);
+  EXPECT_EQ(lastSentHex(), answerHex("Hoa", "01 00000000"));
 }
 
 TEST_F(TeamTest, OnlyTheLeaderOfANormalTeamSetsTheSharing) {

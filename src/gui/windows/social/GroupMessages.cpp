@@ -91,8 +91,7 @@ void ZELGuiWorldConn::OnGroupJoinRequest(GroupKind kind, const GroupApplication&
   const std::string applicant = application.name.text();
   askToAgree(textf(traits.application, applicant.c_str()), [kind, applicant](bool agreed) {
     if (!agreed) return;
-    send(GroupInvitation{.name = fixedText<32>(applicant), .groupName = fixedText<32>(group(kind).info.name)},
-         traitsOf(kind).messages.invitation);
+    send(GroupInvitation{.name = fixedText<32>(applicant)}, traitsOf(kind).messages.invitation);
   });
 }
 

@@ -260,7 +260,7 @@ TEST_F(SocialWindowTest, AnApplicantIsAdmittedByAnInvitation) {
   EXPECT_FALSE(sees("xin gia nhập"));
   feedBytes(head("1519") + field("Mai") + fromHex("00"));
   tapAll({"Đồng ý"});
-  expectSent(head("1507") + field("Mai") + field("", 4) + field("Thiên Địa") + fromHex("00"));
+  expectSent(head("1507") + field("Mai") + field("", 4) + field("") + fromHex("00"));
 }
 
 TEST_F(SocialWindowTest, RelationsAreListedByKind) {

@@ -200,7 +200,6 @@ void ZELGuiChat::onSendClicked() {
     const size_t blank = endOfName(text, m_privatePartner);
     recipient = text.substr(1, blank - 1);
     if (recipient.empty()) return;
-    if (recipient == ownName()) return ZELGameGuiManager::showToast("Không thể chat riêng với chính mình.");
     text = std::string(trimBlanks(std::string_view(text).substr(blank)));
     channel = ChatType::Private;
     m_privatePartner = recipient;

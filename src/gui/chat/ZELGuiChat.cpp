@@ -175,8 +175,8 @@ void ZELGuiChat::addMessage(const ChatMessage& line) {
   if (isPrivateChatType(line.type) && !line.senderName.empty()) {
     const std::string text = m_input->text();
     const bool isOnlyOffered =
-        !isVisible() && m_offeredName == OfferedName::Alone && text == "/" + m_privatePartner + " ";
-    if (text.empty()) {
+        m_offeredName == OfferedName::Alone && m_input->wholeText() == "/" + m_privatePartner + " ";
+    if (text.empty() || (currentChannel() != ChatType::Private && !text.starts_with('/'))) {
       m_privatePartner = line.senderName;
       if (currentChannel() == ChatType::Private) offerPartner();
     } else if (isOnlyOffered) {

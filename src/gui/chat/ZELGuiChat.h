@@ -124,7 +124,7 @@ class ZELGuiChat : public Layer, public EditBoxDelegate {
   Node* m_facePanel = nullptr;
   WeakPtr<Node> m_itemPicker;
   std::vector<PendingChatItem> m_pendingItems;
-  std::string m_privatePartner;  // stays while something is typed, whoever else writes
+  std::string m_privatePartner;  // whom a begun line names, else who wrote last
   OfferedName m_offeredName = OfferedName::None;
 
   Button* m_voiceToggle = nullptr;

@@ -159,7 +159,6 @@ TEST_F(ChatWindow, FindsChannelAndRecipientOfATypedText) {
       {26, "/An  chào ", 10, "An", "chào"},
       {26, "/ hi", 0, "", ""},
       {26, "/An ", 0, "", ""},  // the line is still to be written
-      {26, "/LạcHà chào", 0, "", ""},
       {26, "//x y", 26, kOwnName, "//x y"},
       {10, "nữa", 10, "An", "nữa"},
       {ChatType::Team, "đội ơi", 3, kOwnName, "đội ơi"},  // the server knows whether he has one
@@ -381,12 +380,25 @@ TEST_F(ChatWindow, WhoOpensItAnswersTheNewestWhisperUnlessHeHasBegunOrChosen) {
   EXPECT_EQ(fieldAfterWhisperOf("Mai"), "/An ");
 }
 
+TEST_F(ChatWindow, APrivateLineIsOfferedForAnAnswerAlsoBehindWordsForAnotherTab) {
+  open(ChatType::Private);
+  write("/Lan chào");
+  app().keyboard.typing()->composing("b", 1);
+  receive(ChatType::Private, "Minh", "bán kiếm không?");
+  EXPECT_EQ(input().text(), "/Lan ") << "an input method has begun a word to her";
+  open(ChatType::World);
+  ASSERT_TRUE(fill("chatInput", "50 lượng"));
+  receive(ChatType::Private, "Minh", "bán kiếm không?");
+  open(ChatType::Private);
+  EXPECT_EQ(input().text(), "/Minh 50 lượng");
+}
+
 TEST_F(ChatWindow, WhoDeletesTheOfferedNameSeesWhoGetsTheLine) {
   for (const bool reconnects : {false, true}) {
     open(ChatType::Private);
     write("/Lan chào");
     receive(ChatType::Private, "Minh", "bán kiếm không?");
-    EXPECT_EQ(input().text(), "/Lan ");
+    EXPECT_EQ(input().text(), "/Minh ");
     if (reconnects) enterAgain(true);
     ZELGameGuiManager::getInstance()->showChatPanel(true);
     while (!input().text().empty()) test.pressKey(engine::Key::Backspace);

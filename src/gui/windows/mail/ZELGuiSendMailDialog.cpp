@@ -167,9 +167,10 @@ void ZELGuiSendMailDialog::hide() {
 
 void ZELGuiSendMailDialog::SetSendToName(const char* name) {
   if (!name || m_recipient->text() == name) return;
+  const bool wasForAnother = !m_recipient->text().empty();
   m_recipient->setText(name);
   (*name ? m_body : m_recipient)->beginEditing();
-  if (!*name) return;
+  if (!*name || !wasForAnother) return;
   clearAttachedItem();
   setSendMoney(0);
 }

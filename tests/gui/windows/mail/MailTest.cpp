@@ -201,7 +201,11 @@ TEST_F(MailTest, AReplyAndASecondThoughtTakeTheGoodsOff) {
   own(itemOf(9, kHat, 2));
   const auto attached = [&] { return composer.find("itemSlot")->find("Nón lá") != nullptr; };
   const std::function<void()> ways[] = {
-      [&] { composer.SetSendToName("Bình"); },
+      [&] {
+        composer.SetSendToName("An");
+        EXPECT_TRUE(attached()) << "the letter named nobody";
+        composer.SetSendToName("Bình");
+      },
       [&] { EXPECT_TRUE(tap("itemSlot") && tap("— Không gửi vật phẩm —")); },
       [&] { feed(stRemoveObjectPropertyUserCmd{.thisId = 9}), test.frame(); }};
   for (const auto& takeOff : ways) {

@@ -380,7 +380,7 @@ TEST_F(ChatWindow, WhoOpensItAnswersTheNewestWhisperUnlessHeHasBegunOrChosen) {
   EXPECT_EQ(fieldAfterWhisperOf("Mai"), "/An ");
 }
 
-TEST_F(ChatWindow, APrivateLineIsOfferedForAnAnswerAlsoBehindWordsForAnotherTab) {
+TEST_F(ChatWindow, ANewWhisperIsAnsweredUnlessAPrivateLineIsBegun) {
   open(ChatType::Private);
   write("/Lan chào");
   app().keyboard.typing()->composing("b", 1);

@@ -5,7 +5,7 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/chat/ZELGuiChat.h"
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
-#include "gui/windows/shops/Deals.h"
+#include "gui/windows/trade/ZELGuiTrade.h"
 #include "protocol/Send.h"
 #include "sandbox/realm/world/Ids.h"
 #include "sandbox/tour/Controls.h"
@@ -143,7 +143,7 @@ bool NewerHunt::hasWork() {
   const bool seesArea = autoPlay().auto_begin_range && autoPlay().auto_range_r <= kSight;
   const auto monsters = gameScene().collectAutoTargets(AutoTargetMode::MonstersOnly);
   if (seesArea && std::ranges::none_of(monsters, isInArea)) return false;
-  const bool mayWalk = !autoPlay().auto_begin_origin && !deal::isOpenOnMap();
+  const bool mayWalk = !autoPlay().auto_begin_origin && !ZELGuiTrade::running();
   return mayWalk || neighbor();
 }
 

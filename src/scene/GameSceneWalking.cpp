@@ -3,7 +3,7 @@
 
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/ZELGuiTarget.h"
-#include "gui/windows/shops/Deals.h"
+#include "gui/windows/trade/ZELGuiTrade.h"
 #include "render/map/ZELMapLayer.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/NpcTypes.h"
@@ -212,7 +212,7 @@ void ZELGameScene::updateFollow() {
   if (!leader) return stopFollow("Đã mất dấu, dừng theo sau.");
   if (leader->isDeadOrDying()) return stopFollow("Người bạn theo đã gục ngã, dừng theo sau.");
 
-  if (deal::isOpenOnMap()) return m_mainPlayer->clearQueuedPath();
+  if (ZELGuiTrade::running()) return m_mainPlayer->clearQueuedPath();  // walking away would break it off
   const GridPoint own = cellOf(*m_mainPlayer), target = cellOf(*leader);
   const bool leaderMoved = target.toVec2() != m_followPlan.target;
   if (leaderMoved && GridPoint::of(m_mainPlayer->getMoveSourceGrid()).stepsTo(target) > own.stepsTo(target))

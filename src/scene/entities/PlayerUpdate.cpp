@@ -3,7 +3,7 @@
 
 #include "engine/scene/Touches.h"
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
-#include "gui/windows/shops/Deals.h"
+#include "gui/windows/trade/ZELGuiTrade.h"
 #include "model/social/OwnTeam.h"
 #include "protocol/NpcDialog.h"
 #include "protocol/Send.h"
@@ -84,7 +84,7 @@ void ZELMainPlayer::update(float dt) {
 
   talkWhenNear();
   ZELGameScene* scene = ZELGameScene::getInstance();
-  if (deal::isOpenOnMap()) m_lastDealMs = entityClockMs32();
+  if (ZELGuiTrade::running()) m_lastDealMs = entityClockMs32();
   const bool isDealing = isDealingOnMap();
   ZELGuiAutoAttack& autoPlay = *ZELGuiAutoAttack::getInstance();
   if (m_autoTraining && scene && scene->m_followTargetId != 0 && autoPlay.m_fightsWhenLed &&

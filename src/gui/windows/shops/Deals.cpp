@@ -11,7 +11,6 @@
 #include "gui/windows/trade/TradeParts.h"
 #include "gui/windows/trade/ZELGuiOthersShopDialog.h"
 #include "gui/windows/trade/ZELGuiShopDialog.h"
-#include "gui/windows/trade/ZELGuiTrade.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
 
@@ -61,8 +60,6 @@ void closeBeside(Kind opening) {
   for (const Rule& rule : kRules)
     if (rule.opens == opening) close(rule.closes);
 }
-
-bool isOpenOnMap() { return ZELGuiTrade::running() != nullptr; }
 
 void showBagBeside() {
   auto windows = openWindows(Shop | Storage | UpgradeBox);

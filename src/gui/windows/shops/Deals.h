@@ -17,7 +17,6 @@ enum Kind : int {  // bits
 
 void closeBeside(Kind opening);  // call it before the window opens
 void closeAllOfMap();            // the other side stays behind
-bool isOpenOnMap();              // a trade, which walking away would break off
 void showBagBeside();            // moves the open bag off the open one; a trade moves both itself
 
 }  // namespace deal

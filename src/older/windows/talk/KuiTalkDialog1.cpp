@@ -69,14 +69,7 @@ void KuiTalkDialog1::addAnswer(const std::string& text, PanelPlace at, bool agre
   key->setName(agrees ? "agree" : "refuse");
   if (m_kind != Death && !m_opensByItself) key->setKeys({agrees ? engine::Key::Return : engine::Key::Escape});
   key->setTitle(text, olderText(kWhite, letters));
-  key->whenClicked([this, agrees] {
-    const RefPtr<Node> keep = this;
-    if (m_kind == Death)
-      hideForAWhile();
-    else
-      buttonCallBackFunc();  // first: the act may open the next question
-    answer(agrees);
-  });
+  key->whenClicked([this, agrees] { answer(agrees); });
   panel().add(key, at.on(panel().size()), 1);
 }
 
@@ -96,6 +89,11 @@ void KuiTalkDialog1::update(float) {
 }
 
 void KuiTalkDialog1::answer(bool agrees) {
+  const RefPtr<Node> keep = this;
+  if (m_kind == Death)
+    hideForAWhile();
+  else
+    buttonCallBackFunc();  // first: the act may open the next question
   switch (m_kind) {
     case Death: ask(request::Revive{}); break;
     case TeamInvitation:

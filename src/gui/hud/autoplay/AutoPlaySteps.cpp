@@ -109,6 +109,11 @@ bool isHurt(const ZELEntity& entity) {
   return member ? member->hp < member->maxHp : entity.m_hp < entity.m_maxHp;
 }
 
+// `states`: those that the skill leaves. A heal without any waits for a wound.
+bool needsSkill(const ZELEntity& entity, const _SkillBase& skill, const std::vector<uint32_t>& states) {
+  return !carriesAny(entity, states) && (!isHeal(skill) || !states.empty() || isHurt(entity));
+}
+
 // Whether others depend on the character's heals and buffs.
 bool supportsOthers(bool withTeam) { return whoToSupport(*ZELGameScene::getInstance(), withTeam).size() > 1; }
 
@@ -262,17 +267,16 @@ bool ZELGuiAutoAttack::RunAutoWorkSkill() {
 
     std::vector<uint32_t> states;
     ZELPropertyManager::getInstance()->collectStateIDsForSkill(skill.id, row->relatedSkill, states);
-    // A heal that leaves no state waits for a wound. Some servers list the summoning of companions as such a
-    // heal, so it is also cast without a wound, but seldom.
+    // Some servers list the summoning of companions as a heal. So a heal is also cast without a wound,
+    // but seldom.
     std::map<uint32_t, int64_t>& casts = m_teamCastsMs[skill.id];
-    const bool isMissing = !carriesAny(*player, states);
-    const bool isDue = isMissing && (!casts.contains(player->m_tempId) ||
-                                     nowMs() - casts.at(player->m_tempId) > kUnhurtPauseMs);
+    const bool isDue =
+        !carriesAny(*player, states) &&
+        (!casts.contains(player->m_tempId) || nowMs() - casts.at(player->m_tempId) > kUnhurtPauseMs);
     const bool forTeam = row->flags & SkillFlag::PartyMembers;
     uint32_t memberId = forTeam ? chooseTeamMember(*row, states) : 0;
     if (forTeam && memberId == 0 && isDue) memberId = player->m_tempId;
-    const bool isNeededByPlayer =
-        isDue || (isMissing && (!(isHeal(*row) && states.empty()) || isHurt(*player)));
+    const bool isNeededByPlayer = isDue || needsSkill(*player, *row, states);
     if (memberId == 0 && (forTeam || !isNeededByPlayer)) continue;
     if (!player->canPay(skill.id)) {
       if (AutoAddMP(learned->manaCost())) return true;
@@ -303,9 +307,7 @@ uint32_t ZELGuiAutoAttack::chooseTeamMember(const _SkillBase& skill,
     int64_t waitedMs = INT64_MAX;
     if (casts != m_teamCastsMs.end() && casts->second.contains(member->m_tempId))
       waitedMs = nowMs() - casts->second.at(member->m_tempId);
-    if (waitedMs <= longestMs || carriesAny(*member, states) ||
-        (isHeal(skill) && states.empty() && !isHurt(*member)))
-      continue;
+    if (waitedMs <= longestMs || !needsSkill(*member, skill, states)) continue;
     chosenId = member->m_tempId;
     longestMs = waitedMs;
   }

@@ -21,9 +21,10 @@ int renumberWindows() {
 
 constexpr char kLowerTask[] = "lower";
 
+// Message boxes always open in front, so a lifted window needn't stay above them.
 bool isInFixedBand(Node& node) {
   return node.isVisible() && node.z() >= kCounterLimit && node.z() < kToast - 1 &&
-         !node.tasks().pending(kLowerTask);
+         node.name() != "messageBox" && !node.tasks().pending(kLowerTask);
 }
 
 void lowerWhenFree(Node& window) {
@@ -71,7 +72,8 @@ int aboveWindows(const Node& scene, int minimum) {
 void lift(Node* window) {
   const Scene* const scene = app().scenes.running();
   if (!window || !scene) return;
-  window->setZ(aboveWindows(*scene, next()));
+  const int z = aboveWindows(*scene, next());
+  window->setZ(z < kCounterLimit ? atLeast(z) : z);
   if (window->z() >= kCounterLimit)
     window->tasks().every(0, kLowerTask, [window](float) { lowerWhenFree(*window); });
 }

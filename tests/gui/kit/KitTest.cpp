@@ -171,6 +171,17 @@ TEST_F(Kit, ALiftedWindowComesDownWithThoseBelowIt) {
   EXPECT_GT(lifted[1]->z(), lifted[0]->z());
 }
 
+TEST_F(Kit, WindowsOpenAboveALiftedOne) {
+  for (const auto& [name, z] : {std::pair{"menu", 950}, {"messageBox", zorder::kBox}}) {
+    Node* const other = scene().add(make<Layer>(), {}, z);
+    other->setName(name);
+    Node* const chat = scene().add(make<Layer>(), {});
+    zorder::lift(chat);
+    test.frame();
+    EXPECT_GT(zorder::next(), chat->z()) << name;
+  }
+}
+
 TEST_F(Kit, TabsAndRowsReportOnlyThePlayersChoice) {
   std::vector<int> chosen;
   const auto record = [&](int index) { chosen.push_back(index); };

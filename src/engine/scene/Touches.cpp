@@ -275,10 +275,9 @@ bool Touches::ask(Vec2 at, Offer offer) {
 void Touches::addMessage(Node& box) { box.extras().isMessage = true; }
 
 bool Touches::isOnMessage(Vec2 at) const {
-  return std::ranges::any_of(m_places, [at](const Place& place) {
-    const Node* const node = reachable(place);
-    return node && node->m_extras->isMessage && node->covers(at);
-  });
+  for (const Node* node = thingAt(at); node; node = node->parent())
+    if (node->m_extras && (node->m_extras->isMessage || node->m_extras->interrupts)) return true;
+  return false;
 }
 
 // Null: there is none, or the field lies in front of it.

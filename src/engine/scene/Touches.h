@@ -65,7 +65,7 @@ class Touches {
   void pressKey(Key, bool withShift = false, bool isHeld = false);
   // Makes a box without a field of its own such a message. A press on it doesn't end what the player types.
   static void addMessage(Node& box);
-  bool isOnMessage(Vec2) const;
+  bool isOnMessage(Vec2) const;  // also on what has opened by itself
 
   // Internal to the engine.
   void setOrder(const Painter&);  // after each drawn picture

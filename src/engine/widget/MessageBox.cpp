@@ -140,6 +140,7 @@ class MessageBoxes : public Layer {
     Node* box = panel(size);
     box->setAnchor({0.5f, 0.5f});
     add(box, {std::round(screen.width / 2), std::round(screen.height / 2)});
+    Touches::addMessage(*box);
     const float buttonTop = kBelowButton + kButton.height;
     box->add(text, {size.width / 2, (buttonTop + kBelowText + size.height - kAboveText) / 2});
     if (!m_waiting.front().title.empty())

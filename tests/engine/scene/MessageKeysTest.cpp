@@ -113,6 +113,22 @@ TEST_F(MessageKeysTest, TypingGoesOnBehindAMessageAndReturnSendsTheLinesOfAChat)
   EXPECT_FALSE(message->parent());
 }
 
+// Its box is as large as the screen, but lets presses through beside what it shows.
+TEST_F(MessageKeysTest, APressBesideAQuestionEndsTheTypingWithTheUnfinishedWord) {
+  std::string sent;
+  Button* const send = scene->add(Button::create(), {500, 100});
+  send->setSize({60, 40});
+  send->whenClicked([&] { sent = field->text(); });
+  Layer* const question = make<Layer>();
+  Touches::addMessage(*question);
+  scene->addChild(question, 1);
+  test.run(1);
+  test.type("xin ");
+  app().keyboard.typing()->composing("chào", 4);
+  test.tap(*send);
+  EXPECT_EQ(sent, "xin chào");
+}
+
 TEST_F(MessageKeysTest, ReturnBeginsANewRowOfALetterThatAQuestionInterrupts) {
   field->setInput(EditBox::Lines);
   Touches::markUnexpected(*open("question"));

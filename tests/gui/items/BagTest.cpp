@@ -9,6 +9,7 @@
 #include "gui/windows/bag/ZELGuiItem.h"
 #include "gui/windows/bag/ZELGuiPackage.h"
 #include "gui/windows/shops/ZELGuiNpcTrade.h"
+#include "gui/windows/trade/ZELGuiShopDialog.h"
 #include "protocol/Chat.h"
 #include "scene/ZELGameScene.h"
 #include "scene/entities/ZELMainPlayer.h"
@@ -97,6 +98,15 @@ TEST_F(Bag, OpensAgainBesideTheShop) {
   const ZELGuiItem* const again = ZELGameGuiManager::getInstance()->window<ZELGuiItem>();
   ASSERT_TRUE(again);
   EXPECT_GT(again->ArtLeftEdgeX(), shop->ArtRightEdgeX());
+}
+
+TEST_F(Bag, StaysOnTheScreenBesideAStallThatWasDraggedToTheRight) {
+  Node& stall = *ZELGameGuiManager::getInstance()->AddShop(true)->layout();
+  const float before = window->ArtLeftEdgeX();
+  EXPECT_GE(before, stall.toWorld({stall.size().width, 0}).x);
+  stall.setPosition(stall.position() + Vec2{400, 0});
+  ZELGameGuiManager::getInstance()->AddShop(true);
+  EXPECT_EQ(window->ArtLeftEdgeX(), before);
 }
 
 TEST_F(Bag, CantBeDraggedOutOfTheWindow) {

@@ -8,6 +8,7 @@ namespace bag {
 namespace {
 
 constexpr float kGap = 12;
+constexpr float kDockedShare = 0.6f;  // of the screen; a window that ends further right was dragged there
 
 float leftEdgeOf(const Node& panel) { return panel.toWorld({}).x; }
 float rightEdgeOf(const Node& panel) { return panel.toWorld({panel.size().width, 0}).x; }
@@ -26,7 +27,8 @@ ZELGuiItem* showRightOf(float x) {
   ZELGameGuiManager::attach(window, {.tag = ZELGameGuiManager::kBagTag});
   window->setVisible(true);
   ZELGameGuiManager::raise(window);
-  if (window->ArtLeftEdgeX() < x + kGap) window->ShiftArtLeftEdgeTo(x + kGap);
+  const bool isDocked = x <= kDockedShare * kit::screenSize().width;
+  if (isDocked && window->ArtLeftEdgeX() < x + kGap) window->ShiftArtLeftEdgeTo(x + kGap);
   return window;
 }
 

@@ -8,7 +8,8 @@ class Node;
 
 namespace bag {
 
-// Opens the bag and raises it. It moves to the right if it would cover what lies left of that world x.
+// Opens the bag and raises it. It moves to the right if it would cover the window that ends at that world x,
+// unless that one was dragged to the right and leaves no space there.
 ZELGuiItem* showRightOf(float x);
 // Moves the panel of a centered window to the left of the screen's middle, and opens the bag to its right.
 void showBeside(engine::Node& panel);

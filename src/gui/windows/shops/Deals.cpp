@@ -1,7 +1,6 @@
 #include "gui/windows/shops/Deals.h"
 
 #include "gui/ZELGameGuiManager.h"
-#include "gui/kit/Widgets.h"
 #include "gui/windows/bag/BagDocking.h"
 #include "gui/windows/crafting/ZELGuiMakeTo.h"
 #include "gui/windows/crafting/ZELGuiNpcMake.h"
@@ -64,11 +63,9 @@ void closeBeside(Kind opening) {
 void showBagBeside() {
   auto windows = openWindows(Shop | Storage | UpgradeBox);
   if (auto* const own = ZELGameGuiManager::getInstance()->window<ZELGuiShopDialog>()) windows.push_back(own);
-  for (const ZELGuiDialog* const window : windows) {
-    if (!window->parent() || !window->isVisible() || !window->layout()) continue;
-    const float right = trade::rightEdgeOf(*window->layout());
-    if (right < kit::screenCenter().x) bag::showRightOf(right);  // else it was dragged there
-  }
+  for (const ZELGuiDialog* const window : windows)
+    if (window->parent() && window->isVisible() && window->layout())
+      bag::showRightOf(trade::rightEdgeOf(*window->layout()));
 }
 
 void closeAllOfMap() {

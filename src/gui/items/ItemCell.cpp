@@ -24,12 +24,18 @@ bool ItemCell::init(Size size, const ItemCellStyle& style) {
 
 void ItemCell::setItem(const _Object* item) {
   if (item ? m_item && std::memcmp(item, &*m_item, sizeof *item) == 0 : !m_item) return;
+  if (m_item && m_item->thisId == m_clickedId && (!item || item->thisId != m_clickedId))
+    m_goneMs = app().clock.steadyMs();
   m_item = item ? std::optional(*item) : std::nullopt;
   redraw();
 }
 
 bool ItemCell::rightClicked() {
+  constexpr int64_t kPauseMs = 1000;  // the clicks may be meant for a stack that has just been used up
   if (!m_rightClicked) return false;
+  const uint32_t id = m_item ? m_item->thisId : 0;
+  if (id != m_clickedId && m_goneMs && app().clock.steadyMs() - *m_goneMs < kPauseMs) return true;
+  m_clickedId = id;
   m_rightClicked();
   return true;
 }

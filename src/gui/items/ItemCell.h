@@ -32,7 +32,9 @@ class ItemCell : public Panel, public engine::RightClickable {
   const _Object* item() const { return m_item ? &*m_item : nullptr; }
 
   void whenRightClicked(std::function<void()> handler) { m_rightClicked = std::move(handler); }
-  bool rightClicked() override;  // the second half of a double click does nothing
+  // The second half of a double click does nothing. Nor does a click on what takes the place of the item that
+  // was clicked last, for a second after that one has gone.
+  bool rightClicked() override;
 
   Vec2 topLeftInWorld() const { return toWorld({0, size().height}); }
 
@@ -42,6 +44,8 @@ class ItemCell : public Panel, public engine::RightClickable {
   ItemCellStyle m_style;
   std::optional<_Object> m_item;
   std::function<void()> m_rightClicked;
+  uint32_t m_clickedId = 0;         // the item that was right-clicked last
+  std::optional<int64_t> m_goneMs;  // when it left the cell
 };
 
 // A grid of cells, placed by its lower-left corner. Cell i has tag i, counted row by row from the top left.

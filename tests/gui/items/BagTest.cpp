@@ -174,6 +174,23 @@ TEST_F(Bag, ARightClickWearsOrUsesTheItemOnce) {
   EXPECT_EQ(sent.size(), 2u) << "not under the open menu";
 }
 
+TEST_F(Bag, RightClicksThatUseUpAStackSpareWhatTakesItsPlace) {
+  const auto rightClick = [&] {
+    test.run(0.5f);  // no double click
+    sent.clear();
+    app().touches.rightClick(engine::centerOf(cell(0)));
+    return allSent<UseItemRequest>().size();
+  };
+  for (const uint32_t count : {2, 1}) {
+    give(1, Potion, mainBagLocation({0, 0}), count);
+    EXPECT_EQ(rightClick(), 1u) << count;
+  }
+  feed(stRemoveObjectPropertyUserCmd{.thisId = 1});
+  give(2, Potion);
+  EXPECT_EQ(rightClick(), 0u);
+  EXPECT_EQ(rightClick(), 1u);
+}
+
 TEST_F(Bag, ARightClickBesideAWindowThatTakesItemsOffersThem) {
   give(1, Sword);
   give(2, Potion, {LocationType::SubBag, kPouchId, 0, 0});

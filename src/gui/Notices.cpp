@@ -18,7 +18,7 @@ constexpr Size kToastPadding{40, 20};
 constexpr float kToastFadeSeconds = 0.5f;
 
 constexpr char kMarqueeName[] = "__sys_msg_run__";
-constexpr int kMarqueeZ = zorder::kMiniMap + 1;  // above the HUD's top row, under every window
+constexpr int kMarqueeZ = zorder::kHud - 1;
 constexpr float kMarqueePointsPerSecond = 80;
 
 struct Toast {
@@ -42,7 +42,7 @@ Label* createNoticeLabel(const std::string& text, unsigned color, const TextStyl
   return label;
 }
 
-// Keeps a line readable while it passes over names and buttons.
+// Keeps a line readable while it passes over the map.
 void shadeBehind(Label& label) {
   constexpr float kPoint = 14;  // the length of the pointed ends
   const auto [width, height] = label.size();

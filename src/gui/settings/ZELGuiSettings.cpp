@@ -75,7 +75,8 @@ void ZELGuiSettings::applyScreenLockSetting() { app().device.keepScreenOn(!optio
 
 bool ZELGuiSettings::init() {
   if (!ZELGuiDialog::init()) return false;
-  for (const char* sheet : {"UI/UIcommon.plist", "UI/comm01.plist", "UI/operation_2.plist"})
+  for (const char* sheet : {"UI/UIcommon.plist", "UI/comm01.plist", "UI/operation_2.plist",
+                            "UI/UIcommon/UIcommon.plist", "UI/comm01/comm01.plist"})
     app().pictures.loadAtlas(sheet);
 
   Panel* const panel = add(Panel::create(kPanelSize), kit::screenCenter(), 10);

@@ -19,6 +19,11 @@ int numberIn(std::string_view text) {
   return number.empty() ? 0 : number[0];
 }
 
+int numberWithDotsIn(std::string text) {  // "1.000"
+  std::erase(text, '.');
+  return numberIn(text);
+}
+
 // The number behind the first `key`, which may be followed by a quote.
 std::optional<int> numberAfter(std::string_view text, std::string_view key) {
   const size_t at = text.find(key);
@@ -234,10 +239,8 @@ bool ZELTask::AreCountersComplete(const std::string& text) const {
   bool hasCounters = false;
   for (const Counter& counter : countersIn(text, *this)) {
     if (counter.total.empty()) continue;
-    std::string total = counter.total.substr(1);
-    std::erase(total, '.');  // "1.000"
-    const int required = numberIn(total);
-    if (required >= 1 && numberIn(counter.value) < required) return false;
+    const int required = numberWithDotsIn(counter.total.substr(1));
+    if (required >= 1 && numberWithDotsIn(counter.value) < required) return false;
     hasCounters = true;
   }
   return hasCounters;

@@ -74,6 +74,7 @@ TEST(Quests, TextsShowTheirCounters) {
   ZELTask quests;
   add(quests, 5, "Sói");
   set(quests, 5, "kill", "3");
+  set(quests, 5, "silver", "500.000");
   const struct {
     const char *text, *announcement, *progress;
     bool complete;
@@ -82,6 +83,7 @@ TEST(Quests, TextsShowTheirCounters) {
       {"<n>Giết sói </n> <n task=5 var=kill/> <n>/10</n>", "", "Giết sói 3/10", false},
       {"<n task='5' var=\"kill\"/><n>/3</n>", "", "3/3", true},
       {"<a href='goto 1,2'>Sói</a> <n task=5 var=kill/> <n> / 1.000</n>", "", "Sói 3/ 1.000", false},
+      {"<n task=5 var=silver/><n>/500.000</n>", "", "500.000/500.000", true},
       {"<n task=5 var=kill/><n>/3</n>,<n task=9 var=x/><n>/1</n>", "", "3/3\n0/1", false},
       {"<message><n task=5 var=kill>Đã giết: </n><n>/10</n></message>", "Đã giết: 3/10", "", false},
       {"<message><n task=5 var=none>Đã giết: </n></message>", "", "", false},

@@ -157,9 +157,10 @@ void LoginFlow::update() {
   watchLoginServer();
 }
 
-// A slow server may still answer, so silence only changes the status.
+// A slow server may still answer, so silence only changes the status. A server that has just started may hang
+// up for a while, so from its second attempt on, a reconnect always waits until the time limit.
 void LoginFlow::watchLoginServer() {
-  if (!m_requestSent) return;
+  if (!m_requestSent || (m_reconnecting && ZELAutoReconnect::getInstance()->m_attempt > 1)) return;
   if (!m_connection.isOpen()) {
     const char* const closed = "Máy chủ đăng nhập đã đóng kết nối.";
     logLogin("[LOGIN] may chu dang nhap dong ket noi");

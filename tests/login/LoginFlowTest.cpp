@@ -424,6 +424,7 @@ TEST_F(ReconnectTest, RetriesAfterSilence) {
   EXPECT_EQ(screen.reconnect, "Cổng vào game không phản hồi.\nThử kết nối lại sau 5 giây...");
 }
 
+// Only once: a server that has just started may do so for a while, and the attempts are few.
 TEST_F(ReconnectTest, RetriesAtOnceWhenTheLoginServerHangsUp) {
   pass(1200);
   connection.open = false;
@@ -433,7 +434,12 @@ TEST_F(ReconnectTest, RetriesAtOnceWhenTheLoginServerHangsUp) {
               std::string("Máy chủ đăng nhập đã đóng kết nối.\nThử kết nối lại sau ") + text);
     pass(1000);
   }
+  pass(1000);
+  connection.open = false;
+  pass(13000);
   EXPECT_TRUE(screen.reconnect.ends_with("(lần 2)"));
+  pass(1000);
+  EXPECT_EQ(screen.reconnect, "Máy chủ đăng nhập không phản hồi.\nThử kết nối lại sau 3 giây...");
 }
 
 TEST_F(ReconnectTest, CanBeCanceledByThePlayer) {

@@ -412,7 +412,9 @@ void TextField::touched(TouchPhase phase, const Touch& touch) {
     app().keyboard.close(this);  // the input method forgets the word
     openKeyboard(*this);
   }
-  if (m_editing && places && phase != TouchPhase::Cancelled && m_composed.empty()) {
+  // After a refusal, the former password is selected, and still is after a click.
+  const bool staysSelected = m_password && high() - low() == m_text.size();
+  if (m_editing && places && !staysSelected && phase != TouchPhase::Cancelled && m_composed.empty()) {
     arrange();
     // No press lands in a suggested start before something is typed behind it.
     const size_t at = m_text == m_suggested ? m_text.size() : textPlace(letterAt(toOwn(touch.at)));

@@ -180,6 +180,13 @@ TEST_F(FieldTest, ANewPasswordOrNumberReplacesTheFormerOne) {
       test.type("85");
       EXPECT_EQ(field->text(), "85") << isPassword << ' ' << taps;
     }
+  field->endEditing();
+  field->setPassword(true);
+  field->beginEditing();  // by itself, after a refusal
+  test.run(1);
+  test.tap(*field.get());
+  test.type("7");
+  EXPECT_EQ(field->text(), "7");
 }
 
 TEST_F(FieldTest, ASearchSeesTheUnfinishedWord) {

@@ -121,12 +121,14 @@ std::string withoutHarmless(const std::string& requests) {
 // The client repeats these at a pace of its own, without waiting for the answer. A stall is opened with two
 // requests, each of which also ends an offer to trade, and automatic play asks up to three times for the same
 // item. Two kinds of potions that it buys may be the same one. What is new joins an equal stack, and so does
-// what hasn't done so yet. Who can't trade now refuses each question.
+// what hasn't done so yet. Who can't trade now refuses each question. Automatic play answers a coachman's
+// question again if it comes late.
 bool isRepeated(const std::string& step) {
-  static const std::set<std::string> kRepeated{
-      "use-item",          "older-use-item", "sit",       "open-stall", "older-open-stall", "older-move-item",
-      "older-sell",        "older-repair",   "older-buy", "split-item", "trade-answer",     "team-positions",
-      "older-trade-close", "older-ride"};
+  static const std::set<std::string> kRepeated{"use-item",          "older-use-item",   "sit",
+                                               "open-stall",        "older-open-stall", "older-move-item",
+                                               "older-sell",        "older-repair",     "older-buy",
+                                               "split-item",        "trade-answer",     "team-positions",
+                                               "older-trade-close", "older-ride",       "older-answer"};
   return kRepeated.contains(step);
 }
 

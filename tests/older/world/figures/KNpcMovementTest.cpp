@@ -148,9 +148,14 @@ TEST_F(KNpcMovementTest, NobodyAimsAtTheDead) {
 
 TEST_F(KNpcMovementTest, DiesWhereItStands) {
   wolf.m_DeathFrames = 6;
+  wolf.SendSerCommand(NPCCMD::Run, SmallMap::kX + 300, SmallMap::kY);
+  for (int tick = 0; tick < 3; ++tick) wolf.Activate();
+  const auto place = placeOf(wolf);
   wolf.ProcNetCommand(NPCCMD::Death);
+  for (int tick = 0; tick < 4; ++tick) wolf.Activate();
   EXPECT_EQ(wolf.m_Doing, Doing::kDeath);
-  for (int tick = 0; tick < 8; ++tick) wolf.Activate();
+  EXPECT_EQ(placeOf(wolf), place);
+  for (int tick = 0; tick < 4; ++tick) wolf.Activate();
   EXPECT_NE(wolf.m_Doing, Doing::kDeath);
 }
 

@@ -12,7 +12,6 @@ using AskItemCount = SendValue<148, uint32_t>;
 using AskStallName = SendValue<149, uint32_t>;
 using AskRoom = SendValue<175>;
 using SendType = SendValue<178>;
-using SetMaskLock = SendValue<189, uint8_t>;
 
 struct SetStallPrice {
   static constexpr ToServer kId{143};

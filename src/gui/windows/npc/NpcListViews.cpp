@@ -65,8 +65,8 @@ void ZELGuiNpcDialog::showListPage(const std::string& text) {
   finishListPage();
 }
 
-void ZELGuiNpcDialog::finishListPage(const std::string& backLabel) {
-  AddDialogItem(backLabel, "MainDialog");
+void ZELGuiNpcDialog::finishListPage() {
+  AddDialogItem("Quay lại", "MainDialog");
   awaitedView = AwaitedView::None;
 }
 

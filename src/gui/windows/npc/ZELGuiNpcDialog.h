@@ -103,7 +103,7 @@ class ZELGuiNpcDialog : public ZELGuiDialog {
   void onOptionClicked(const Node& sender) { OnNpcAction(sender.tag()); }
 
   void showListPage(const std::string& text);
-  void finishListPage(const std::string& backLabel = "Quay lại");
+  void finishListPage();
   void finishGiftPage();
 
   std::unique_ptr<KLuaScript> script;

@@ -125,8 +125,9 @@ class Node : public Ref {
   // adds a listener; the node owns it, and its fields may be changed at any time
   TouchListener* listen(TouchListener);
   void unlisten(TouchListener*);  // it gets no more calls, not even for a touch that it holds
-  // Replaces the wheel handler. Negative amounts scroll up. Return true to consume the event. Handlers are
-  // asked in the order of touches, but not under a touchable widget of another branch.
+  // Replaces the wheel handler. Negative amounts scroll up. Return true to consume the event. A right click
+  // calls it, too, with the amount 0, to ask whether the node covers the place. Handlers are asked in the
+  // order of touches, but not under a touchable widget of another branch.
   void whenWheel(std::function<bool(Vec2 at, float amount)>);
   // Return and Esc that nobody types click this node's middle if a touch would reach it; a text field answers
   // them as if it were edited. See Touches::pressKey.

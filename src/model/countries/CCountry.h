@@ -20,7 +20,7 @@ class CCountry {
   static CCountry* const Singleton;
 
   // ---- The list. Of two countries with one id or name the first counts.
-  void SetCountryList(const Message&);    // a stCountryInfoUserCmd; ignored if it is truncated
+  void SetCountryList(const Message&);  // a stCountryInfoUserCmd; if it is truncated, what has arrived counts
   std::string nameOf(uint32_t id) const;  // as GetCountryName; empty if it isn't listed
   uint32_t GetCountryID(const char* name) const;
   static bool isNeutralRegion(std::string_view name);  // the country of those who have none

@@ -16,7 +16,7 @@ class PakManifest {
   bool loadFromIni(const std::string& path);  // adds its names; false if it has none
   bool save() const;
   void setFromFileList(const std::vector<std::string>& fileNames, bool replace);
-  int scanDir(const std::string& folder);  // recursive; both return the number of new names
+  int scanDir(const std::string& folder);  // with its direct subfolders; both return the number of new names
   int rescanDataDirs();
 
   bool isReady() const;

@@ -11,7 +11,7 @@
 class ZELGuiSkillTree : public ZELGuiDialog {
  public:
   static ZELGuiSkillTree* create() { return make<ZELGuiSkillTree>(); }  // null without its layout file
-  static void open();                                                   // raises the window if it is open
+  static void open();                                                   // closes the window if it is in front
   bool init();
   void RefreshState(bool unused = false);
 

@@ -1,6 +1,7 @@
 #pragma once
-// The ground of each region as one picture, for KScenePlaceRegionC::PaintGroundDirect_full. Nothing uses it.
-// A picture that wasn't drawn for 5 seconds is let go.
+// The ground of each region as one picture, for KScenePlaceRegionC::PaintGroundDirect_full, which nothing
+// calls: KgameWorld keeps one of these and clears it out, but nothing draws with it. A picture that wasn't
+// drawn for 5 seconds is let go.
 #include <functional>
 #include <map>
 

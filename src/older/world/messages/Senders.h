@@ -22,7 +22,7 @@ void SendClientCmdSunyi(int mapId, int x, int y, int npcId, int extra);  // tele
 void SendClientSetPos(int x, int y);
 void SendClientCmdJinMai(int meridian, int point);
 
-// Items. While a request about items is under way, further ones are dropped.
+// Items. While a request about items is under way, some further ones are dropped.
 void SendClientCmdMoveItem(const ItemPos* from, const ItemPos* to, int value);
 void SendClientCmdSell(uint32_t itemId);
 // False: dropped, and the player was told.

@@ -7,7 +7,7 @@ class KPlayerPK {
  public:
   enum Enmity { kNoEnmity = 0, kCountDown = 1, kFighting = 2 };
 
-  void Init();                            // keeps the normal state
+  void Init();                            // keeps the normal state and the PK value
   void Active() { EnmityPKCountDown(); }  // one tick
   void EnmityPKCountDown();
 

@@ -13,13 +13,14 @@ extern bool bSkipBreatheOnce;  // makes the older game layer restart its clock i
 extern KTimer timerStart;      // that clock
 
 // Screen
-extern float __scaleFactor;  // of the older layouts, chosen by the window's height
+extern float __scaleFactor;  // of the older layouts, chosen by the window's height; nothing reads it
 extern Size visibleSize, winsize, _pixeSize;
 extern Vec2 origin;
 
 // Files and texts; see also core/files/Paths.h, core/text/Translate.h, core/text/CXmlStream.h
-extern std::string m_SDcardDirPathNoLine;                    // the storage folder without a trailing "/"
-extern std::string _language_FontPath, _language_FontPath2;  // of the interface
+extern std::string m_SDcardDirPathNoLine;  // the storage folder without a trailing "/"
+extern std::string _language_FontPath;     // of the interface
+extern std::string _language_FontPath2;    // nothing reads it
 extern int __FontSize;
 
 // The older client

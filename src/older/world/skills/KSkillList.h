@@ -52,6 +52,7 @@ class KSkillList {
   bool CanCast(int id, uint32_t now) const { return CanCastByIndex(FindSame(id), now); }
   bool CanCastByIndex(int i, uint32_t now) const;
   void SetNextCastTimeByIndex(int i, uint32_t t);
+  void SetHorseNextCastTimeByIndex(int i, uint32_t t);
   static bool CheckNoSkill(const char* column, int id);
 
   // Changes. They apply the skill if it is passive.
@@ -91,7 +92,6 @@ class KSkillList {
   int GetHorseNextCastTimeByIndex(int i) const;
   void SetNextCastTime(int id, uint32_t t) { SetNextCastTimeByIndex(FindSame(id), t); }
   void SetHorseNextCastTime(int id, uint32_t t) { SetHorseNextCastTimeByIndex(FindSame(id), t); }
-  void SetHorseNextCastTimeByIndex(int i, uint32_t t);
   int SetSkillLevelDirectlyUsingId(unsigned long id, unsigned long level);
   int SetSkillLevelDirectlyUsingIndex(unsigned long i, unsigned long level);
   int Remove(int id);

@@ -65,5 +65,5 @@ class KgameWorldVN : public KgameWorld {
   KuiMinMap* makeMiniMap() const override;
 };
 
-// Space to keep free at the top of low windows.
+// Space to keep free at the top of low windows. Nothing reads it.
 extern int TAMLU_OFFSET_TOP_FOR_WIDE_DEVICE_VN, TAMLU_OFFSET_TOP_FOR_WIDE_DEVICE_VN_TOUCH;

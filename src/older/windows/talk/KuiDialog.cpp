@@ -7,6 +7,7 @@
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/OlderButton.h"
 #include "older/windows/kit/SprFrame.h"
+#include "older/windows/talk/KuiTalkDialog.h"
 #include "older/world/player/DialogState.h"
 #include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/ClientValues.h"
@@ -32,7 +33,10 @@ constexpr int kFramesPerSecond = 18;    // only in the countdown's start: each d
 void KgameWorld::CreatNpcDialog(KUiQuestionAndAnswer* question, KUiNpcSpr* picture, int seconds) {
   if (!question) return;
   open(slot::kQuestion, KuiDialog::create(*question, picture, seconds));
-  if (auto* const talk = dialog<OlderDialog>(slot::kTalk)) talk->bringToFront();  // what was said before
+  auto* const talk = dialog<KuiTalkDialog>(slot::kTalk);  // what was said before
+  if (!talk) return;
+  talk->bringToFront();
+  if (!question->answers.empty()) talk->forgetAnswer();
 }
 
 bool KuiDialog::init(const KUiQuestionAndAnswer& question, const KUiNpcSpr* picture, int seconds) {

@@ -11,6 +11,9 @@ class KuiTalkDialog : public OlderDialog {
   }
   bool init(std::vector<KUiInformationParam> pages);
   void changeMsg();
+  // The server has asked a question since. It knows answers only by their number, and would take that of this
+  // window for the question's.
+  void forgetAnswer() { m_pages.back().answers = false; }
 
  protected:
   void touchedBeside(const Touch&) override { changeMsg(); }

@@ -40,6 +40,27 @@ TEST_F(KuiDialogTest, AnImpatientPressChoosesNothingOnAPageThatHasJustAppeared) 
   EXPECT_TRUE(game.tap("Giải tán")) << game.screenTexts();
 }
 
+// The server knows an answer only by its number, and by then it means the question's.
+TEST_F(KuiDialogTest, AGreetingPressedAwayChoosesNothingOfTheQuestionBehindIt) {
+  const std::string greeting = "Chào ngươi.";
+  for (const auto& [question, answers, sent] :
+       {std::tuple{"Trời sắp mưa.", 0, 1u}, {"Mua gì?|Kiếm|Đao", 2, 0u}}) {
+    game.feed(PLAYER_SCRIPTACTION_SYNC{.kind = ScriptActionKind::kTalk,
+                                       .count = 1,
+                                       .answered = 1,
+                                       .lastPage = 1,
+                                       .dataLength = static_cast<int32_t>(greeting.size())},
+              greeting);
+    ask(question, static_cast<uint8_t>(answers));
+    ASSERT_TRUE(game.sees(greeting)) << game.screenTexts();
+    game.sent.clear();
+    game.run(1);
+    game.test.tap({3, 3});
+    EXPECT_FALSE(game.sees(greeting));
+    EXPECT_EQ(game.requests<PLAYER_SELECTUI_COMMAND>().size(), sent) << question;
+  }
+}
+
 TEST_F(KuiDialogTest, AQuestionWithoutAnswersClosesAtOneTap) {
   ask("Trời sắp mưa.<enter>Về thôi.", 0);
   ASSERT_TRUE(game.sees("Trời sắp mưa.\nVề thôi.")) << game.screenTexts();

@@ -61,9 +61,14 @@ OlderCell* CellGrid::place(const KUiItemdObject& object) {
   const bool isItem = object.kind == UiObject::kItem || object.kind == UiObject::kStallGoods;
   if (!isItem || !decltype(Item)::Object::isSlot(object.index)) return nullptr;
   KUiItemdObject shown = object;
-  if (const OlderCell* const old = cellOf(object.index)) {
+  if (OlderCell* const old = cellOf(object.index)) {
     shown.row = old->object.row;
     shown.column = old->object.column;
+    if (boxOf(shown) == boxOf(old->object)) {  // the player may have chosen it, or be dragging it
+      old->object = shown;
+      old->refresh();
+      return old;
+    }
     remove(object.index);
   } else if (m_look.packed && !getFreePosition(shown)) {
     return nullptr;

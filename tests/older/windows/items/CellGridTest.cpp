@@ -101,6 +101,18 @@ TEST_F(CellGridTest, FramesOneSquare) {
   EXPECT_EQ(grid->children().size(), before);
 }
 
+TEST_F(CellGridTest, APotionThatIsDrunkStaysUnderTheFingerAndChosen) {
+  const KUiItemdObject seven = grid->cellOf(7)->object;
+  grid->choose(grid->cellOf(7));
+  test.press(kSeven);
+  test.drag({425, 225});
+  grid->place(seven);
+  test.lift();
+  test.frame();
+  EXPECT_EQ(events, "7 to 4,5;");
+  EXPECT_TRUE(grid->chosen());
+}
+
 TEST_F(CellGridTest, AnItemThatLeavesWhileItIsDraggedIsForgotten) {
   const size_t cells = grid->children().size();
   test.press(kSeven);

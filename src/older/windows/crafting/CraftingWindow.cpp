@@ -361,6 +361,7 @@ void CraftingWindow::tap(int item) {
 void CraftingWindow::forget(int item) {
   const auto found = m_laid.find(item);
   if (found == m_laid.end()) return;
+  items().setLock(item, 0);
   const Laid& laid = found->second;
   if (materialSlots(m_state.page).contains(laid.slot))
     items().PickUpItem(laid.object.x, laid.object.y, item, laid.object.width, laid.object.height,

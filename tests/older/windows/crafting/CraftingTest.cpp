@@ -144,6 +144,9 @@ TEST_F(CraftingWindowTest, GivesBackWhatItDoesNotUse) {
   EXPECT_EQ(items().getLock(gear), 13);
   EXPECT_EQ(items().getLock(wrong), 0) << "the page doesn't take it";
   EXPECT_EQ(items().m_Room[13].FindItem(0, 0), lucky);
+  const int moved = lay(goods("blue stone"), 3, 0);
+  window->forget(moved);
+  EXPECT_EQ(items().getLock(moved), 0) << "the server has moved it";
   window->removeFromParent();  // however it closes
   test.frame();
   EXPECT_EQ(items().getLock(gear), 0);

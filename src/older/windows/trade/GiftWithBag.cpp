@@ -63,8 +63,8 @@ bool Kuigive::init(const KUiGiveInfo& asked, int kind) {
   return true;
 }
 
-void Kuigive::touchedBeside(const Touch& touch) {
-  KuiGive_New::touchedBeside(touch);
+void Kuigive::touchedBeside(const Touch&) {
+  gifts().choose(nullptr);
   m_bag->choose(nullptr);
 }
 

@@ -105,6 +105,12 @@ void KuiGive_New::onExit() {
   OlderDialog::onExit();
 }
 
+void KuiGive_New::touchedBeside(const Touch& touch) {
+  m_grid->choose(nullptr);
+  if (g_GameWorld && !isOnPanel(touch.at) && !g_GameWorld->isOpen(slot::kBag))
+    g_GameWorld->mItemsCallback(nullptr);
+}
+
 void KuiGive_New::tap(OlderCell& cell) {
   constexpr uint32_t kQuickly = 35;  // ticks, of which a second has 18
   const auto given =

@@ -41,7 +41,7 @@ class KuiGive_New : public OlderDialog {
   ~KuiGive_New() override;
   static Style plainStyle();
   CellGrid& gifts() const { return *m_grid; }
-  void touchedBeside(const Touch&) override { m_grid->choose(nullptr); }
+  void touchedBeside(const Touch&) override;  // brings a closed bag back
 
  private:
   struct Given {

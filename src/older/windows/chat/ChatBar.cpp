@@ -336,7 +336,12 @@ void ChatBar::passBy(const ShownLine& line, bool isFromPlayer) {
   if (isFromPlayer) ground->setName(kFromPlayer);
   row->setAnchor({0, 0});
   ground->add(row, {kMargin, kMargin});
-  if (m_passing->children().size() >= kMostPassing) m_passing->children().front()->removeFromParent();
+  // The game says much; the lines of players stay while one of its own can make room.
+  if (const auto shown = m_passing->children(); shown.size() >= kMostPassing) {
+    const auto ofGame =
+        std::ranges::find_if(shown, [](const Node* one) { return one->name() != kFromPlayer; });
+    (ofGame == shown.end() ? shown.front() : *ofGame)->removeFromParent();
+  }
   m_passing->addChild(ground);
   ground->run(act::sequence({act::delay(kSeconds), act::removeSelf()}));
   placePassing();

@@ -79,6 +79,17 @@ TEST(ChatBar, LinesForThePlayerPassByWhileTheLastLinesAreHidden) {
   EXPECT_FALSE(game.sees("Chưa đủ bạc!")) << game.screenTexts();
 }
 
+TEST(ChatBar, LinesOfTheGameDoNotPushOutWhatAFriendSays) {
+  ChatGame game;
+  game.world().hidechatCallback(nullptr);
+  const std::string text = "bạn ơi";
+  hear(game, text);
+  for (const char* const loot : {"Kiếm", "Đao", "Thương", "Côn", "Chùy"}) tellPlayer(loot);
+  game.run(0.1f);
+  EXPECT_TRUE(game.sees(text) && game.sees("Thương") && game.sees("Chùy")) << game.screenTexts();
+  EXPECT_FALSE(game.sees("Đao")) << "the oldest ones make room";
+}
+
 TEST(ChatBar, APrivateLineIsSeenWhateverTheChatWindowShows) {
   constexpr const char *kWorld = "KuiChatList/thegioi.png", *kPrivate = "KuiChatList/mat.png";
   const struct {

@@ -242,8 +242,8 @@ void KuiItem::zhengCallBackFunc() {
   const int now = ask(query::WorldSeconds{});
   if (m_arranged && now - m_arranged <= kSecondsBetweenArranging)
     return showBox("Thao tác quá nhanh, thử lại sau 5 giây!", "Warring");
-  if (!Player[1].m_ItemList.m_bLockOperation) m_arranged = now;  // else nothing is sent
-  ask(request::ArrangeBag{});
+  // Nothing is sent if it is refused or while an answer is awaited.
+  if (ask(request::ArrangeBag{}) && !Player[1].m_ItemList.m_bLockOperation) m_arranged = now;
 }
 
 void KuiItem::saveMoneyCallBackFunc() {

@@ -139,18 +139,17 @@ void request::carryOut(const PutItem& wanted) {
 }
 
 // What lies in a window beside the bag would move or grow there, since equal stacks are joined.
-void request::carryOut(const ArrangeBag&) {
+bool request::carryOut(const ArrangeBag&) {
   for (const ItemListEntry* entry = items().GetFirstItem(); entry && entry->nIdx;
        entry = items().GetNextItem())
-    if (entry->nLock == ItemLock::kGiven || entry->nLock == ItemLock::kTaken) {
-      refuse("Hãy lấy đồ ở cửa sổ bên cạnh về trước khi sắp xếp.", kNotice);
-      return;
-    }
+    if (entry->nLock == ItemLock::kGiven || entry->nLock == ItemLock::kTaken)
+      return refuse("Hãy lấy đồ ở cửa sổ bên cạnh về trước khi sắp xếp.", kNotice);
   for (const ItemListEntry* entry = items().GetFirstItem(); entry && entry->nIdx;
        entry = items().GetNextItem())
     if (Place{entry->nPlace} == Place::Bag) player().ApplyAutoMoveItem(entry->nIdx, entry->position(), 0);
   constexpr int64_t kLeast = 500, kMost = 3000;  // one ping may have taken very long, or the clock was set
   player().m_arranging.start(std::clamp(3 * int64_t{g_SubWorldSet->m_nPing}, kLeast, kMost));
+  return true;
 }
 
 bool request::carryOut(const LayItem& wanted) {

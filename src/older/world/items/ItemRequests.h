@@ -29,8 +29,8 @@ struct PutItem {  // elsewhere in the bag, or there what the pointer holds
 };
 void carryOut(const PutItem&);
 struct ArrangeBag {};
-void carryOut(const ArrangeBag&);
-struct LayItem {  // a window takes the item: it is locked until the server has decided
+bool carryOut(const ArrangeBag&);  // false: a window beside the bag holds something
+struct LayItem {                   // a window takes the item: it is locked until the server has decided
   KUiObjAtRegion item;
   int room = 0;
 };

@@ -289,7 +289,7 @@ TEST_F(ItemListTest, IsNotSortedWhileSomethingLiesInAWindow) {
   for (const auto& [lock, requests] : {std::pair{ItemLock::kGiven, 0u}, {ItemLock::kTaken, 0u}, {0, 2u}}) {
     items().setLock(laid, lock);
     sent.clear();
-    ask(request::ArrangeBag{});
+    EXPECT_EQ(ask(request::ArrangeBag{}), requests > 0) << lock;
     EXPECT_EQ(sent.size(), requests) << lock;
   }
 }

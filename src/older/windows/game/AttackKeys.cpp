@@ -93,7 +93,8 @@ void useWhenFree(int skill, Vec2 at, int target) {
   Player[1].m_orders.give(skill, [skill, aim, target] {
     const ISkill* const known = skillOf(skill);
     if (!g_pCoreShell || !known) return true;
-    if (known->IsTargetEnemy() && !own().m_FightMode) return true;  // in town
+    // In town nobody is attacked, and a way goes on.
+    if (!own().m_FightMode && (known->IsTargetEnemy() || g_fp->isFollowing())) return true;
     leaveWay();
     Player[1].SetRightSkill(skill);
     const ViewPoint now = aim.onScreen();

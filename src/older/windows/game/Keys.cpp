@@ -39,7 +39,8 @@ void KgameWorld::mianSkillCallback(Node* sender) {
   m_hud->flash(sender);
   if (auto* const key = dynamic_cast<RunScaleItem*>(sender)) key->bounce();
   Player[1].m_orders.give(PlayerOrders::kStroke, [] {
-    if (!g_pCoreShell) return true;
+    // In town nobody is attacked, so a way goes on.
+    if (!g_pCoreShell || (g_fp->isFollowing() && !Player[1].npc().m_FightMode)) return true;
     leaveWay();
     g_pCoreShell->MainAttack(0);
     return true;

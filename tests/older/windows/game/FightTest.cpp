@@ -321,6 +321,17 @@ TEST_P(FightTest, WhatThePlayerAsksForEndsAWayOfManySteps) {
   }
 }
 
+// There is nobody to fight, so he loses nothing.
+TEST_P(FightTest, InTownTheKeysForFightsLeaveHimOnHisWay) {
+  game.enter({.x = 54080, .y = 105856, .peaceful = true, .skills = {{.skill = kShield, .level = 1}}});
+  game.run(0.5f);
+  ASSERT_TRUE(g_fp->goTo(54080, 106880));
+  OlderLayer::world().mianSkillCallback(nullptr);
+  shield();
+  game.run(0.3f);
+  EXPECT_TRUE(g_fp->isFollowing());
+}
+
 TEST_P(FightTest, LateAnswersToHisPursuitDoNotUndoATap) {
   tap(-50, -90);
   game.run(0.3f);

@@ -21,8 +21,7 @@ constexpr float kPatience = 60;  // seconds for one attempt
 // A server may take further attempts for somebody who guesses passwords, and lock the account.
 bool isFinal(uint32_t code) {
   return code == AccountReply::WrongPassword || code == AccountReply::NoAccount ||
-         code == AccountReply::WrongAddress || code == AccountReply::WrongVersion ||
-         code == AccountReply::Frozen;
+         code == AccountReply::WrongVersion || code == AccountReply::Frozen;
 }
 
 }  // namespace

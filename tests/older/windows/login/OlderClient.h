@@ -25,8 +25,9 @@ struct OlderClient {
     for (const char* key :
          {"G_TEXT_EXIT", "G_TEXT_RETRY", "G_TEXT_MERIDIAN", "G_TEXT_WRONG_VERSION", "G_TEXT_CANNOT_CONNECT",
           "G_LOGIN_INVALID_SERVER", "G_LOGIN_GET_ROLE", "G_LOGIN_FAIL", "G_LOGIN_INVALID_ACCOUNT",
-          "G_LOGIN_FREEZE", "G_LOGIN_SERVER_BUSY", "G_LOGIN_SERVER_OFF", "G_LOGIN_ACCOUNT_LOGGED",
-          "G_LOGIN_ACCOUNT_LOCKED", "WARM_INFO_CONNECT_FAIL", "WARM_INFO_CONNECTING", "WARM_INFO_LOGIN"})
+          "G_LOGIN_FREEZE", "G_LOGIN_INVALID_IP", "G_LOGIN_SERVER_BUSY", "G_LOGIN_SERVER_OFF",
+          "G_LOGIN_ACCOUNT_LOGGED", "G_LOGIN_ACCOUNT_LOCKED", "WARM_INFO_CONNECT_FAIL",
+          "WARM_INFO_CONNECTING", "WARM_INFO_LOGIN"})
       strCoreInfo[key] = key;
     app().pictures.add("show.png",
                        engine::Pixels{480, 280, 32, true, std::vector<uint8_t>(size_t{480} * 280 * 4)});

@@ -151,11 +151,9 @@ TEST_F(Relink, SaysWhyTheLoginWasRefused) {
     std::string answer;
     const char* text;
     bool isRepeated;
-  } cases[] = {{reply(2), "G_LOGIN_FAIL", true},
-               {reply(3, 0), "G_LOGIN_INVALID_ACCOUNT", false},
-               {reply(11), "G_LOGIN_FREEZE", false},
-               {reply(77), "G_LOGIN_SERVER_BUSY", true},
-               {reply(1, 2), "G_TEXT_WRONG_VERSION", false}};
+  } cases[] = {{reply(2), "G_LOGIN_FAIL", true},         {reply(3, 0), "G_LOGIN_INVALID_ACCOUNT", false},
+               {reply(8), "G_LOGIN_INVALID_IP", true},   {reply(11), "G_LOGIN_FREEZE", false},
+               {reply(77), "G_LOGIN_SERVER_BUSY", true}, {reply(1, 2), "G_TEXT_WRONG_VERSION", false}};
   for (const auto& c : cases) {
     logIn();
     say(accountServer, c.answer);

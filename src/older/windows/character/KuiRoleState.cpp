@@ -189,9 +189,6 @@ void KuiRoleState::addAttributes(Node& page) {
     field->setMaxLength(4);
     field->setPlaceholder(coreText(box.hint), olderText(kWhite, 10));
     field->setName(box.hint);
-    field->whenConfirmed([this, field] {
-      if (!addCallBackFunc()) field->beginEditing();
-    });
     field->whenEdited([this](engine::FieldEvent event) {
       if (event != engine::FieldEvent::Began || !std::exchange(m_areSpent, false)) return;
       for (const auto& each : m_points)
@@ -295,27 +292,21 @@ void KuiRoleState::showVip() {
 
 void KuiRoleState::spend(int attribute, int points) { ask(request::SpendAttribute{attribute, points}); }
 
-bool KuiRoleState::addCallBackFunc() {
+void KuiRoleState::addCallBackFunc() {
   // Spent points can't be taken back, so the second half of a double click does nothing.
-  if (m_areSpent && app().touches.quickPresses() == 1) return true;
+  if (m_areSpent && app().touches.quickPresses() == 1) return;
   std::array<std::string, BaseAttribute::kCount> typed;
   for (size_t i = 0; i < typed.size(); ++i) typed[i] = m_points[i] ? m_points[i]->text() : "";
-  if (const char* refusal = pointsRefusal(typed, m_values.attributes.freePoints, kMostPointsAtOnce)) {
-    showBox(coreText(refusal, kMostPointsAtOnce));
-    return false;
-  }
+  if (const char* refusal = pointsRefusal(typed, m_values.attributes.freePoints, kMostPointsAtOnce))
+    return showBox(coreText(refusal, kMostPointsAtOnce));
   bool isAnyTyped = false;
   for (const PointBox& box : kPointBoxes)
     if (const int points = std::atoi(typed[static_cast<size_t>(box.attribute)].c_str())) {
       spend(box.attribute, points);
       isAnyTyped = true;
     }
-  if (!isAnyTyped) {
-    showBox("Hãy nhập số điểm vào ô trước.");
-    return false;
-  }
+  if (!isAnyTyped) return showBox("Hãy nhập số điểm vào ô trước.");
   m_areSpent = true;
-  return true;
 }
 
 // The chosen item, unless the button was used for it just now; 0: nothing to do.

@@ -34,7 +34,7 @@ class KuiRoleState : public OlderDialog {
   static void addGround(Node& page, const char* picture);
   void addAttributes(Node& page);
   void addGearPage(Node& page);
-  bool addCallBackFunc();        // spends the typed points; false: the player is told why not
+  void addCallBackFunc();        // spends the typed points, or tells the player why not
   void buttonEqCallBackFunc();   // takes the chosen item off
   void buttonxiuCallBackFunc();  // repairs it
   int takeChosen(PressGuard& pressed);

@@ -63,7 +63,6 @@ void KuiShop::addCount() {
   m_count->setInput(EditBox::Numeric);
   m_count->setMaxLength(3);
   m_count->setText("1");
-  m_count->whenConfirmed([this] { buyCallBackFunc(); });
 }
 
 void KuiShop::buyCallBackFunc() {

@@ -110,6 +110,7 @@ TEST(PlainRoleState, SpendsEachPointWhereItWasTyped) {
   game.run(1);
   ASSERT_TRUE(game.tap("ROLE_STATE_STRENGTH"));
   game.test.type("1");
+  game.test.pressReturn();  // only ends the typing
   for (int i = 0; i < 2; ++i) game.tap("add points");
   EXPECT_EQ(spent(),
             (std::map<int, int>{

@@ -69,7 +69,7 @@ TEST_F(ShopTest, OnlyTheBagCanBeUsedBesideIt) {
     EXPECT_FALSE(world().isOpen(slot::kBag)) << gives;
     EXPECT_EQ(nOpenUiState, gives ? OpenUi::kGive : OpenUi::kNone) << "a shop closes, too";
   }
-  world().mItemsCallback(nullptr);
+  test.tap({3, 3});
   EXPECT_TRUE(world().isOpen(slot::kBag) && world().isOpen(slot::kGive));
 }
 
@@ -196,8 +196,10 @@ struct PlainShopTest : testing::Test, OlderSampleGame {
 TEST_F(PlainShopTest, AsksForAsManyAsTyped) {
   world().openNpcshop(0);
   ASSERT_TRUE(tap("goods_0"));
-  tap("count");  // the first tap only closes the description
-  ASSERT_TRUE(fill("count", "7") && tap("buy")) << screenTexts();
+  ASSERT_TRUE(tap("count")) << "through the description";
+  test.type("7");
+  test.pressReturn();  // only ends the typing
+  ASSERT_TRUE(tap("buy")) << screenTexts();
   ASSERT_EQ(requests<BuyItem>().size(), 1u);
   EXPECT_EQ(uint32_t{requests<BuyItem>()[0].count}, 7u);
 }
@@ -209,8 +211,7 @@ TEST_F(PlainShopTest, ANumberHoldsOnlyForTheGoodsThatWereBoughtWithIt) {
   ASSERT_TRUE(count);
   ASSERT_TRUE(fill("count", "7") && tap("goods_0"));
   EXPECT_EQ(count->text(), "7") << "typed before choosing";
-  count->beginEditing();
-  test.pressReturn();
+  ASSERT_TRUE(tap("buy"));
   ASSERT_EQ(requests<BuyItem>().size(), 1u);
   EXPECT_EQ(uint32_t{requests<BuyItem>()[0].count}, 7u);
   EXPECT_EQ(count->text(), "7") << "another press buys as many again";

@@ -94,6 +94,7 @@ void KuiSellItem::addKinds() {
 void KuiSellItem::menuTanCallback(bool inXu) {
   *pricesAreInXu = inXu;
   m_kinds->setVisible(false);
+  openBox(kPriceTag, nullptr);  // it asks for the other kind
   replaceBox(coreText("G_TITLE_SYSTEM") + " " + coreText(inXu ? "SellGoldMess" : "SellMoneyMess"));
 }
 

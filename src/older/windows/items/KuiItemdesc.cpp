@@ -192,8 +192,10 @@ void KuiItemdesc::place() {
 bool KuiItemdesc::began(const Touch& touch) {
   if (m_mode == ItemView::Linked) ask(request::CloseStallView{.ofLink = true});
   const bool goesOn = letsThrough(touch.at);
-  // Nothing stays chosen whose description has just been closed.
-  if (auto* const window = dynamic_cast<OlderDialog*>(parent()); window && !goesOn)
+  // Nothing stays chosen whose description has just been closed, unless a key lay under this touch: the next
+  // one may use it for the item.
+  if (auto* const window = dynamic_cast<OlderDialog*>(parent());
+      window && !goesOn && !window->hasKeyAt(touch.at))
     window->touchedBeside(touch);
   if (goesOn || !m_panel->covers(touch.at))
     app().touches.closePopup([this] { closePopLayer(); }, goesOn);

@@ -1,6 +1,7 @@
 // The player's own stall in the plain edition.
 #include "core/Singleton.h"
 #include "older/windows/OlderWindowTest.h"
+#include "older/windows/items/KuiItemdesc.h"
 #include "older/windows/trade/KuiSellItem.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/items/ItemRequests.h"
@@ -58,6 +59,27 @@ TEST_F(OwnStallTest, PricesAreInTheChosenMoney) {
     test.tap(stall->panel().toWorld({24 + 13, stall->panel().size().height - 72 - 13}));
     stall->biaoCallBackFunc();
     EXPECT_TRUE(find("(" + std::string(kind) + ")")) << "a new window goes on with it";
+  }
+}
+
+TEST_F(OwnStallTest, ABoxForAPriceInTheOtherMoneyCloses) {
+  test.tap(stall->panel().toWorld({24 + 13, stall->panel().size().height - 72 - 13}));
+  stall->biaoCallBackFunc();
+  ASSERT_TRUE(find("amount"));
+  ASSERT_TRUE(tap("Sell_Kind") && tap("Sell_By_Gold"));
+  EXPECT_FALSE(find("amount"));
+}
+
+TEST_F(OwnStallTest, AKeyUnderADescriptionIsThereForItsItem) {
+  test.tap(stall->panel().toWorld({24 + 13, stall->panel().size().height - 72 - 13}));
+  constexpr int kPopupTag = 1001;
+  auto* const description = stall->child<KuiItemdesc>(kPopupTag);
+  ASSERT_TRUE(description && find("price"));
+  const Vec2 key = engine::centerOf(*find("price"));
+  description->setLayerPos(key - Vec2{5, 5});
+  for (const bool isOpen : {false, true}) {
+    test.tap(key);
+    EXPECT_EQ(find("amount") != nullptr, isOpen) << "the first press only closes the description";
   }
 }
 

@@ -100,6 +100,7 @@ void KuiWarnInfo::leaveWorld() {
 }
 
 void KuiWarnInfo::say(const std::string& text) {
+  if (m_message->text() == text) return;
   m_message->setText(text);
   logLine(LogLevel::Info, "message", text);
 }

@@ -290,7 +290,11 @@ Node* KuiAutoPlay::addField(Node& page, const AutoOption& option, Vec2 at) {
     field->setAlign(Align::Center);
     m_around = field;
   }
-  field->whenEdited([field, id = option.id](engine::FieldEvent) { autoOptions->set(id, field->text()); });
+  field->whenEdited([field, id = option.id](engine::FieldEvent event) {
+    // Another window may have changed the option since.
+    if (event == engine::FieldEvent::Inserted || event == engine::FieldEvent::Deleted)
+      autoOptions->set(id, field->text());
+  });
   return page.add(field, at, 1);
 }
 

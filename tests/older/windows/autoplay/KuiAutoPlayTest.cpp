@@ -83,6 +83,12 @@ TEST_F(KuiAutoPlayTest, ThePasswordMayBeAsLongAsThatOfTheStorage) {
   EXPECT_EQ(autoOptions->text(Auto::AIPassRuongEdit), "1987654321");
 }
 
+TEST_F(KuiAutoPlayTest, AChangedPasswordOfTheStorageIsOnlyReplacedByTyping) {
+  autoOptions->set(Auto::AIPassRuongEdit, std::string("87654321"));  // as the storage's window does
+  ASSERT_TRUE(game.tap("AIPassRuongEdit"));
+  EXPECT_EQ(autoOptions->text(Auto::AIPassRuongEdit), "87654321");
+}
+
 TEST_F(KuiAutoPlayTest, AChoiceOpensItsRows) {
   ASSERT_TRUE(game.tap("TPFullResposEdit")) << game.screenTexts();
   ASSERT_TRUE(game.tap("3"));

@@ -129,7 +129,8 @@ void GameLoop::watchConnection() {
   if (now - m_openMs < kClosedMs) return;
   logLine(LogLevel::Info, "game", "the server has closed the connection");
   m_world.cleanClient();
-  reconnect();
+  if (Player[1].m_leaves.isOver()) return reconnect();
+  nisgetinfo = false;  // to log in again would end what he does without the player
 }
 
 bool GameLoop::isServerSilent() const { return m_spinner.get() != nullptr; }

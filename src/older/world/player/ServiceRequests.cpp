@@ -115,7 +115,11 @@ KUiBattleTopEntry query::answer(const BattleTopEntry& wanted) {
 void request::carryOut(const LinkItem& wanted) {
   SendClientLianJie(wanted.link.name.c_str(), wanted.link.id);
 }
-void request::carryOut(const PlayOffline&) { SendClientCmdLiXian(); }
+void request::carryOut(const PlayOffline&) {
+  constexpr int64_t kMostUntilClosedMs = 10'000;
+  player().m_leaves.start(kMostUntilClosedMs);
+  SendClientCmdLiXian();
+}
 void request::carryOut(const UpdateValues&) { SendClientUpData(); }
 void request::carryOut(const LockStorage&) { SendClientCPLockCmd(); }
 

@@ -15,6 +15,7 @@
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/player/FriendStore.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/DisplayOptions.h"
 #include "older/world/shell/Globals.h"
 #include "protocol/older/ChatLines.h"
@@ -132,6 +133,20 @@ TEST_F(Connected, ASlowEntryIsGivenAMinute) {
   EXPECT_FALSE(offersToConnect());
   test.run(2);
   EXPECT_TRUE(offersToConnect());
+}
+
+// Another login would end what the server does with the character.
+TEST(GameLoop, WhoLeavesHisCharacterToTheServerIsNotLoggedInAgain) {
+  for (const auto& [seconds, leaves] : {std::pair{1.f, true}, {11.f, false}}) {
+    OlderSampleGame game;
+    const OpenConnection connection;
+    game.enter({.peaceful = true});
+    ask(request::PlayOffline{});
+    game.run(seconds);
+    g_pClient->m_bConnected = false;
+    game.run(2.5f);
+    EXPECT_EQ(g_GameWorld == nullptr, leaves) << seconds;
+  }
 }
 
 TEST_F(GameLoopTest, AnOrderToAServerThatIsNotThereOnlyTellsThePlayer) {

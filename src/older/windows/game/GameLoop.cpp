@@ -139,6 +139,7 @@ void GameLoop::beginEntry(bool wantsTrade, bool hadStall) {
   // Further attempts to connect find no character.
   m_wantsTrade |= wantsTrade;
   m_hadStall |= hadStall;
+  if (hadStall) m_playedByItself = false;  // or he would go hunting with his goods
   // A new connection listens to no channel yet.
   if (m_world.m_chatBar && m_world.m_chatBar->window())
     m_world.m_chatBar->window()->ReleaseActivateChannelAll();

@@ -208,18 +208,20 @@ TEST(GameLoop, AutomaticPlayGoesOnAfterALostConnectionAndAtAnotherServer) {
   OlderSampleGame game;
   const OpenConnection connection;
   struct {
-    bool played, inTown, presses, breaksAgain, changesServer, starts;
+    bool played, inTown, presses, breaksAgain, changesServer, sells, starts;
   } const cases[] = {{.played = false},
                      {.played = true, .inTown = true, .changesServer = true, .starts = true},
+                     {.played = true, .changesServer = true, .sells = true},
                      {.played = true, .starts = true},
                      {.played = true, .inTown = true, .starts = true},
                      {.played = true, .presses = true},
                      {.played = true, .presses = true, .breaksAgain = true}};
-  for (const auto& [played, inTown, presses, breaksAgain, changesServer, starts] : cases) {
+  for (const auto& [played, inTown, presses, breaksAgain, changesServer, sells, starts] : cases) {
     game.enter();
     autoOptions->set(Auto::AIFullAutoCK, inTown);  // there it has errands
     PlayerState state = OlderEntry::state();
     state.autoPlay = played;
+    state.stall = sells;
     game.feed(state);
     if (changesServer) {
       _clientOperation = true;

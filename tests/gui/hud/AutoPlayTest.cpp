@@ -259,13 +259,14 @@ TEST_F(AutoPlayTest, KeepsUpTheStateOfAHealAtFullLife) {
         .member = {.name = fixedText<32>(std::to_string(id)), .tempId = id, .maxHp = 100, .hp = 100}});
   autoPlay.auto_buff_team = true;
   std::vector<uint32_t> helped;
-  for (int i = 0; i < 3; ++i) {
+  for (int i = 0; i < 5; ++i) {
+    if (i == 4) feed(stFreshTeamMemberUserCmd{.tempId = kNear, .maxHp = 100, .hp = 40});
     sent.clear();
     EXPECT_TRUE(autoPlay.RunAutoWorkSkill());
     for (const SkillCast& cast : allSent<SkillCast>()) helped.push_back(+cast.targetId);
     test.run(9);
   }
-  EXPECT_EQ(helped, (std::vector{+kOwnId, kNear, +kOwnId}));
+  EXPECT_EQ(helped, (std::vector{+kOwnId, kNear, +kOwnId, kNear, kNear})) << "the wounded one is next";
   player().addState(kHealing);
   EXPECT_TRUE(autoPlay.RunAutoWorkSkill()) << "the other one still lacks it";
   member.addState(kHealing);

@@ -297,19 +297,21 @@ bool ZELGuiAutoAttack::RunAutoWorkSkill() {
   return false;
 }
 
-// Who needs the skill and has waited longest for it; 0: nobody.
+// Who needs the skill and has waited longest for it; a heal goes to the hurt first. 0: nobody.
 uint32_t ZELGuiAutoAttack::chooseTeamMember(const _SkillBase& skill,
                                             const std::vector<uint32_t>& states) const {
   const auto casts = m_teamCastsMs.find(skill.id);
   uint32_t chosenId = 0;
-  int64_t longestMs = kSupportPauseMs - 1;
+  std::pair<bool, int64_t> highest;  // whether a heal finds a wound, then the time waited
   for (const ZELEntity* member : whoToSupport(*ZELGameScene::getInstance(), auto_buff_team)) {
     int64_t waitedMs = INT64_MAX;
     if (casts != m_teamCastsMs.end() && casts->second.contains(member->m_tempId))
       waitedMs = nowMs() - casts->second.at(member->m_tempId);
-    if (waitedMs <= longestMs || !needsSkill(*member, skill, states)) continue;
+    if (waitedMs < kSupportPauseMs || !needsSkill(*member, skill, states)) continue;
+    const std::pair urgency{isHeal(skill) && isHurt(*member), waitedMs};
+    if (urgency <= highest) continue;
     chosenId = member->m_tempId;
-    longestMs = waitedMs;
+    highest = urgency;
   }
   return chosenId;
 }

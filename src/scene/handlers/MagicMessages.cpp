@@ -93,10 +93,12 @@ bool ParseMagicMessage(const Message& message) {
 bool ConvertOtherMagicAttackCmd(const stRTOtherMagicUserCmd& attack) {
   ZELEntity* attacker = find({attack.attackerKind, attack.attackerId});
   if (!isBystander(attacker) || !isBystander(find({attack.targetKind, attack.targetId}))) return false;
-  const MessageBuilder hit(HitReport{.defenderId = attack.targetId,
-                                     .defenderKind = attack.targetKind,
+  // The attacker is named as the defender: his movement comes with the report of his cast, and a strike would
+  // replace it.
+  const MessageBuilder hit(HitReport{.defenderId = attack.attackerId,
+                                     .defenderKind = attack.attackerKind,
                                      .kind = HitKind::Hit,
-                                     .attackerKind = attack.attackerKind,
-                                     .attackerId = attack.attackerId});
+                                     .attackerKind = attack.targetKind,
+                                     .attackerId = attack.targetId});
   return attacker->PushCommand(hit.message());
 }

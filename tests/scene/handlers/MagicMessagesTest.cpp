@@ -73,18 +73,22 @@ TEST_F(MagicMessages, AHitWaitsForItsEffectAndHoldsBackWhatFollows) {
   EXPECT_EQ(boar.m_hp, 100);
 }
 
-TEST_F(MagicMessages, AnAttackBetweenOthersMakesTheAttackerStrike) {
-  const ZELEntity &attacker = npc(8, kBoar, 11, 10), &target = npc(9, kBoar, 12, 10);
-  feed(stRTOtherMagicUserCmd{.attackerId = 8, .targetKind = FighterKind::Character, .targetId = kOwnId});
-  EXPECT_EQ(attacker.m_action, Stand);
-  feed(stRTOtherMagicUserCmd{.attackerId = 8, .targetId = 9});
-  EXPECT_EQ(attacker.m_action, Strike);
-  EXPECT_EQ(target.m_action, Stand);
+TEST_F(MagicMessages, AnAttackBetweenOthersLeavesTheMovementsOfTheirCasts) {
+  const ZELEntity &archer = addCharacter(8, "An", 11, 10), &boar = npc(9, kBoar, 12, 10);
+  stRTOtherMagicUserCmd attack{.attackerKind = FighterKind::Character, .attackerId = 8, .targetId = 9};
+  EXPECT_TRUE(ConvertOtherMagicAttackCmd(attack));
+  test.frame();
+  EXPECT_EQ(archer.m_action, Stand);
+  feed(SkillCast{.casterId = 8, .targetId = 9, .attackKind = AttackKind::Shot});
+  feed(attack);
+  EXPECT_EQ(archer.m_action, Shot);
+  EXPECT_EQ(boar.m_action, Stand);
 
-  test.run(1);
-  feed(NpcPetData{.pet = {.tempId = 8, .ownerId = kOwnId, .kind = 3}});
-  feed(stRTOtherMagicUserCmd{.attackerId = 8, .targetId = 9});
-  EXPECT_EQ(attacker.m_action, Stand);
+  feed(NpcPetData{.pet = {.tempId = 9, .ownerId = kOwnId, .kind = 3}});
+  EXPECT_FALSE(ConvertOtherMagicAttackCmd(attack)) << "it is reported otherwise";
+  attack.targetKind = FighterKind::Character;
+  attack.targetId = kOwnId;
+  EXPECT_FALSE(ConvertOtherMagicAttackCmd(attack));
 }
 
 TEST_F(MagicMessages, TheKindByteChoosesBetweenAnNpcAndACharacterOfOneId) {

@@ -11,6 +11,7 @@ namespace {
 
 constexpr float kMaxSecondsPerFrame = 0.25f;  // a long frame doesn't carry an entity over several cells
 constexpr int64_t kStandAfterMs = 350;
+constexpr int64_t kNextStepMs = 80;  // the steps of others may arrive one by one, a little apart
 constexpr int64_t kStaleWalkMs = 651;
 constexpr int kWalkLevel = 1, kRunLevel = 2, kRideLevel = 3;
 constexpr float kCellMs = kMapCellWidth * 1000;  // divided by the milliseconds per cell: pixels per second
@@ -129,7 +130,8 @@ void ZELEntity::finishStep() {
     m_pathQueue.clear();
     flushPendingAttackAnimation();
   } else if (m_pathQueue.empty()) {
-    if (!isAttackAnimPlaying()) setAction(ZELEntityAction::Stand);
+    if (!isAttackAnimPlaying() && (IsMainRole() || !isMoveAction(m_action)))
+      setAction(ZELEntityAction::Stand);
   } else if (canStartNextPathNode()) {
     startQueuedStep();
   }
@@ -139,7 +141,8 @@ void ZELEntity::finishStep() {
 void ZELEntity::standAfterPause() {
   const int64_t now = entityClockMs();
   if (m_idleSinceMs == 0) m_idleSinceMs = now;
-  if (now - m_idleSinceMs >= kStandAfterMs) setAction(ZELEntityAction::Stand);
+  const int64_t pauseMs = IsMainRole() || !m_pathQueue.empty() ? kStandAfterMs : kNextStepMs;
+  if (now - m_idleSinceMs >= pauseMs) setAction(ZELEntityAction::Stand);
 }
 
 void ZELEntity::updateMovement(float dt) {

@@ -19,6 +19,8 @@ TEST_F(EntityWalk, AStepTakesEquallyLongInEveryDirection) {
     EXPECT_EQ(boar.m_direction, direction);
     EXPECT_NEAR(secondsUntilStanding(boar), 0.64f, 0.02f);
     EXPECT_EQ(boar.position(), pointOfCell(cell));
+    EXPECT_EQ(boar.m_action, Walk) << "the next step may follow at once";
+    test.run(0.1f);
     EXPECT_EQ(boar.m_action, Stand);
   }
   boar.setPosition(pointOfCell(60, 12) + Vec2{0.001f, 0});  // turned just before the end of a step

@@ -1,6 +1,7 @@
 // ZELEntity: changing the action and the direction.
 #include "res/tables/ZELPropertyManager.h"
 #include "scene/entities/Facing.h"
+#include "scene/entities/PartAnimation.h"
 #include "scene/entities/Surroundings.h"
 #include "scene/entities/ZELEntity.h"
 
@@ -16,7 +17,11 @@ void ZELEntity::setAction(ZELEntityAction action, int param) {
   const bool timed = seconds > 0;
   if (!timed && action == m_action) return;
 
-  m_startsOver |= !(isMoveAction(m_action) && isMoveAction(action));
+  // A flinch plays to its end before the next one begins.
+  const ZELCharAnimComponent* body = animationOf(m_bodySprite);
+  const bool isFlinching = action == ZELEntityAction::Hurt && m_action == ZELEntityAction::Hurt && body &&
+                           body->index + 1 < frameCountOf(*body);
+  m_startsOver |= !isFlinching && !(isMoveAction(m_action) && isMoveAction(action));
   m_action = action;
   m_actionParam = timed ? param : 0;
   refreshAnimation();

@@ -199,6 +199,17 @@ TEST_F(EntityLook, ABlowBeginsAtItsBeginningAndRestsAtItsEnd) {
   }
 }
 
+TEST_F(EntityLook, AFlinchEndsBeforeTheNextOneBegins) {
+  ZELNpc& boar = npc(9, kBoar, 12, 10);
+  boar.setAction(Hurt);
+  const int last = frameCountOf(*animationOf(boar.bodySprite())) - 1;
+  for (const auto& [shown, next] : {std::pair{last - 1, last - 1}, {last, 0}}) {
+    animationOf(boar.bodySprite())->index = shown;
+    boar.setAction(Hurt);
+    EXPECT_EQ(boar.currentBodyFrame(), next);
+  }
+}
+
 TEST_F(EntityLook, ABubbleBreaksBetweenWords) {
   player().showChatBubble("Chào mọi người, tối nay tám giờ đi phó bản nhé, ai rảnh thì vào đội", kWhite, 2);
   EXPECT_EQ(

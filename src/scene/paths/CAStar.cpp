@@ -139,11 +139,13 @@ CAStar::NODE* CAStar::ReturnBestNode() {
 void CAStar::GenerateSuccessors(NODE& node) {
   const int distance = node.cell.stepsTo(m_dest);
   if (distance >= m_step) {
+    // Near the goal, a long step may lead past it. Unless one hits it, single steps are tried as well.
+    const int limit = distance >= 2 * m_step ? distance : 1;
     bool progress = false;
     for (const GridPoint direction : kDirections) {
       const GridPoint next = node.cell + direction * m_step;
       if (FreeTile(node.cell, next) && GenerateSucc(node, next, m_step))
-        progress = progress || g_AStarFast || next.stepsTo(m_dest) < distance;
+        progress = progress || g_AStarFast || next.stepsTo(m_dest) < limit;
     }
     if (progress || m_step == 1) return;
   }

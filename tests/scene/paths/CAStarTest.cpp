@@ -22,7 +22,7 @@ struct AStar : testing::Test {
 };
 
 TEST_F(AStar, TakesLongStepsAndSingleOnesAtTheEnd) {
-  EXPECT_EQ(route({1, 1}, {8, 4}), (Route{{1, 1}, {3, 1}, {5, 3}, {7, 3}, {8, 4}}));
+  EXPECT_EQ(route({1, 1}, {8, 4}), (Route{{1, 1}, {3, 1}, {5, 3}, {6, 3}, {7, 4}, {8, 4}}));
   EXPECT_EQ(route({1, 1}, {2, 1}), (Route{{1, 1}, {2, 1}}));
 }
 

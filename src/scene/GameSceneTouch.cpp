@@ -25,15 +25,12 @@ ZELEntity* pickEntity(const ZELGameScene& scene, Vec2 point) {
   ZELEntity *best = nullptr, *named = nullptr;
   float bestScore = 0;
   for (const auto& [key, entity] : scene.m_entities) {
-    if (entity == scene.m_mainPlayer || entity->m_crowdHidden) continue;
-    // A skill may revive a teammate.
-    if (entity->isDeadOrDying() && !scene.m_mainPlayer->isTeammate(*entity)) continue;
+    if (entity == scene.m_mainPlayer || entity->m_crowdHidden || entity->isDeadOrDying()) continue;
     const Rect box = entity->getTouchBoundingBox();
     if (box.empty()) continue;
-    float score = std::max(std::abs(2 * (point.x - box.x) / box.width - 1),
-                           std::abs(2 * (point.y - box.y) / box.height - 1));
+    const float score = std::max(std::abs(2 * (point.x - box.x) / box.width - 1),
+                                 std::abs(2 * (point.y - box.y) / box.height - 1));
     if (score > 1) continue;
-    if (entity->isDeadOrDying()) score += 1;  // whoever stands over him comes first
     const auto* const item = dynamic_cast<const ZELItem*>(entity);
     if (item && item->plateContains(point) && (!named || entity->z() > named->z())) named = entity;
     if (!best || score < bestScore || (score == bestScore && entity->z() > best->z())) {
@@ -89,7 +86,7 @@ void ZELGameScene::onEntityTapped(ZELEntity& entity) {
   showAsTarget(entity);
   if (talks) return;  // the end of the touch walks there
 
-  m_touchTookTarget = !entity.isDeadOrDying();  // a tap on a fallen teammate also walks there
+  m_touchTookTarget = true;
   if (isSpared(entity)) return;
   const bool gathers = npc && npc->isGatherable();
   if (gathers && player.m_riding) {

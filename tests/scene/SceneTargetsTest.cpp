@@ -288,7 +288,7 @@ TEST_F(SceneTargets, ATownspersonNearbyIsAskedAtOnceAndThenWalkedUpTo) {
   }
 }
 
-TEST_F(SceneTargets, ATapOnWhoeverStandsOverAFallenFriendChoosesHim) {
+TEST_F(SceneTargets, ATapPassesOverAFallenFriend) {
   ZELEntity& boar = addNpc(9, kBoar, 12, 11);
   ZELEntity& friendly = addCharacter(1, "An", 12, 10);
   feed(stAddTeamMemberUserCmd{.teamId = 9, .member = {fixedText<32>("An"), false, 1, 100, 100, 50, 50, 1}});
@@ -302,8 +302,8 @@ TEST_F(SceneTargets, ATapOnWhoeverStandsOverAFallenFriendChoosesHim) {
 
   scene().RemoveNpc(9);
   tapPoint(middle);
-  EXPECT_EQ(scene().getSelectedTarget(), &friendly);
-  EXPECT_TRUE(scene().m_goalActive) << "the player may want to get away";
+  EXPECT_FALSE(scene().getSelectedTarget());
+  EXPECT_TRUE(scene().m_goalActive);
 }
 
 TEST_F(SceneTargets, ATalkThatWasGivenUpDoesNotOpenLater) {

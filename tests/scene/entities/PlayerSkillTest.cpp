@@ -279,9 +279,8 @@ TEST_F(PlayerSkill, ADeadTeammateCanBeChosenAndRevived) {
   feed(StateStarts{.type = MapEntityType::Character, .tempId = kFriend, .state = State::Dead});
   test.frame();
   EXPECT_FALSE(scene().getSelectedTarget()) << "heals go on to others";
-  const Rect box = friendly.getTouchBoundingBox();
-  test.tap(scene().m_entityLayer->toWorld({box.x + box.width / 2, box.y + box.height / 2}));
-  test.run(0.5f);
+  scene().selectEntityAsTarget(&friendly);
+  test.frame();
   player().OnSelectSkill(kSpring, false);
   ASSERT_EQ(castSkills(), (std::vector{5}));
   EXPECT_EQ(+allSent<SkillCast>()[0].targetId, kFriend);

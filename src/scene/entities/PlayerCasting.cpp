@@ -24,6 +24,7 @@ namespace {
 
 constexpr uint32_t kPendingSkillMs = 2000;
 constexpr int kBodyguard = 2, kPet = 3;
+constexpr uint32_t kShortRange = 3;  // cells; a skill that reaches no farther is used from close by
 
 const _SkillBase* skillRow(uint32_t skill) { return ZELTableManager::getInstance()->getSkillBase(skill); }
 
@@ -186,7 +187,10 @@ uint32_t ZELMainPlayer::blowFor(const ZELEntity& target, uint32_t skill) const {
   const _SkillBase* row = skillRow(skill);
   const bool isTooFar =
       row && row->range == 0 && hasEffectAroundCaster(skill) && !isInReach(target, kSkillPlainAttack);
-  return canPay(skill) && !isTooFar ? skill : kSkillPlainAttack;
+  // Nobody who fights from afar runs up to his enemy by himself when his mana runs out.
+  const bool strikesFromAfar = row && (row->range == 0 || row->range > kShortRange);
+  const bool staysAway = strikesFromAfar && !m_autoTraining && !isInReach(target, kSkillPlainAttack);
+  return (canPay(skill) || staysAway) && !isTooFar ? skill : kSkillPlainAttack;
 }
 
 void ZELMainPlayer::approachTarget(const ZELEntity& target, const _SkillBase& row, uint32_t nowMs) {

@@ -177,6 +177,15 @@ TEST_F(PlayerSkill, WithoutManaThePlainAttackStandsIn) {
   player().m_mp = player().m_maxMp = 0;  // on a server without mana
   test.run(4);
   EXPECT_EQ(std::ranges::count(castSkills(), 2), 2);
+
+  sent.clear();
+  player().m_maxMp = 500;
+  player().setAttackTarget(0);
+  scene().selectEntityAsTarget(&npc(10, kBoar, 14, 10));
+  player().OnSelectSkill(kFirePalm, false);
+  test.run(4);
+  EXPECT_EQ(castSkills(), (std::vector{2, 2})) << "it doesn't run up to the enemy";
+  EXPECT_EQ(player().getMapGrid(), (Vec2{10, 10}));
 }
 
 TEST_F(PlayerSkill, AHealPressedDuringPlainBlowsComesBeforeTheNextOne) {

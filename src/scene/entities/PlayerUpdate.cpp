@@ -90,10 +90,14 @@ void ZELMainPlayer::update(float dt) {
   if (m_autoTraining && scene && scene->m_followTargetId != 0 && autoPlay.m_fightsWhenLed &&
       IsRideFightHorse() && findTrainingTarget())
     scene->stopFollow();
-  const bool isLed = m_shopOpen || (scene && scene->isPlayerSteering()) ||
-                     (m_autoTraining && !isDealing && followTeamLeaderIfFar());
-  if (isLed || !autoPlay.auto_begin_origin)
+  const bool isSteered = m_shopOpen || (scene && scene->isPlayerSteering());
+  const bool followsLeader = !isSteered && m_autoTraining && !isDealing && followTeamLeaderIfFar();
+  const bool isLed = isSteered || followsLeader;
+  if (followsLeader) {
+    setTrainingPlace(getMoveSourceGrid());  // where the way ends, which is nearer to the leader
+  } else if (isLed || !autoPlay.auto_begin_origin) {
     setTrainingPlace(m_walking ? cellOfPoint(m_stepTarget) : getMapGrid());
+  }
   if (m_autoTraining && !isLed) {
     if (isDealing) clearQueuedPath();  // training may have set off before the trade began
     chooseTrainingTarget();

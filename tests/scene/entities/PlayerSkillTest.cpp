@@ -573,6 +573,19 @@ TEST_F(PlayerSkill, TrainingInPlaceStaysWhereThePlayerEndsAWalk) {
   EXPECT_EQ(player().getMapGrid(), end);
 }
 
+TEST_F(PlayerSkill, TrainingInPlaceFollowsTheLeaderAllTheWay) {
+  constexpr uint32_t kLeader = 7;
+  enterMap("fenghuangcheng-main", 45, 54);
+  ZELGuiAutoAttack::getInstance()->auto_begin_origin = true;
+  ZELGuiAutoAttack::getInstance()->OnOffAutoAttackSummon();
+  const ZELEntity& leader = addCharacter(kLeader, "Lan", 45, 20);
+  for (const uint32_t id : {kLeader, kOwnId})
+    feed(stAddTeamMemberUserCmd{
+        .teamId = 9, .member = {fixedText<32>(std::to_string(id)), id == kLeader, id, 100, 100, 50, 50, 1}});
+  test.run(40);
+  EXPECT_LE(stepsBetween(player().getMapGrid(), leader.getMapGrid()), 2);
+}
+
 TEST_F(PlayerSkill, TrainingStaysWithWhoeverThePlayerDealsWith) {
   constexpr uint32_t kLeader = 7;
   enterMap("fenghuangcheng-main", 45, 54);

@@ -51,6 +51,19 @@ bool isReturnScroll(const KItem& item) {
 }
 bool isTalisman(const KItem& item) { return item.Genre == ItemGenre::kMine && item.ParticularType == 165; }
 
+// The character itself, or a team mate in reach.
+bool isAnyoneHurt() {
+  const int own = Player[1].m_nNpcIndex;
+  for (int slot = 1; slot < kNpcSlots; ++slot) {
+    if (!Npc->isUsed(slot)) continue;
+    const KNpc& npc = Npc[slot];
+    const bool isHurt = !isGone(npc) && npc.m_CurrentLife < npc.m_CurrentLifeMax;
+    if (isHurt && (slot == own || (g_Team[0].has(npc.m_ID) && NpcSet->GetDistance(slot, own) <= kHealRadius)))
+      return true;
+  }
+  return false;
+}
+
 }  // namespace
 
 void AutoPlay::warn(std::string_view reason, const std::string& text) {
@@ -337,7 +350,7 @@ void AutoPlay::CastStateSkill() {
   if (own.m_Doing >= Doing::kMagic && own.m_Doing <= Doing::kAttack) return;
   for (const int id : autoOptions->m_stateSkills) {
     if (id < 4 || KSkillList::isBasic(id)) continue;
-    if (id == kHeal && own.m_CurrentLife >= own.m_CurrentLifeMax) continue;  // it leaves no state behind
+    if (id == kHeal && !isAnyoneHurt()) continue;  // it leaves no state behind
     if (own.IsNpcStateExist(id) || !own.castableSkill(id) || !mayCast()) continue;
     own.SendSerCommand(NPCCMD::Skill, id, -1, own.m_Index);
     return SendClientCmdSkill(id, -1, static_cast<int>(own.m_ID));

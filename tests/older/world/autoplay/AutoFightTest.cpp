@@ -107,6 +107,28 @@ TEST_F(AutoPlayTest, AHealerFightsOnWhenHeCannotHeal) {
   }
 }
 
+// Else she would do nothing but heal.
+TEST_F(AutoPlayTest, AHealAmongTheStateSkillsWaitsUntilSomebodyOfTheTeamIsHurt) {
+  constexpr int kHeal = 93;
+  folder.write("settings/Skills.txt",
+               textf("SkillId\tSkillStyle\tTargetSelf\r\n%d\t0\t1%s", kHeal, std::string(100, '\n').c_str()));
+  own.m_SkillList.Add(kHeal, 1);
+  autoOptions->m_stateSkills = {kHeal, 0, 0};
+  const int mate = addFigure(NpcKind::kPlayer, 300), farMate = addFigure(NpcKind::kPlayer, 450),
+            stranger = addFigure(NpcKind::kPlayer, 60);
+  feedBytes(OlderTeam{.captain = Npc[mate].m_ID, .members = {own.m_ID, Npc[farMate].m_ID}}.message());
+  const std::pair<int, bool> cases[] = {
+      {0, false}, {SmallMap::kPlayer, true}, {mate, true}, {farMate, false}, {stranger, false}};
+  for (const auto& [hurt, heals] : cases) {
+    feedVitals(hurt == SmallMap::kPlayer ? 90 : 100, 100);
+    for (const int other : {mate, farMate, stranger}) Npc[other].m_CurrentLife = other == hurt ? 90 : 100;
+    own.m_Doing = Doing::kStand;
+    sent.clear();
+    autoPlay->CastStateSkill();
+    EXPECT_EQ(count(kSkill), heals) << hurt;
+  }
+}
+
 // The next stroke follows a moment later.
 TEST_F(AutoPlayTest, CastsAsSoonAsAStrokeIsOver) {
   constexpr int kHeal = 93, kBuff = 20, kHealingFaction = 4;

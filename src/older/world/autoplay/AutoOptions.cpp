@@ -281,7 +281,7 @@ void AutoOptions::load() {
   InitAuto(m_loaded.c_str());
   KIniFile settings;
   if (!settings.Load(m_loaded.c_str())) showBox(m_loaded, "Warning");
-  KIniFile packaged;  // for a file that was made to remember the main skill, and has nothing else
+  KIniFile packaged;  // for the files of earlier clients that hold only the main skill
   if (!settings.FindValue("AAAA", "LifeCK"))
     if (const auto bytes = engine::app().files.read("vq50ai/autobasic.ini"))
       packaged.LoadText({reinterpret_cast<const char*>(bytes->data()), bytes->size()});

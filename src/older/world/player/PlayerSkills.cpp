@@ -23,12 +23,12 @@ bool isAura(int skill) {
 // Automatic play reads it again at the next start. An unreadable file isn't replaced.
 void saveLeftSkill(const std::string& player, int skill) {
   const std::string file = textf("vq50ai/autoset/%u_set.ini", g_FileName2Id(player.c_str()));
+  InitAuto(file.c_str());
   KIniFile settings;
   if (!settings.Load(file.c_str(), 1)) return;
   int saved = 0;
   if (settings.GetInteger("AAAA", "LeftSkill_0", 0, &saved) && saved == skill) return;
   settings.WriteInteger("AAAA", "LeftSkill_0", skill);
-  CreateFolder(file.c_str());
   settings.Save(file.c_str());
 }
 

@@ -33,6 +33,20 @@ TEST_F(AutoPlayTest, OptionsLastOverARestart) {
   EXPECT_EQ(g_ScenePlaceVN->routePoint(63), (POINT{51263, 102463}));
 }
 
+// The main skill is saved before automatic play opens for the first time.
+TEST_F(AutoPlayTest, ANewCharacterGetsAllOfTheOperatorsSettings) {
+  engine::app().files.setSearchPaths({folder.path()});
+  folder.write("vq50ai/autobasic.ini", "[EEEE]\r\nChatNhamEdit=Mua ngọc\r\n[SelMagic]\r\nSelMagic0=20\r\n");
+  DelFile(autoOptions->file().c_str());
+  folder.write("settings/Skills.txt", "SkillId\r\n1\r\n2\r\n");
+  own.m_SkillList.Add(1, 1);
+  Player[1].SetLeftSkill(1, true);
+  ASSERT_TRUE(isFileExist(autoOptions->file().c_str()));
+  autoOptions->load();
+  EXPECT_EQ(autoOptions->text(Auto::ChatNhamEdit), "Mua ngọc");
+  EXPECT_EQ(autoOptions->m_stateSkills[0], 20);
+}
+
 // A password in an older file moves into the platform's store.
 TEST_F(AutoPlayTest, APlainPasswordIsTakenOver) {
   folder.write(autoOptions->file(), "[AAAA]\r\nAIPassRuongEdit=4321\r\nLife1=44\r\n");

@@ -16,6 +16,7 @@
 #include "older/world/skills/KMissleSet.h"
 #include "older/world/skills/KSkill.h"
 #include "older/world/skills/KSkillManager.h"
+#include "older/world/skills/KSkillSpecial.h"
 
 namespace {
 
@@ -24,6 +25,12 @@ constexpr int kFastest = 32;      // map units a tick
 constexpr int kFliesOver = 20;    // above this height it hits nobody
 constexpr int kAimsAgain = 8;     // ticks in between
 constexpr int kCircleRadius = 30, kSpiralRadius = 50;
+
+bool showsHit(const KMissle& missile) {  // at a character
+  for (const KNode* node = missile.m_Res.m_SpecialList.GetHead(); node; node = node->GetNext())
+    if (static_cast<const KSkillSpecialNode*>(node)->m_Special.m_nNpc) return true;
+  return false;
+}
 
 }  // namespace
 
@@ -294,6 +301,7 @@ int KMissle::ProcessCollision(int launcher, int region, int cellX, int cellY, in
 void KMissle::DoCollision() {
   if (m_Status == MissleCollides) return;
   if (m_CollideEvent) callSkill(&KSkill::Collidsion);
+  if (m_ColVanish && showsHit(*this)) return DoVanish();
   if (m_ColVanish) return vanishWithEffect();
   if (m_Res.m_SpecialList.IsEmpty()) {
     int x = 0, y = 0;

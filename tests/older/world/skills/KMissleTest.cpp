@@ -106,6 +106,20 @@ TEST_F(KMissleTest, ShowsWhereItHits) {
   EXPECT_EQ(missile.m_StartDir, 48);
 }
 
+// Its last effect would be a second burst beside the one at the character.
+TEST_F(KMissleTest, BurstsOnce) {
+  for (const bool showsHit : {true, false}) {
+    launch(
+        "MoveKind\tLifeTime\tSpeed\tMissleHeight\tCollidRange\tDmgRange\tColVanish\tAnimFile3\t"
+        "AnimFileInfo3\tAnimFile4\tAnimFileInfo4",
+        textf("1\t50\t10\t9\t1\t1\t1\t\\end.spr\t60,1\t%s\t60,1", showsHit ? "\\hit.spr" : ""));
+    SmallMap::place(2, NpcKind::kMonster, SmallMap::kX + 100, SmallMap::kY).m_CurrentLife = 100;
+    tick(12);
+    EXPECT_EQ(flying().size(), showsHit ? 0u : 1u);
+    resetSingletons();
+  }
+}
+
 TEST_F(KMissleTest, HitsNoMoreThanItMay) {
   const struct {
     int most, height, life;

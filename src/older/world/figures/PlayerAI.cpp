@@ -44,6 +44,9 @@ bool canBeStruck(const KNpc& npc) {
          (npc.m_Kind != NpcKind::kPlayer || npc.m_FightMode);
 }
 
+// How near he goes to whom he strikes.
+int strikingDistance(const KNpc& npc) { return npc.m_AttackRadius - 20; }
+
 bool inFear(const KNpc& npc) { return npc.m_NormalState[NormalState::kFear].Time > 0; }
 CellPlace cellOf(const KNpc& npc) { return {npc.m_RegionIdx, npc.m_MapX, npc.m_MapY}; }
 
@@ -320,7 +323,7 @@ void KNpcAI::FollowPeople(int target) {
       player.m_AutoTargetLife = npc.m_TargetNpc = 0;
       return;
     }
-    if (distance > npc.m_AttackRadius - 20) {
+    if (distance > strikingDistance(npc)) {
       m_pursuit.goOn(target, distance);
       own::move(x, y);
       player.m_AutoTargetLife = 0;
@@ -390,8 +393,9 @@ bool KNpcAI::AiCheckDistance(int x1, int y1, int x2, int y2, int limit) {
   return KSubWorld::GetDistance(x1, y1, x2, y2) <= limit;
 }
 
+// Who runs away can still be caught, so that time doesn't count.
 void KNpcAI::Pursuit::goOn(int other, int distance) {
-  if (other != target) *this = {.target = other};
+  if (other != target || Npc[other].m_Doing == Doing::kRun) *this = {.target = other};
   ++ticks;
   if (distance < nearest) ticks = 0;
   nearest = std::min(nearest, distance);
@@ -402,7 +406,8 @@ void KNpcAI::Pursuit::goOn(int other, int distance) {
 int KNpcAI::chooseEnemy() const {
   constexpr int kPatience = 2 * kTicksPerSecond;
   const int current = own().m_TargetNpc;
-  const bool isStuck = m_pursuit.target == current && m_pursuit.ticks >= kPatience;
+  const bool isStuck = m_pursuit.target == current && m_pursuit.ticks >= kPatience &&
+                       NpcSet->GetDistance(current, m_NpcIndex) > strikingDistance(own());
   const int other = GetNearestCharacter(Relation::kEnemy, m_NpcIndex, 0, 0, isStuck ? current : 0);
   const bool isPlayer = Npc[other].m_Kind == NpcKind::kPlayer && canBeStruck(Npc[other]);
   if (current > 0 && (!isPlayer || Npc[current].m_Kind == NpcKind::kPlayer) && !isStuck &&
@@ -442,9 +447,9 @@ void KNpcAI::mainSkillattack(int slot, int which) {
     if (isJumping && !npc.m_AutoFight) own::resetAttack();
     return;
   }
-  const int target = chooseEnemy();
-  npc.m_TargetNpc = target;
   npc.SetActiveSkill(npc.m_SkillList.FindSame(which ? player.m_nRightSkill : player.m_nLeftSkill));
+  const int target = chooseEnemy();  // that depends on how far the skill reaches
+  npc.m_TargetNpc = target;
   if (!target) {
     halt();
     npc.SendSerCommand(NPCCMD::Stand);

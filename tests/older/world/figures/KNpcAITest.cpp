@@ -72,6 +72,31 @@ TEST_F(KNpcAITest, TheAttackKeyGoesOnWithWhomHeFights) {
   EXPECT_EQ(attacks(0), kNearer);
 }
 
+TEST_F(KNpcAITest, TheAttackKeyStaysWithWhoFleesOrIsInReachOfItsSkill) {
+  constexpr int kFleeing = 2, kMonster = 3, kFarSkill = 3, kThreeSeconds = 54;
+  folder.write("settings/Skills.txt",
+               "SkillId\tSkillStyle\tAttackRadius\r\n1\t0\t100\r\n2\t0\t100\r\n3\t0\t300");
+  player.m_SkillList.Add(kFarSkill, 1);
+  Player[1].m_nRightSkill = kFarSkill;
+  KNpc& other = SmallMap::place(kFleeing, NpcKind::kPlayer, SmallMap::kX + 250, SmallMap::kY);
+  other.m_FightMode = 1;
+  other.m_PKFlag = PkMode::kKill;
+  SmallMap::place(kMonster, NpcKind::kMonster, SmallMap::kX - 60, SmallMap::kY);
+  constexpr int kLeft = 0, kRight = 1;
+  const struct {
+    int doing, key, attacked;
+  } cases[] = {
+      {Doing::kRun, kLeft, kFleeing}, {Doing::kStand, kRight, kFleeing}, {Doing::kStand, kLeft, kMonster}};
+  for (const auto& c : cases) {
+    player.m_AttackRadius = 100;
+    player.m_TargetNpc = kFleeing;
+    other.m_Doing = c.doing;
+    for (int tick = 0; tick < kThreeSeconds; ++tick) NpcAI->Activate(SmallMap::kPlayer);
+    NpcAI->mainSkillattack(SmallMap::kPlayer, c.key);
+    EXPECT_EQ(player.m_TargetNpc, c.attacked) << &c - cases;
+  }
+}
+
 TEST_F(KNpcAITest, TheAttackKeyLeavesAMonsterForAPlayerWhoIsNearer) {
   constexpr int kMonster = 2, kPlayer = 3, kNearer = 4;
   SmallMap::place(kMonster, NpcKind::kMonster, SmallMap::kX + 150, SmallMap::kY);

@@ -28,13 +28,17 @@ void AutoPlay::ReplyInvite(int answer) {
 void AutoPlay::MHParty() {
   const AutoOptions& options = *autoOptions;
   KPlayer& player = Player[1];
-  if (!player.npc().m_FightMode) return;
+  if (!player.npc().m_FightMode) {
+    m_lasting.members = {};  // he has gone away himself
+    return;
+  }
   const bool invites =
       options.on(Auto::TuDongMoiCK) &&
       (options.isRow(Auto::AutoInvite, 2) || (options.isRow(Auto::AutoInvite, 3) && m_bDoingQuest));
 
   if (!player.m_cTeam.m_nFlag) {
     m_invited.clear();
+    m_lasting.smallTeam = {};
     if (invites && options.isRow(Auto::AutoInvite, 2) && m_lasting.newTeam.isOver()) {
       m_lasting.newTeam.start(kAnswerMs);
       ask(request::CreateTeam{});

@@ -33,6 +33,24 @@ TEST_F(AutoPlayTest, LeavesASmallTeamAfterSomeMinutes) {
   EXPECT_TRUE(leaves({own.m_ID}));
 }
 
+TEST_F(AutoPlayTest, ExpelsWhoIsAbsentWhileTheCaptainIsThere) {
+  autoOptions->set(Auto::TuKichMemCK, true);  // after three minutes
+  feedBytes(OlderTeam{.captain = own.m_ID, .members = {300}}.message());
+  sent.clear();
+  const auto expels = [&](bool inField, int minutes) {
+    own.m_FightMode = inField;
+    for (int minute = 0; minute < minutes; ++minute) {
+      autoPlay->MHParty();
+      test.frame(60);
+    }
+    return !newlySent().empty();
+  };
+  EXPECT_FALSE(expels(true, 2));
+  EXPECT_FALSE(expels(false, 5));
+  EXPECT_FALSE(expels(true, 3)) << "he has been in town himself";
+  EXPECT_TRUE(expels(true, 2));
+}
+
 TEST_F(AutoPlayTest, InvitesEachPlayerOnce) {
   autoOptions->set(Auto::TuDongMoiCK, true);
   autoOptions->set(Auto::AutoInvite, std::string("Luôn luôn"));

@@ -216,8 +216,10 @@ void syncOther(KNpc& npc, const FigureState& state, const FigurePlace& place) {
   const bool showsLoss = npc.m_Kind == NpcKind::kMonster || npc.m_Kind == NpcKind::kCompanion;
   if (showsLoss && isAsBefore && npc.m_CurrentLife < oldLife) {
     npc.SetBlood(oldLife - (state.lifePermille ? npc.m_CurrentLife : 0));
-    leaveCell(npc);
-    takeCell(npc, place);
+    if (npc.m_Doing != Doing::kHurt) {  // else the blow moves it
+      leaveCell(npc);
+      takeCell(npc, place);
+    }
   }
   npc.SetCurrentCamp(state.currentCamp);
   if (npc.m_SyncDir) npc.m_Dir = std::clamp(+state.direction, 0, 63);

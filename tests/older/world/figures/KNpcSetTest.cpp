@@ -64,6 +64,19 @@ TEST_F(KNpcSetTest, AFigureAppearsActsDiesAndIsForgotten) {
   EXPECT_EQ(NpcSet->SearchID(kWolf), 0);
 }
 
+TEST_F(KNpcSetTest, ABlowMovesItAlsoIfItsLifeIsToldAfterwards) {
+  constexpr int kBefore = OlderEntry::kX + 50, kAfter = kBefore + 60;
+  feed(wolf(kBefore));
+  const KNpc& npc = Npc[NpcSet->SearchID(kWolf)];
+  feed(FigureHurt{.npc = kWolf, .frames = 8, .x = kAfter, .y = OlderEntry::kY});
+  feed(FigureState{
+      .npc = kWolf, .x = kBefore, .y = OlderEntry::kY, .lifePermille = 500, .lifeMax = npc.m_CurrentLifeMax});
+  tick(12);
+  int x = 0, y = 0;
+  npc.GetMpsPos(&x, &y);
+  EXPECT_NEAR(x, kAfter, 8);
+}
+
 TEST_F(KNpcSetTest, StrikesAndStandsAgain) {
   feed(wolf(OlderEntry::kX + 50));
   const int slot = NpcSet->SearchID(kWolf);

@@ -62,6 +62,10 @@ void s2cnpcsetpos(const FigureMovedTo& moved) {
   const std::optional<FigurePlace> place = figurePlaceAt(moved.x, moved.y);
   if (!place || npc->m_RegionIdx != place->region) return;
   takeCell(*npc, *place);
+  if (isOwnFigure(*npc)) {  // his way ends here
+    Player[1].m_orders.forget(PlayerOrders::kWay);
+    Player[1].m_startedWays = {};
+  }
   npc->SendSerCommand(NPCCMD::Stand);
   stampRefresh(*npc);
 }

@@ -33,12 +33,15 @@ TEST_F(SampleWorldTest, EnteringFillsTheWorld) {
 TEST_F(SampleWorldTest, ABlowDoesNotPushBackWhoIsMovedElsewhere) {
   enter();
   KNpc& own = Player[1].npc();
+  Player[1].setOff(true, OlderEntry::kX - 200, OlderEntry::kY);  // he would go on after the blow
+  tick(1);
+  ASSERT_EQ(own.m_Doing, Doing::kRun);
   feed(FigureHurt{.npc = own.m_ID, .frames = 8, .x = OlderEntry::kX, .y = OlderEntry::kY});
-  own.Activate();
+  tick(1);
   ASSERT_EQ(own.m_Doing, Doing::kHurt);
   constexpr int kGoal = OlderEntry::kX + 320;
   feed(FigureMovedTo{.npc = own.m_ID, .x = kGoal, .y = OlderEntry::kY});
-  for (int tick = 0; tick < 12; ++tick) own.Activate();
+  tick(20);
   int x = 0, y = 0;
   own.GetMpsPos(&x, &y);
   EXPECT_EQ(std::pair(x, y), std::pair(+kGoal, +OlderEntry::kY));

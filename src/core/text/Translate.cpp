@@ -2,6 +2,7 @@
 
 #include <iconv.h>
 
+#include <array>
 #include <string_view>
 
 #include "engine/base/Text.h"
@@ -40,6 +41,17 @@ class Converter {
 
 std::string fromGB2312(const char* text) { return convertText(text, "gb2312", "utf-8"); }
 std::string fromTCVN3(const std::string& text) { return convertText(text, "TCVN", "utf-8"); }
+
+// Converted once: it takes long to open a converter.
+const std::string& letterFromTCVN3(uint8_t letter) {
+  static const auto letters = [] {
+    std::array<std::string, 256> converted;
+    for (size_t i = 0; i < converted.size(); ++i)
+      converted[i] = fromTCVN3(std::string(1, static_cast<char>(i)));
+    return converted;
+  }();
+  return letters[letter];
+}
 
 // The length of the valid multi-byte UTF-8 letter at the front, or 0.
 size_t wellFormedLetter(std::string_view text) {
@@ -102,7 +114,7 @@ std::string translate3(const char* text) {
       result += rest.substr(0, length);
     } else {
       length = 1;
-      result += fromTCVN3(std::string(1, rest[0]));
+      result += letterFromTCVN3(rest[0]);
     }
     rest.remove_prefix(length);
   }
@@ -121,7 +133,7 @@ std::string readable(std::string_view text) {
       length = 2;
       result += fromGB2312(std::string(text.substr(0, length)).c_str());
     } else if (length == 1 && (first >= 0x80 || first == 1 || (first >= 0x11 && first <= 0x17))) {
-      result += fromTCVN3(std::string(1, first));
+      result += letterFromTCVN3(first);
     } else {
       result += text.substr(0, length);
     }

@@ -103,7 +103,7 @@ bool isHighest(const SkillView& view) {
 
 std::vector<ItemLine> describeSkill(const SkillView& view) {
   const KSkill* const shown = g_SkillManager->ordinary(view.id, std::max(view.level, 1));
-  if (!shown) return {};
+  if (!shown) return describeRobbing(view.id);
   std::string text = levelOf(view);
   if (shown->IsUseAR) text += "\n" + languageText("CLIENT_UI_SK_NEED");
   text += experienceOf(view, *shown);

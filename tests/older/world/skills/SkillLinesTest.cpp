@@ -3,6 +3,7 @@
 #include "older/world/SampleWorld.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/skills/KSkillManager.h"
+#include "older/world/skills/SkillTest.h"
 
 namespace {
 
@@ -30,6 +31,12 @@ TEST_F(SampleWorldTest, OnlyASkillThatCanGrowAnnouncesItsNextLevel) {
     EXPECT_EQ(std::ranges::count(lines, kNextLevel, &ItemLine::color) > 0, c.announces)
         << c.level << " with " << c.added;
   }
+}
+
+TEST_F(SkillTest, BothEditionsDescribeRobbing) {
+  skills("SkillStyle", {std::to_string(SkillStyle::kThief)});
+  for (const auto describe : {describeSkill, describeSkillVN})
+    EXPECT_EQ(describe({.id = 1}).size(), 2u) << "its name and what it does";
 }
 
 }  // namespace

@@ -16,7 +16,10 @@ int KgameWorld::auxiliarySkill(int key) {
   return Player[1].npc().m_SkillList.GetCurrentLevel(skill) > 0 ? skill : 0;
 }
 
+// This edition puts each learned aura on a key by itself, so the one in use stays.
 void KgameWorld::useAura(int key) {
+  const KNpc& own = Player[1].npc();
+  if (own.m_SkillList.GetCurrentLevel(own.m_AuraSkillId) > 0) return;
   if (const int skill = auxiliarySkill(key); skill > 0) AttackKeys::switchOnAura(skill);
 }
 

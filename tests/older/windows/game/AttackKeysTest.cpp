@@ -125,6 +125,8 @@ TEST_F(AttackKeysTest, ANewAuraIsSwitchedOnOnlyIfNoneIsInForce) {
   };
   EXPECT_EQ(learn(101), 101);
   EXPECT_EQ(learn(102), 101);
+  world().useAura(1);
+  EXPECT_EQ(Npc[1].m_AuraSkillId, 101) << "nor by automatic play";
   learned.m_Skills = {};  // the server has taken them back
   EXPECT_EQ(learn(103), 103);
 }

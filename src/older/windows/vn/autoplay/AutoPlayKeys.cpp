@@ -1,6 +1,7 @@
-// The keys of the HUD for automatic play.
+// The keys of the HUD for automatic play, and the auras that it uses.
 #include "core/UiSound.h"
 #include "core/settings/KIniFile.h"
+#include "older/windows/game/AttackKeys.h"
 #include "older/windows/game/Hud.h"
 #include "older/windows/vn/game/KgameWorldVN.h"
 #include "older/world/autoplay/AutoPlay.h"
@@ -21,4 +22,9 @@ void KgameWorldVN::ActiveAuto(Node* sender) {
   file.Load(kOptionsFile, 1);
   file.WriteInteger("BBBB", "IsAutoPlay", !runs);
   file.Save(kOptionsFile);
+}
+
+// The player has put these auras on his keys, so they take turns.
+void KgameWorldVN::useAura(int key) {
+  if (const int skill = auxiliarySkill(key); skill > 0) AttackKeys::switchOnAura(skill);
 }

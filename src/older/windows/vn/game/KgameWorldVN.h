@@ -25,6 +25,9 @@ class KgameWorldVN : public KgameWorld {
   void OpenCreatTongSheet() override;
   float newsShift() const override { return -12; }  // below the keys at the upper edge of the screen
 
+  // ---- For automatic play
+  void useAura(int key) override;
+
   // ---- Stalls on the web, which nothing in the client opens; see windows/trade/PlayerShopWeb.h
   void viewplayershopCallback(int shopId, const char* playerName, const char* shopName);
 

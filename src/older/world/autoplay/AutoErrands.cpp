@@ -254,6 +254,7 @@ void AutoPlay::GetSaveMoney() {
   if (const int deposit = moneyToStore(); deposit > 0) {
     tell(textf("Auto: Gửi tiền: %d lượng", deposit));
     ask(request::MoveMoney{.intoStorage = true, .amount = deposit});
+    m_moneyTakenBy.reset();
   }
   finish(m_errands.deposit);
 }

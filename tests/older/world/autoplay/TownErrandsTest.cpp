@@ -288,6 +288,11 @@ TEST_F(TownErrandsTest, TakesMoneyOnceBetweenTwoFights) {
   };
   EXPECT_EQ(takes(), 1);
   EXPECT_EQ(takes(), 0) << "the line was lost";
+  autoOptions->set(Auto::AICatTienCK, true);
+  Player[1].m_ItemList.SetClient(15'000, 100'000, 0);
+  autoPlay->GetSaveMoney();
+  autoOptions->set(Auto::AICatTienCK, false);
+  EXPECT_EQ(takes(), 1) << "he has brought the rest back";
   own.m_FightMode = 1;
   autoPlay->update();
   own.m_FightMode = 0;

@@ -25,6 +25,7 @@ void AutoPlay::update(bool isBeingSet) {
   m_wasSet |= isBeingSet;
   const bool hasRun = std::exchange(m_runs, OpenAutoPlay() != 0);
   KPlayer& player = Player[1];
+  const bool isSameVisit = std::exchange(m_enteredAt, player.m_enteredAt) == player.m_enteredAt;
   if (player.npc().m_FightMode) m_moneyTakenBy.reset();
   if (!m_runs) {
     // The fight goes on by hand. Where it was going or whom it followed, he hasn't chosen.
@@ -32,7 +33,10 @@ void AutoPlay::update(bool isBeingSet) {
     if (hasRun && !isHisWay &&
         NpcSet->GetRelation(player.m_nNpcIndex, player.npc().m_TargetNpc) != Relation::kEnemy)
       halt();
-    m_lasting = {};
+    // Another game server switches it off. On the new map it still knows why it has left the last one.
+    m_lasting = isSameVisit && !autoState->g_RunningTimer
+                    ? Lasting{.enemyPause = m_lasting.enemyPause, .bagStaysFull = m_lasting.bagStaysFull}
+                    : Lasting{};
     m_wasSet = true;  // its errands begin anew: the player may have seen to what was missing
     return;
   }

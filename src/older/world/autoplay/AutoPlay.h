@@ -205,7 +205,8 @@ class AutoPlay {
     AutoLasting absent;
   };
 
-  // What has to last for some time. It begins again when automatic play does.
+  // What has to last for some time. It begins again when automatic play does, except after a change of the
+  // game server.
   struct Lasting {
     AutoLasting dead, idle, fetching, smallTeam, silent, missing, closedDialog, afterRide;
     Deadline enemyPause;                            // it stays in town: an enemy was near
@@ -231,6 +232,7 @@ class AutoPlay {
     Deadline inARow;  // until then, another one counts as well
   } m_deaths;
   bool m_runs = false;
+  uint32_t m_enteredAt = 0;                     // when the player came from the start screen
   bool m_isBeingSet = false, m_wasSet = false;  // see update
 };
 inline Global<AutoPlay> autoPlay;

@@ -509,6 +509,16 @@ TEST_F(TownErrandsTest, HuntsOnWithABagThatStaysFull) {
   play(true);
   EXPECT_EQ(count(kUse), 0);
   EXPECT_TRUE(client.texts.empty()) << client.texts.front();
+
+  for (const bool isNewVisit : {false, true}) {
+    Player[1].m_enteredAt += isNewVisit;
+    ResetAuto();
+    own.m_AutoFight = 0;  // each game server switches it off
+    play(true);
+    own.m_AutoFight = 1;
+    play(true);
+    EXPECT_EQ(count(kUse) > 0, isNewVisit);
+  }
 }
 
 TEST_F(TownErrandsTest, AnswersNoQuestionThatWasOpenBefore) {

@@ -205,8 +205,8 @@ class AutoPlay {
     AutoLasting absent;
   };
 
-  // What has to last for some time. It begins again when automatic play does, except after a change of the
-  // game server.
+  // What has to last for some time. It begins again when automatic play does, but `enemyPause` and
+  // `bagStaysFull` outlast a change of the game server.
   struct Lasting {
     AutoLasting dead, idle, fetching, smallTeam, silent, missing, closedDialog, afterRide;
     Deadline enemyPause;                            // it stays in town: an enemy was near

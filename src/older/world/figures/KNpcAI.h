@@ -94,7 +94,7 @@ class KNpcAI {
   Deadline m_hasPickedUp;  // just now
   struct Pursuit {         // of an enemy, by hand
     int target = 0, nearest = INT_MAX;
-    int ticks = 0;  // since he last came nearer
+    int ticks = 0;  // since he last came nearer, or the enemy ran
     void goOn(int other, int distance);
   } m_pursuit;
   int chooseEnemy() const;

@@ -336,7 +336,7 @@ void ChatBar::passBy(const ShownLine& line, bool isFromPlayer) {
   if (isFromPlayer) ground->setName(kFromPlayer);
   row->setAnchor({0, 0});
   ground->add(row, {kMargin, kMargin});
-  // The game says much; the lines of players stay while one of its own can make room.
+  // The game writes many lines, so its oldest one makes room before those of players.
   if (const auto shown = m_passing->children(); shown.size() >= kMostPassing) {
     const auto ofGame =
         std::ranges::find_if(shown, [](const Node* one) { return one->name() != kFromPlayer; });

@@ -130,7 +130,7 @@ void GameLoop::watchConnection() {
   logLine(LogLevel::Info, "game", "the server has closed the connection");
   m_world.cleanClient();
   if (Player[1].m_leaves.isOver()) return reconnect();
-  nisgetinfo = false;  // to log in again would end what he does without the player
+  nisgetinfo = false;  // another login would take the character back from the server
 }
 
 bool GameLoop::isServerSilent() const { return m_spinner.get() != nullptr; }
@@ -139,7 +139,7 @@ void GameLoop::beginEntry(bool wantsTrade, bool hadStall) {
   // Further attempts to connect find no character.
   m_wantsTrade |= wantsTrade;
   m_hadStall |= hadStall;
-  if (hadStall) m_playedByItself = false;  // or he would go hunting with his goods
+  if (hadStall) m_playedByItself = false;  // a seller must not go hunting with his goods
   // A new connection listens to no channel yet.
   if (m_world.m_chatBar && m_world.m_chatBar->window())
     m_world.m_chatBar->window()->ReleaseActivateChannelAll();

@@ -98,7 +98,7 @@ struct PlayerConnection {
   std::array<int, 2> m_nRoleValues{0, -1};
   int m_nChatLinkItem = 0;
   uint8_t m_cChestPwLock = 0;  // 1: the storage's password was entered
-  Deadline m_leaves;           // the server goes on with the character and may close the connection
+  Deadline m_leaves;           // the character was left to the server, which may now close the connection
 };
 
 // What lasts until the player leaves the game. Connecting again keeps it.

@@ -198,7 +198,8 @@ TEST_F(PlainShopTest, AsksForAsManyAsTyped) {
   ASSERT_TRUE(tap("goods_0"));
   ASSERT_TRUE(tap("count")) << "through the description";
   test.type("7");
-  test.pressReturn();  // only ends the typing
+  test.pressReturn();
+  EXPECT_TRUE(requests<BuyItem>().empty()) << "it only ends the typing";
   ASSERT_TRUE(tap("buy")) << screenTexts();
   ASSERT_EQ(requests<BuyItem>().size(), 1u);
   EXPECT_EQ(uint32_t{requests<BuyItem>()[0].count}, 7u);

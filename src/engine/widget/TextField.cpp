@@ -412,7 +412,8 @@ void TextField::touched(TouchPhase phase, const Touch& touch) {
     app().keyboard.close(this);  // the input method forgets the word
     openKeyboard(*this);
   }
-  // After a refusal, the former password is selected, and still is after a click.
+  // After a refused login, the field opens with the former password selected. A click keeps the selection, so
+  // that typing still replaces it.
   const bool staysSelected = m_password && high() - low() == m_text.size();
   if (m_editing && places && !staysSelected && phase != TouchPhase::Cancelled && m_composed.empty()) {
     arrange();

@@ -36,7 +36,7 @@ bool isHidden(const engine::Node& window, const engine::Node* panel);
 int forBox(const engine::Node& scene);
 int aboveWindows(const engine::Node& scene, int minimum);  // the same with another minimum
 // Puts the window above all others, also those of a fixed band. It returns to the counter's range once these
-// have closed, so that windows opened later lie above it.
+// have closed, except for message boxes, so that windows opened later lie above it.
 void lift(engine::Node* window);
 
 }  // namespace zorder

@@ -129,6 +129,17 @@ TEST_F(MessageKeysTest, APressBesideAQuestionEndsTheTypingWithTheUnfinishedWord)
   EXPECT_EQ(sent, "xin chào");
 }
 
+TEST_F(MessageKeysTest, AnAnswerToWhatHasOpenedByItselfDoesNotEndTheTyping) {
+  Panel* const question = scene->add(Panel::create({200, 100}), {500, 300});
+  Touches::markUnexpected(*question);  // without keys, it isn't such a message
+  Button* const answer = question->add(Button::create(), {100, 50});
+  answer->setSize({60, 40});
+  test.run(1);
+  test.tap(*answer);
+  test.type("chào");
+  EXPECT_EQ(field->text(), "chào");
+}
+
 TEST_F(MessageKeysTest, ReturnBeginsANewRowOfALetterThatAQuestionInterrupts) {
   field->setInput(EditBox::Lines);
   Touches::markUnexpected(*open("question"));

@@ -50,9 +50,11 @@ void ZELEntity::holdPose(ZELEntityAction action, int tag) {
 }
 
 bool ZELEntity::canChangeToAction(ZELEntityAction next) const {
+  // Whoever has just arrived already stands, although the move animation goes on for a moment.
+  const bool hasArrived = isMoveAction(m_action) && isStandingStill();
   return m_animSoundId == 0 ||
-         mayInterrupt(*ZELPropertyManager::getInstance()->getCharacterProperty(m_animSoundId), m_action,
-                      next);
+         mayInterrupt(*ZELPropertyManager::getInstance()->getCharacterProperty(m_animSoundId),
+                      hasArrived ? ZELEntityAction::Stand : m_action, next);
 }
 
 void ZELEntity::face(int direction) {

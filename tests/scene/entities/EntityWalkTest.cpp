@@ -1,4 +1,5 @@
 #include "protocol/Movement.h"
+#include "res/tables/ZELPropertyManager.h"
 #include "scene/entities/EntityFixture.h"
 
 namespace {
@@ -26,6 +27,19 @@ TEST_F(EntityWalk, AStepTakesEquallyLongInEveryDirection) {
   boar.setPosition(pointOfCell(60, 12) + Vec2{0.001f, 0});  // turned just before the end of a step
   boar.moveTo({60, 13}, Walk);
   EXPECT_NEAR(secondsUntilStanding(boar), 0.64f, 0.02f);
+}
+
+TEST_F(EntityWalk, ABlowRightAfterAStepIsShownWhateverThePriorityOfWalking) {
+  ZELNpc& boar = npc(9, kBoar, 12, 12);
+  auto& model = const_cast<CharacterDataProperty&>(
+      *ZELPropertyManager::getInstance()->getCharacterProperty(boar.npcPicture()));
+  int32_t& priority = model.actions[animationIndexOf(Walk)].priority;
+  const int32_t usual = std::exchange(priority, model.actions[animationIndexOf(Strike)].priority);
+  boar.moveTo({13, 12}, Walk);
+  secondsUntilStanding(boar);
+  feed(SkillCast{.casterId = 9, .parties = CastParties::NpcAtPlayer, .attackKind = AttackKind::Strike});
+  EXPECT_EQ(boar.m_action, Strike);
+  priority = usual;  // other tests use the same model
 }
 
 TEST_F(EntityWalk, SlowStepsAndStepsByRecordAreNotCutShort) {

@@ -364,7 +364,7 @@ bool ZELMainPlayer::useSkill(uint32_t skill, SkillRequest request) {
     return false;
   }
 
-  if (!canPay(skill)) warnNoMana();  // the server decides
+  if (!request.isRepetition && !canPay(skill)) warnNoMana();  // the server decides
   m_lastCastMs = m_castTimesMs[skill] = now;
   const PendingSkill pending = std::exchange(m_pendingSkill, {});
   if (pending.skill == skill && pending.next != 0)

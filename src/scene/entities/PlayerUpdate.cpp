@@ -138,7 +138,7 @@ void ZELMainPlayer::repeatAttack() {
       return breakOffAttack();  // a friend by now
     const uint32_t skill = m_repeatAttackSkill;
     const bool idle = !wouldBlowDelay(skill) && isInReach(*target, kSkillPlainAttack);
-    useSkill(idle ? kSkillPlainAttack : blowFor(*target, skill));
+    useSkill(idle ? kSkillPlainAttack : blowFor(*target, skill), {.isRepetition = true});
     if (m_repeatAttackSkill != 0) m_repeatAttackSkill = skill;  // the plain attack only stands in
     return;
   }

@@ -178,8 +178,9 @@ class ZELMainPlayer : public ZELEntity {
   struct SkillRequest {
     bool rememberIfBlocked = false, preferEnemyPlayers = false;
     uint32_t forcedTargetId = 0;
-    uint32_t receiverId = 0;  // of a friendly skill; 0: the selected friend, else the player
-    bool helpsOther = false;  // another player, who is the forced target
+    uint32_t receiverId = 0;    // of a friendly skill; 0: the selected friend, else the player
+    bool helpsOther = false;    // another player, who is the forced target
+    bool isRepetition = false;  // by itself, after an attack that the player has begun
   };
   struct PendingSkill {
     uint32_t skill = 0;  // 0: none

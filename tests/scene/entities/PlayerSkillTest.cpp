@@ -185,6 +185,8 @@ TEST_F(PlayerSkill, WithoutManaThePlainAttackStandsIn) {
   player().OnSelectSkill(kFirePalm, false);
   test.run(4);
   EXPECT_EQ(castSkills(), (std::vector{2, 2})) << "it doesn't run up to the enemy";
+  const std::string texts = screenTexts(), warning = "Không đủ nội lực.";
+  EXPECT_EQ(texts.find(warning), texts.rfind(warning)) << "said once, when the player presses the key";
   EXPECT_EQ(player().getMapGrid(), (Vec2{10, 10}));
 }
 

@@ -5,15 +5,20 @@
 // The client looks for these on purpose and does without them. Any other picture that it asks for and the
 // sample data lacks fails the tour and the data tests. An entry stands for all names that contain it.
 inline constexpr std::string_view kOptionalPictures[] = {
-    "pattern/",  // special looks of bodies and mounts
+    // Special looks of bodies and mounts
+    "pattern/",
     "pattern\\",
-    "ui/dialog_bg.png",  // of a dialog that no window uses
+    // A dialog that no window uses
+    "ui/dialog_bg.png",
     "ui/close_normal.png",
     "ui/close_pressed.png",
-    "UI/UIcommon/UIcommon.plist",  // the settings look for their pictures in these sheets, too
+    // Further sheets in which the settings window looks for its pictures
+    "UI/UIcommon/UIcommon.plist",
     "UI/comm01/comm01.plist",
-    "10160.spr",   // one effect of the older client that is drawn in its own way
-    "Resources/",  // placeholders for buildings and pets, which no message creates
+    // An effect of the older client that is drawn in its own way
+    "10160.spr",
+    // Placeholders for buildings and pets, which no message creates
+    "Resources/",
 };
 
 inline bool isOptionalPicture(std::string_view name) {

@@ -23,7 +23,7 @@ void encipher(std::vector<uint8_t>& bytes) {
 
 double measure() {
   std::vector<uint8_t> ours(1 << 20);
-  for (uint32_t value = 1; uint8_t & byte : ours) byte = (value = value * 1664525 + 1013904223) >> 24;
+  for (uint32_t value = 1; uint8_t& byte : ours) byte = (value = value * 1664525 + 1013904223) >> 24;
   std::vector<uint8_t> theirs = ours;
   const double ratio = bench::ratio([&] { encipher(ours); }, [&] { encipherWithLibcrypto(kKey, theirs); });
   return ours == theirs ? ratio : 1e9;  // the results must match

@@ -109,7 +109,7 @@ void addPart(DataBundle& bundle, const Part& part, const std::string& sex) {
 }
 
 // For each weapon the movement that shows what a character does.
-std::string movementsByWeapon(const char* Movement::*kind) {
+std::string movementsByWeapon(const char* Movement::* kind) {
   Row heading{"Weapon"};
   for (const Movement& movement : kMovements) heading.emplace_back(movement.action);
   Table table(heading);

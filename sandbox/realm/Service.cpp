@@ -60,9 +60,8 @@ Registration addRoute(Route route) {
 
 Registration addInterceptor(MessageId id, size_t minimumSize,
                             std::function<bool(Player&, const Message&)> function) {
-  return [=, function = std::move(function)] {
-    registry().interceptors.insert({id, {minimumSize, function}});
-  };
+  return
+      [=, function = std::move(function)] { registry().interceptors.insert({id, {minimumSize, function}}); };
 }
 
 Registration addObserver(MessageId id, size_t minimumSize,

@@ -22,7 +22,7 @@ using Auto = ZELGuiAutoAttack;
 
 constexpr struct {
   const char* name;
-  bool Auto::*isOn;
+  bool Auto::* isOn;
   bool (Auto::*invert)();
 } kSwitches[] = {{"in place", &Auto::auto_begin_origin, &Auto::OnBegin_AttOrigin},
                  {"area", &Auto::auto_begin_range, &Auto::OnBegin_AttRange},

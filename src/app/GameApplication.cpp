@@ -38,7 +38,7 @@ void setScreen() {
 }
 
 bool ignoreBrokenPipes() {
-  struct sigaction ignore {};
+  struct sigaction ignore{};
   ignore.sa_handler = SIG_IGN;
   return sigemptyset(&ignore.sa_mask) == 0 && sigaction(SIGPIPE, &ignore, nullptr) == 0;
 }

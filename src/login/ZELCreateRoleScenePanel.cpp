@@ -77,7 +77,7 @@ void ZELCreateRoleScene::assignRole(Sprite& picture) {
   };
   static constexpr struct {
     const char* id;
-    Label* Here::*value;
+    Label* Here::* value;
     void (Here::*open)(Vec2);
   } kBars[] = {
       {"bg_select_kieutoc", &Here::m_hairStyleLabel, &Here::chooseHairStyle},

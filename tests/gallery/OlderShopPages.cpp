@@ -100,8 +100,7 @@ const Window kWindows[] = {
 struct Pages {
   Pages() {
     gallery::Page("Older shops, storage, plain as lists", [](Node& area) {
-      show(
-          area, plain, true, [](KgameWorld& world) { world.openStorebox(); }, true);
+      show(area, plain, true, [](KgameWorld& world) { world.openStorebox(); }, true);
     });
     for (const Window& window : kWindows) {
       add("plain", window, true, plain);

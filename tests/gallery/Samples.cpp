@@ -163,9 +163,8 @@ void drawSamples() {
   draw("mark", {22, 22}, disc({22, 22}), {{5, plain(kGoldLight)}, {6, plain({0x7c, 0xbb, 0x9c})}});
   draw("bar", {60, 16}, flat({60, 16}), {{0, plain(kInk)}, {1, gilt()}, {3, down(kInk, {0x2e, 0x25, 0x1c})}});
   draw("bar-fill", {60, 16}, flat({60, 16}),
-       {{0, plain(kClear)}, {3, [](Vec2 at) {
-                               return at.y < 0.5f ? Color4B{0xd8, 0x43, 0x2f} : Color4B{0xa8, 0x2a, 0x1e};
-                             }}});
+       {{0, plain(kClear)},
+        {3, [](Vec2 at) { return at.y < 0.5f ? Color4B{0xd8, 0x43, 0x2f} : Color4B{0xa8, 0x2a, 0x1e}; }}});
   draw("knob", {24, 24}, disc({24, 24}), {{1, plain(kInk)}, {2, gilt()}, {6, plain({0xb6, 0x41, 0x2c})}});
   draw("cell", {46, 46}, flat({46, 46}),
        {{0, plain(kInk)}, {1, plain({0x5e, 0x4a, 0x34})}, {2, plain(kInk)}, {3, lacquer}});

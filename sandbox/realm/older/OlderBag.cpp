@@ -410,8 +410,8 @@ const GearBonus& gearBonus(const OlderPlayer& player) { return kBonus.of(player)
 const std::vector<int>& gearSpeed(const OlderPlayer& player) { return kSpeed.of(player); }
 
 namespace {
-const Service kCatalog{when(
-    events::older::started, [](OlderWorld& world) { s_catalog = &catalog(world); }, start::Data)};
+const Service kCatalog{
+    when(events::older::started, [](OlderWorld& world) { s_catalog = &catalog(world); }, start::Data)};
 }  // namespace
 
 }  // namespace realm::olderBag

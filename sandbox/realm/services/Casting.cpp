@@ -59,7 +59,7 @@ std::optional<Rule> ruleOf(const _SkillBase& row) {
 
 struct PassiveSkill {
   uint32_t skill;
-  int Stats::*value;
+  int Stats::* value;
   int perLevel;
 };
 constexpr PassiveSkill kPassiveSkills[] = {

@@ -332,7 +332,7 @@ bool sharesChannel(Player& speaker, Player& listener, uint32_t channel) {
 
 // Handles a request of guilds and its twin, as the steps "guild-STEP" and "family-STEP".
 template <class Record>
-Registration onBoth(const std::string& step, MessageId GroupMessages::*id,
+Registration onBoth(const std::string& step, MessageId GroupMessages::* id,
                     void (*handler)(Player&, GroupKind, const Record&)) {
   return [=] {
     for (const GroupKind kind : {kGuild, kFamily})

@@ -74,7 +74,7 @@ Achievements& achievementsOf(Character& character) {
   return own;
 }
 
-std::vector<Entry> ranked(World& world, uint32_t Entry::*figure) {
+std::vector<Entry> ranked(World& world, uint32_t Entry::* figure) {
   std::vector<Entry> entries(std::begin(kCelebrities), std::end(kCelebrities));
   for (uint32_t id = kFirstCelebrityId; Entry & entry : entries) entry.id = id++;
   for (Character* character : world.accounts.characters()) {
@@ -108,7 +108,7 @@ void sendList(Player& player, List list, const std::vector<typename List::Row>& 
 }
 
 template <class Request, class List>
-Registration playerRanking(const char* step, uint32_t Entry::*figure) {
+Registration playerRanking(const char* step, uint32_t Entry::* figure) {
   return on<Request>(step, [figure](Player& player, const Request&) {
     std::vector<PlayerRankInfo> rows;
     for (const Entry& entry : ranked(player.world, figure))

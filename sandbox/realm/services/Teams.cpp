@@ -215,7 +215,7 @@ void changeLeader(Player& player, const ChangeTeamLeaderRequest& request) {
   setLeader(player.world, *team, leader->id);
 }
 
-template <class Request, uint8_t Team::*mode>
+template <class Request, uint8_t Team::* mode>
 void setSharing(Player& player, const Request& request) {
   Team* const team = teamLedBy(player);
   if (!team || team->mode != TeamMode::Normal || request.value > 1) return;

@@ -155,9 +155,8 @@ void worldMap(Player& player) {
   player.tap("CloseWorldMap");
   const auto smith = *std::ranges::find(gameScene().m_functionNpcs, uint32_t{realm::npc::Smith},
                                         &ZELGameScene::MapFunctionNpc::id);
-  player.checkSoon("the character runs to the smith", [&] {
-    return stepsBetween(ownCell(), {smith.x, smith.y}) <= 2;
-  });
+  player.checkSoon("the character runs to the smith",
+                   [&] { return stepsBetween(ownCell(), {smith.x, smith.y}) <= 2; });
 
   tellAbout(player, "give", textf("%u", realm::item::Dragonfly));
   const ZELGuiMaxMap& map = openWorldMap(player);

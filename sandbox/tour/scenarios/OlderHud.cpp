@@ -78,7 +78,7 @@ void useKeys(Player& player) {
 
 struct Option {
   const char* box;
-  bool DisplayOptions::*value;
+  bool DisplayOptions::* value;
 };
 constexpr Option kOptions[] = {{"ẩn npc", &DisplayOptions::nIsHideNpc},
                                {"ẩn người chơi", &DisplayOptions::nIsHidePlayer},

@@ -68,9 +68,8 @@ void leader(Player& player) {
 void guest(Player& player) {
   player.waitFor("team-experience", 1);  // the bot has joined before
   player.tell("place " + kGuest + " " + realm::kTown + " 42 56");
-  player.waitUntil("the guest has moved", [] {
-    return ownCell() == Vec2{42, 56} && gameScene().isMapShown();
-  });
+  player.waitUntil("the guest has moved",
+                   [] { return ownCell() == Vec2{42, 56} && gameScene().isMapShown(); });
   player.tell("hp " + kGuest + " 900");
   player.tell("invite-to-team " + kLeader + " " + kGuest);
   player.checkpoint("invitation", kLeader + " mời bạn gia nhập đội theo chế độ Thường");

@@ -41,8 +41,7 @@ class Timed : public Step {
 
 Action timed(float seconds, const Begin& begin, bool fades = false) {
   seconds = std::max(seconds, 0.f);
-  return Action(
-      seconds, [=] { return std::make_unique<Timed>(seconds, begin); }, fades);
+  return Action(seconds, [=] { return std::make_unique<Timed>(seconds, begin); }, fades);
 }
 
 Action instant(std::function<void(Run&)> call) {
@@ -148,8 +147,7 @@ Action eased(const Action& action, float (*ease)(float)) {
     std::unique_ptr<Step> m_inner;
   };
   if (action.seconds() <= 0 || std::isinf(action.seconds())) return action;
-  return Action(
-      action.seconds(), [=] { return std::make_unique<Eased>(action, ease); }, action.fades());
+  return Action(action.seconds(), [=] { return std::make_unique<Eased>(action, ease); }, action.fades());
 }
 
 bool anyFades(const std::vector<Action>& actions) {
@@ -175,15 +173,13 @@ Action call(std::function<void()> call) {
 Action sequence(const std::vector<Action>& actions) {
   float seconds = 0;
   for (const Action& action : actions) seconds += action.seconds();
-  return Action(
-      seconds, [=] { return std::make_unique<Sequence>(actions); }, anyFades(actions));
+  return Action(seconds, [=] { return std::make_unique<Sequence>(actions); }, anyFades(actions));
 }
 
 Action together(const std::vector<Action>& actions) {
   float seconds = 0;
   for (const Action& action : actions) seconds = std::max(seconds, action.seconds());
-  return Action(
-      seconds, [=] { return std::make_unique<Together>(actions); }, anyFades(actions));
+  return Action(seconds, [=] { return std::make_unique<Together>(actions); }, anyFades(actions));
 }
 
 Action repeat(int times, const Action& action) {

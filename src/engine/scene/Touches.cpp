@@ -99,7 +99,7 @@ void Touches::hold(const Touch& touch, Node& node, const TouchListener* listener
 
 // Releases the touches that pass the test, one by one, because each handler may affect the others.
 template <class Test>
-bool Touches::finish(Test test, std::function<void(const Touch&)> TouchListener::*handler) {
+bool Touches::finish(Test test, std::function<void(const Touch&)> TouchListener::* handler) {
   bool any = false;
   for (const auto& held : std::vector(m_held)) {
     if (!test(*held) || !std::erase(m_held, held) || !held->node) continue;

@@ -106,7 +106,7 @@ class Touches {
   bool offer(Node&, const Touch&, bool first, bool& swallowed);
   void hold(const Touch&, Node&, const TouchListener*);
   template <class Test>
-  bool finish(Test, std::function<void(const Touch&)> TouchListener::*handler);
+  bool finish(Test, std::function<void(const Touch&)> TouchListener::* handler);
   std::vector<Touch>::iterator find(int finger);
   void noteInput();
 

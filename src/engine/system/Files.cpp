@@ -61,8 +61,7 @@ int openLocked(const std::string& path) {
   while (true) {
     const int file = open(path.c_str(), O_WRONLY | O_CREAT | O_NOFOLLOW | O_CLOEXEC, 0600);
     if (file < 0) return -1;
-    struct stat opened {
-    }, named{};
+    struct stat opened{}, named{};
     while (flock(file, LOCK_EX) != 0 && errno == EINTR) {
     }
     if (fstat(file, &opened) == 0 && stat(path.c_str(), &named) == 0 && opened.st_ino == named.st_ino)

@@ -142,6 +142,5 @@ bool askQuestion(const std::string& text, std::function<void(bool)> answer, cons
 }
 
 void showInBox(const std::string& text) {
-  askQuestion(
-      text, [](bool) {}, kOnlyOk);
+  askQuestion(text, [](bool) {}, kOnlyOk);
 }

@@ -17,8 +17,7 @@ Auto& autoPlay() { return *Auto::getInstance(); }
 
 CheckBox* addSwitch(Node& parent, const char* label, Vec2 at, bool initial, bool (Auto::*invert)(),
                     float maxWidth = 200) {
-  return createAutoCheckbox(
-      label, at, parent, initial, [invert](bool) { (autoPlay().*invert)(); }, maxWidth);
+  return createAutoCheckbox(label, at, parent, initial, [invert](bool) { (autoPlay().*invert)(); }, maxWidth);
 }
 
 void addHereButton(Node& parent, Vec2 at, std::function<void()> onClick) {

@@ -177,8 +177,7 @@ void MapTileStreamer::sortLoadQueueByViewport(Vec2 center, float halfWidth, floa
   };
   const auto countUrgent = [&](Queue& queue) {
     if (resort) sortBy(queue, distance);
-    const auto firstFar = std::ranges::find_if(
-        queue, [](float d) { return d > 1; }, distance);
+    const auto firstFar = std::ranges::find_if(queue, [](float d) { return d > 1; }, distance);
     return static_cast<size_t>(firstFar - queue.begin());
   };
   terrainUrgent = countUrgent(_terrainQueue);

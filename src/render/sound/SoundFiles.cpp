@@ -20,8 +20,7 @@ bool write(const std::string& path, const std::vector<uint8_t>& bytes) {
 
 std::string extract(const std::string& packPath) {
   std::string flatName = packPath;
-  std::ranges::replace_if(
-      flatName, [](char c) { return c == '\\' || c == '/'; }, '_');
+  std::ranges::replace_if(flatName, [](char c) { return c == '\\' || c == '/'; }, '_');
   std::string file = SoundFiles::cacheFolder() + flatName;
   const auto bytes = readResFile(packPath), copy = app().files.read(file);
   if (!bytes || bytes->empty()) return copy && !copy->empty() ? file : "";

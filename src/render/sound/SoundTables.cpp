@@ -18,7 +18,7 @@ namespace {
 template <class T>
 struct IniKey {
   std::string_view section, key;
-  T SoundIni::*field;
+  T SoundIni::* field;
 };
 
 constexpr IniKey<int> kNumberKeys[] = {{"ui", "buttonclick", &SoundIni::buttonClick},

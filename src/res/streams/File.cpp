@@ -118,7 +118,7 @@ uint32_t File::getPosition() const {
 uint32_t File::getSize() const {
   if (!m_handle) return narrowed(static_cast<int64_t>(m_copy.size()));
   std::FILE* handle = m_handle.get();
-  struct stat info {};
+  struct stat info{};
   if (!hasCapability(CapWrite) && fstat(fileno(handle), &info) == 0) return narrowed(info.st_size);
   const off_t here = ftello(handle);
   if (fseeko(handle, 0, SEEK_END) != 0) return 0;

@@ -33,7 +33,7 @@ Cache& cache() {
 bool mapFile(Mapping& m) {
   const int file = ::open(findLooseFile(m.path).c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK);
   if (file < 0) return false;
-  struct stat info {};
+  struct stat info{};
   void* address = MAP_FAILED;
   if (fstat(file, &info) == 0 && info.st_size > 0 && info.st_size <= std::numeric_limits<uint32_t>::max())
     address = mmap(nullptr, info.st_size, PROT_READ, MAP_SHARED, file, 0);

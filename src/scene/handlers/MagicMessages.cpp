@@ -30,31 +30,15 @@ const HandlerOf<Addressee> kAddressees[] = {
       const bool byNpc = cast.parties == CastParties::NpcAtPlayer || cast.parties == CastParties::NpcAtNpc;
       return Addressee{byNpc ? FighterKind::Npc : FighterKind::Character, cast.casterId};
     }),
-    addressedTo<HitReport>([](const auto& hit) {
-      return Addressee{hit.defenderKind, hit.defenderId};
-    }),
-    addressedTo<MagicNotice>([](const auto& notice) {
-      return Addressee{notice.kind, notice.tempId};
-    }),
-    addressedTo<NpcDied>([](const auto& death) {
-      return Addressee{FighterKind::Npc, death.tempId};
-    }),
-    addressedTo<LevelUp>([](const auto& report) {
-      return Addressee{FighterKind::Character, report.tempId};
-    }),
-    addressedTo<ValuePop>([](const auto& pop) {
-      return Addressee{pop.entityKind, pop.tempId};
-    }),
-    addressedTo<PositionCorrection>([](const auto& place) {
-      return Addressee{place.kind, place.tempId};
-    }),
-    addressedTo<MagicTargetNotice>([](const auto& notice) {
-      return Addressee{notice.kind, notice.tempId};
-    }),
+    addressedTo<HitReport>([](const auto& hit) { return Addressee{hit.defenderKind, hit.defenderId}; }),
+    addressedTo<MagicNotice>([](const auto& notice) { return Addressee{notice.kind, notice.tempId}; }),
+    addressedTo<NpcDied>([](const auto& death) { return Addressee{FighterKind::Npc, death.tempId}; }),
+    addressedTo<LevelUp>([](const auto& report) { return Addressee{FighterKind::Character, report.tempId}; }),
+    addressedTo<ValuePop>([](const auto& pop) { return Addressee{pop.entityKind, pop.tempId}; }),
+    addressedTo<PositionCorrection>([](const auto& place) { return Addressee{place.kind, place.tempId}; }),
+    addressedTo<MagicTargetNotice>([](const auto& notice) { return Addressee{notice.kind, notice.tempId}; }),
     // No message tells the player's character the id of that companion.
-    addressedTo<CompanionNotice>([](const auto&) {
-      return Addressee{FighterKind::Character, 0};
-    }),
+    addressedTo<CompanionNotice>([](const auto&) { return Addressee{FighterKind::Character, 0}; }),
 };
 
 bool deliver(const Message& message, Addressee who) {

@@ -147,9 +147,7 @@ const struct Removal {
 // Triggers every kind of window event, with a frame after each.
 void play(TestApp& test, const WeakPtr<Window>& window, const bool& done) {
   const Call triggers[] = {[] {},
-                           [&] {
-                             test.press(kAt), test.drag(kAt + Vec2{0, 30}), test.lift();
-                           },
+                           [&] { test.press(kAt), test.drag(kAt + Vec2{0, 30}), test.lift(); },
                            [&] { test.wheel(kAt, 1); },
                            [&] { test.type("a"); },
                            [&] { test.pressReturn(); },

@@ -251,11 +251,7 @@ TEST_F(TouchTest, TheSecondHalfOfADoubleClickHitsNothingElse) {
     const char* heard;
   } const cases[] = {
       {"nothing", [](Panel&) {}, "kbkekbke"},
-      {"a new text or place",
-       [](Panel& key) {
-         key.setPosition({110, 100});
-       },
-       "kbkekbke"},
+      {"a new text or place", [](Panel& key) { key.setPosition({110, 100}); }, "kbkekbke"},
       {"a window opens", [&](Panel&) { square("w", 2); }, "kbke"},
       {"the key goes", [](Panel& key) { key.removeFromParent(); }, "kbke"},
       {"the key is hidden", [](Panel& key) { key.setVisible(false); }, "kbke"},

@@ -66,7 +66,9 @@ TEST(PasswordsThreads, ALateKeyringReplyDoesNotOverwriteNewPasswords) {
 TEST(PasswordsThreads, TheProgramEndsWhileThePlayerIsAskedToUnlock) {
   Vault vault{.open = false};
   const auto before = std::chrono::steady_clock::now();
-  { const Passwords passwords(std::make_unique<SlowKeyring>(vault)); }
+  {
+    const Passwords passwords(std::make_unique<SlowKeyring>(vault));
+  }
   EXPECT_LT(std::chrono::steady_clock::now() - before, std::chrono::seconds(10));
 }
 

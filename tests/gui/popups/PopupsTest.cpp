@@ -81,8 +81,7 @@ TEST_F(Popups, TypingGoesOnAfterAnAnswer) {
   EditBox& line = *scene().find<EditBox>("chatInput");
   line.beginEditing();
   test.type("hẹn ");
-  askQuestion(
-      "Kết bạn?", [](bool) {}, kYesNo);
+  askQuestion("Kết bạn?", [](bool) {}, kYesNo);
   ASSERT_TRUE(tap("Hủy"));
   test.type("ở ");
   kit::showQuestion("Chắc chưa?", {});
@@ -147,8 +146,7 @@ TEST_F(Popups, EscRefusesAQuestionAndReturnConfirmsThePromptBehindIt) {
   test.frame();
   test.type("Thiên");
   const auto ask = [&] {
-    askQuestion(
-        "Tổ đội?", [&](bool yes) { answers += yes ? '+' : '-'; }, kYesNo);
+    askQuestion("Tổ đội?", [&](bool yes) { answers += yes ? '+' : '-'; }, kYesNo);
     test.frame();
   };
   ask();
@@ -173,8 +171,7 @@ TEST_F(Popups, EscRefusesAQuestionAndReturnConfirmsThePromptBehindIt) {
 TEST_F(Popups, AQuestionIsShownHoweverOftenItWasRefused) {
   std::string answers;
   for (const char* const button : {"Hủy", "Hủy", "Hủy", "Đồng ý"}) {
-    askQuestion(
-        "Cứu viện?", [&](bool yes) { answers += yes ? '+' : '-'; }, kYesNo);
+    askQuestion("Cứu viện?", [&](bool yes) { answers += yes ? '+' : '-'; }, kYesNo);
     ASSERT_TRUE(tap(button));
     test.run(0.6f);
   }
@@ -184,8 +181,7 @@ TEST_F(Popups, AQuestionIsShownHoweverOftenItWasRefused) {
 // It opens in the middle of the screen, where the player may be clicking to walk or to fight.
 TEST_F(Popups, AQuestionOfAnotherTakesNoPressThatWasMeantForTheGround) {
   std::string answers;
-  askQuestion(
-      "Tổ đội?", [&](bool yes) { answers += yes ? '+' : '-'; }, kYesNo);
+  askQuestion("Tổ đội?", [&](bool yes) { answers += yes ? '+' : '-'; }, kYesNo);
   for (const char* const key : {"Đồng ý", "Hủy"}) pressAtOnce(key);
   test.pressReturn();
   EXPECT_EQ(answers, "");
@@ -195,8 +191,7 @@ TEST_F(Popups, AQuestionOfAnotherTakesNoPressThatWasMeantForTheGround) {
 
 TEST_F(Popups, WhoPressesAQuestionTooEarlyNeedsOnlyOneMorePress) {
   bool agreed = false;
-  askQuestion(
-      "Tổ đội?", [&](bool yes) { agreed = yes; }, kYesNo);
+  askQuestion("Tổ đội?", [&](bool yes) { agreed = yes; }, kYesNo);
   const Vec2 yes = engine::centerOf(*find("Đồng ý"));
   test.run(0.4f);
   for (int i = 0; i < 2; ++i) {
@@ -241,14 +236,13 @@ TEST_F(Popups, ABoxAndANumberPadOpenAboveEachOther) {
 TEST_F(Popups, TheInputBoxTrimsItsTextAndIgnoresABlankOne) {
   std::vector<std::string> entered;
   for (const char* typed : {"  Lâm  Phong ", "   "}) {
-    const WeakPtr<Node> box = gui.AddInputBox(
-        "Tên:", [&](const std::string& text) { entered.push_back(text); }, 31);
+    const WeakPtr<Node> box =
+        gui.AddInputBox("Tên:", [&](const std::string& text) { entered.push_back(text); }, 31);
     ASSERT_TRUE(fill("Chạm để nhập...", typed) && tap("Xác nhận"));
     EXPECT_FALSE(box);
   }
   EXPECT_EQ(entered, std::vector<std::string>{"Lâm  Phong"});
-  const WeakPtr<Node> box = gui.AddInputBox(
-      "Tên:", [](const std::string&) { FAIL(); }, 31);
+  const WeakPtr<Node> box = gui.AddInputBox("Tên:", [](const std::string&) { FAIL(); }, 31);
   test.type("An");
   ASSERT_TRUE(tap("Hủy"));
   EXPECT_FALSE(box);

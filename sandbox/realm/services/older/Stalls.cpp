@@ -124,7 +124,7 @@ void buy(OlderPlayer& player, const BuyFromStall& request) {
     return refuse("Món hàng này không còn bán nữa.");
   if (Clock::now() < viewed.buysFrom) return refuse("Chủ sạp vừa bày lại hàng, hãy xem lại giá.");
   const OwnedItem item = *offered;
-  int OlderSheet::*const purse = item.currency == kXuCurrency ? &OlderSheet::xu : &OlderSheet::money;
+  int OlderSheet::* const purse = item.currency == kXuCurrency ? &OlderSheet::xu : &OlderSheet::money;
   if (player.sheet.*purse < item.price) return refuse("Không đủ tiền mua món hàng này.");
   if (seller->sheet.*purse > INT32_MAX - item.price) return refuse("Chủ sạp không giữ thêm được tiền.");
   if (!bag::add(player, item)) return refuse("Hành trang không đủ chỗ!");

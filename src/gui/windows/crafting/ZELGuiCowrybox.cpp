@@ -216,8 +216,7 @@ void ZELGuiCowrybox::showCellTooltip(int cell) {
                             ? ZELItemTooltipBuilder::createTooltip(prize, GetObjectBase(prize.baseId), 0)
                             : nullptr;
   if (!tooltip) return;
-  m_cellTip = kit::addDimmer(
-      *this, 0, [this] { closeCellTooltip(); }, 500);
+  m_cellTip = kit::addDimmer(*this, 0, [this] { closeCellTooltip(); }, 500);
   Node* const box = ZELGameGuiManager::buildItemTipPanel(tooltip, {});
   kit::swallowTouches(*m_cellTip->add(box, kit::screenCenter() - kit::centerOf(*box)));
 }

@@ -18,7 +18,7 @@ constexpr int kOfficeIcons = 59;                                       // a spri
 
 struct Office {
   const char* title;
-  std::string CCountry::*holder;
+  std::string CCountry::* holder;
   int icon;
   float across;  // share of the right column's width
   int level;

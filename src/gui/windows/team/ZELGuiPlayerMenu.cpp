@@ -73,8 +73,7 @@ Button* ZELGuiPlayerMenu::addActionButton(const std::string& label, Vec2 at,
                              .size = {180, 46},
                              .title = label,
                              .style = {.size = 19, .color = {255, 240, 210}}};
-  return kit::addButton(
-      *m_panel, spec, at, [this, action] { (this->*action)(); }, 2);
+  return kit::addButton(*m_panel, spec, at, [this, action] { (this->*action)(); }, 2);
 }
 
 bool ZELGuiPlayerMenu::isInSight() const {

@@ -103,9 +103,7 @@ void ZELGuiQuestVipGameDlg::buildRewardPanel() {
                               .pressed = "UI/UIcommon/common_Button_08_2.png",
                               .title = "Nhận thưởng",
                               .style = {.size = 22, .color = {255, 240, 200}}};
-  kit::addButton(
-      *m_root, claim, Vec2{770, 67} * s, [this] { onClaimReward(); }, 4)
-      ->setScale(0.85f * s);
+  kit::addButton(*m_root, claim, Vec2{770, 67} * s, [this] { onClaimReward(); }, 4)->setScale(0.85f * s);
 }
 
 void ZELGuiQuestVipGameDlg::show() {

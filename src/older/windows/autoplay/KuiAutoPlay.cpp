@@ -338,8 +338,7 @@ void KuiAutoPlay::openRows(Button& key, const AutoOption& option) {
 
 Node& KuiAutoPlay::openPopup() {
   constexpr int kAbove = 1000;
-  m_popup = kit::addDimmer(
-      panel(), 0, [this] { m_popup->removeFromParent(); }, kAbove);
+  m_popup = kit::addDimmer(panel(), 0, [this] { m_popup->removeFromParent(); }, kAbove);
   return *m_popup;
 }
 

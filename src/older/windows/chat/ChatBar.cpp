@@ -397,8 +397,7 @@ void ChatBar::toggleList() {
 
 void ChatBar::toggleMenu() {
   if (m_menu) return m_menu->removeFromParent();
-  m_menu = KuiChatList::Chat_ListBoxMenu(
-      isListShown(), [this] { toggleList(); }, [this] { toggleMenu(); });
+  m_menu = KuiChatList::Chat_ListBoxMenu(isListShown(), [this] { toggleList(); }, [this] { toggleMenu(); });
   m_world.addChild(m_menu.get(), 5);  // above the windows that are open, under the next one
 }
 

@@ -33,7 +33,7 @@ KgameWorld* g_GameWorld = nullptr;
 namespace {
 
 struct OwnLayer {
-  Node* KgameWorld::*layer;
+  Node* KgameWorld::* layer;
   int z, tag;
 };
 constexpr OwnLayer kLayers[] = {

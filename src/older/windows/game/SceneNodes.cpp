@@ -15,7 +15,7 @@ enum ObjectKind { kMissile = 3, kCharacter = 4, kObject = 6 };  // of `MoveObjec
 
 struct KindRow {
   int kind;
-  Node* KgameWorld::*layer;
+  Node* KgameWorld::* layer;
   int slots, z;
 };
 constexpr KindRow kKinds[] = {{kMissile, &KgameWorld::m_pMissleLayer, decltype(Missle)::Object::kSize, 1},

@@ -42,10 +42,9 @@ bool KuiTongCreateSheet::init(const Style& style) {
   m_name->beginEditing();
   addCamps(firstCamp);
 
-  Button* const ok = addButton(
-      style.confirm, style.confirmAt, [this] { confirm(); }, style.keyFrames);
-  Button* const no = addButton(
-      style.cancel, style.confirmAt, [this] { buttonCallBackFunc(); }, style.keyFrames);
+  Button* const ok = addButton(style.confirm, style.confirmAt, [this] { confirm(); }, style.keyFrames);
+  Button* const no =
+      addButton(style.cancel, style.confirmAt, [this] { buttonCallBackFunc(); }, style.keyFrames);
   if (!ok || !no) return true;
   ok->setName("confirm");
   ok->setAnchor({0, 0});

@@ -27,8 +27,7 @@ bool Klogin_f::init() {
 
   m_keys = make<Node>();
   addChild(m_keys, 2);
-  Button* const start = makeKey(
-      kStart, "start", [this] { mianLoginCallback(); }, skin().startPressed);
+  Button* const start = makeKey(kStart, "start", [this] { mianLoginCallback(); }, skin().startPressed);
   Button* const quit = makeKey(kQuit, "quit", [this] { mExit(); });
   if (start && quit) {
     addMenu(*m_keys,

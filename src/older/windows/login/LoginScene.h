@@ -15,9 +15,9 @@ class LoginScene : public Layer {
 
  protected:
   struct Backdrop {
-    const char* section;              // of the file that may name another picture
-    const char* LoginSkin::*picture;  // without that file
-    bool wide;                        // the leaves fall over the whole scene
+    const char* section;               // of the file that may name another picture
+    const char* LoginSkin::* picture;  // without that file
+    bool wide;                         // the leaves fall over the whole scene
   };
   static constexpr Backdrop kFirst{"Login", &LoginSkin::firstGround, false};  // up to the account's name
   static constexpr Backdrop kBirthplace{"Login2", &LoginSkin::placeGround, true};

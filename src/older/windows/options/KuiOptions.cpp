@@ -19,7 +19,7 @@
 
 struct KuiOptions::Level {
   const char *name, *text;  // the text has the number
-  float DisplayOptions::*value;
+  float DisplayOptions::* value;
   float least, most, shownTimes;
   PanelPlace at;  // of its upper edge's middle
   bool hidden = false;
@@ -39,7 +39,7 @@ constexpr Vec2 kSliderText{-20, 15}, kSwitchText{40, 7};  // of the text's lower
 
 struct Switch {
   const char* text;
-  bool DisplayOptions::*value;
+  bool DisplayOptions::* value;
   PanelPlace at;
 };
 constexpr Switch kSwitches[] = {
@@ -64,7 +64,7 @@ void showOwnLooks() {
 }  // namespace
 
 // What the world doesn't read by itself.
-void KuiOptions::apply(float DisplayOptions::*value) {
+void KuiOptions::apply(float DisplayOptions::* value) {
   if (value == &DisplayOptions::_musicVolume) LoginScene::updateMusicVolume();
   if (value == &DisplayOptions::_soundVolume) g_MapMusic->SetGameVolume(options->_soundVolume);
   if (value == &DisplayOptions::_ScaleZoom && g_GameWorld) g_GameWorld->scaleKgameWorld(options->_ScaleZoom);
@@ -193,7 +193,8 @@ void KuiOptions::addKeys(bool full) {
 void KuiOptions::delConfigCallBackFunc() {
   if (!g_pCoreShell || !g_GameWorld) return;
   DisplayOptions::forget();
-  for (float DisplayOptions::*const volume : {&DisplayOptions::_musicVolume, &DisplayOptions::_soundVolume}) {
+  for (float DisplayOptions::* const volume :
+       {&DisplayOptions::_musicVolume, &DisplayOptions::_soundVolume}) {
     options->apply(volume, DisplayOptions{}.*volume);
     apply(volume);
   }

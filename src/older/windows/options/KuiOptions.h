@@ -13,7 +13,7 @@ class KuiOptions : public OlderDialog {
  private:
   struct Level;
   static const std::array<Level, 4> kLevels;
-  static void apply(float DisplayOptions::*value);
+  static void apply(float DisplayOptions::* value);
   void addLevels(bool inGame);
   void addSwitches();
   void addMemoryBox();

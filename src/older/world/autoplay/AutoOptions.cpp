@@ -338,9 +338,8 @@ void AutoOptions::loadLists() {
   });
   m_attributeFilter.resize(kAttributeRows);
   m_keepNames.clear();
-  readList("vq50ai/itemName.txt", kMostNames, 1, [&](std::string name, uint8_t series) {
-    m_keepNames.push_back({std::move(name), series});
-  });
+  readList("vq50ai/itemName.txt", kMostNames, 1,
+           [&](std::string name, uint8_t series) { m_keepNames.push_back({std::move(name), series}); });
   names("vq50ai/itemDontNeedName.txt", m_dontNeedNames);
   names("vq50ai/itemUseName.txt", m_useNames);
   names("vq50ai/itemSellName.txt", m_sellNames);

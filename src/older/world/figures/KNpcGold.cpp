@@ -17,7 +17,7 @@ constexpr int kTypes = 30, kServerTypes = 16;
 
 struct Factor {  // multiplies a value; `without` stands there again after a factor of 0
   const char* column;
-  int Row::*factor;
+  int Row::* factor;
   int& (*value)(KNpc&);
   int without;
 };
@@ -32,8 +32,8 @@ constexpr Factor kFactors[] = {
 };
 struct Addition {
   const char* column;
-  int Row::*added;
-  int KNpc::*value;
+  int Row::* added;
+  int KNpc::* value;
 };
 constexpr Addition kAdditions[] = {
     {"Treasure", &Row::Treasure, &KNpc::m_CurrentTreasure},

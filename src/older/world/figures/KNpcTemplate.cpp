@@ -35,7 +35,7 @@ int KNpcTemplate::InitNpcBaseData(int templateRow) {
   m_LevelScript = text(row, "LevelScript");
   struct Column {
     const char* name;
-    int KNpcTemplate::*field;
+    int KNpcTemplate::* field;
     int absent;
   };
   constexpr Column kColumns[] = {

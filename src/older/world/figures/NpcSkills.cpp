@@ -370,7 +370,7 @@ void KNpc::OnJumpAttack() {
 int KNpc::Cost(NPCATTRIB kind, int amount, int testOnly) {
   if (!IsPlayer()) return 1;
   struct Row {
-    int KNpc::*value;
+    int KNpc::* value;
     const char* refusal;
   };
   constexpr Row kRows[] = {{&KNpc::m_CurrentMana, "MSG_NPC_NO_MANA"},

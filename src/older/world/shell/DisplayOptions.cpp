@@ -10,7 +10,7 @@ namespace {
 
 struct Level {
   const char* key;
-  float DisplayOptions::*value;
+  float DisplayOptions::* value;
 };
 constexpr Level kLevels[] = {{"MusicSound", &DisplayOptions::_musicVolume},
                              {"SoundEffect", &DisplayOptions::_soundVolume},
@@ -18,7 +18,7 @@ constexpr Level kLevels[] = {{"MusicSound", &DisplayOptions::_musicVolume},
                              {"LimitFPS", &DisplayOptions::_LimitFPS}};
 struct Switch {
   const char* key;
-  bool DisplayOptions::*value;
+  bool DisplayOptions::* value;
 };
 constexpr Switch kSwitches[] = {{"IsHideNPC", &DisplayOptions::nIsHideNpc},
                                 {"IsHidePlayer", &DisplayOptions::nIsHidePlayer},
@@ -62,13 +62,13 @@ void DisplayOptions::read() {
   uiSoundVolume = _soundVolume;
 }
 
-void DisplayOptions::apply(float DisplayOptions::*value, float to) {
+void DisplayOptions::apply(float DisplayOptions::* value, float to) {
   this->*value = to;
   if (value == &DisplayOptions::_soundVolume) uiSoundVolume = to;
   if (value == &DisplayOptions::_LimitFPS) engine::app().screen.setFrameRate(std::clamp(to, 30.f, 120.f));
 }
 
-void DisplayOptions::set(float DisplayOptions::*value, float to) {
+void DisplayOptions::set(float DisplayOptions::* value, float to) {
   apply(value, to);
   KIniFile file;
   file.Load(kOptionsFile, 1);
@@ -76,7 +76,7 @@ void DisplayOptions::set(float DisplayOptions::*value, float to) {
   save(file);
 }
 
-void DisplayOptions::set(bool DisplayOptions::*value, bool to) {
+void DisplayOptions::set(bool DisplayOptions::* value, bool to) {
   this->*value = to;
   if (value == &DisplayOptions::nIsShowSamePlayer) nIsShowShadow = !to;
   KIniFile file;

@@ -19,10 +19,10 @@ struct DisplayOptions {
   bool nIsOpenAutoPlay = false;  // starts by itself
   bool nIsShowShadow = true;     // follows nIsShowSamePlayer
 
-  void read();                                      // from the file; what is missing there gets its default
-  void apply(float DisplayOptions::*value, float);  // at once, but not in the file
-  void set(float DisplayOptions::*value, float);    // in both
-  void set(bool DisplayOptions::*value, bool);
+  void read();                                       // from the file; what is missing there gets its default
+  void apply(float DisplayOptions::* value, float);  // at once, but not in the file
+  void set(float DisplayOptions::* value, float);    // in both
+  void set(bool DisplayOptions::* value, bool);
   static void forget();  // the file's values go back to their defaults
 };
 inline Global<DisplayOptions> options{[](DisplayOptions& values) { values.read(); }};

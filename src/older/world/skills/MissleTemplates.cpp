@@ -10,7 +10,7 @@ namespace {
 
 struct Number {
   const char* column;
-  int MissleSettings::*value;
+  int MissleSettings::* value;
   int absent = 0;
   bool isFlag = false;
 };

@@ -18,7 +18,7 @@ namespace {
 
 struct Number {
   const char* column;
-  int SkillSettings::*value;
+  int SkillSettings::* value;
   int absent = 0;
   bool isFlag = false;  // 1 if above 0
 };

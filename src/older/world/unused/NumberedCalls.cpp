@@ -141,24 +141,15 @@ int switchPosture(const Arguments& a) {
 }
 
 constexpr NumberedRow kRequests[] = {
-    {5,
-     [](const Arguments& a) -> int {
-       return a.ask(request::MoveMoney{a.parameter != 0, a.value});
-     }},
+    {5, [](const Arguments& a) -> int { return a.ask(request::MoveMoney{a.parameter != 0, a.value}); }},
     {6, switchPosture},
     {7, withValue<request::Revive>},
     {8, plain<request::CloseAnswers>},
     {9, withValue<request::ChooseAnswer>},
     {10, [](const Arguments& a) -> int { return a.ask(request::UseItem{a.objectIn(a.value)}); }},
     {14, withValue<request::SpendSkillPoint>},
-    {15,
-     [](const Arguments& a) -> int {
-       return a.ask(request::SpendAttribute{a.number(), a.value});
-     }},
-    {16,
-     [](const Arguments& a) -> int {
-       return a.ask(request::AnswerTrade{a.id(), a.value != 0});
-     }},
+    {15, [](const Arguments& a) -> int { return a.ask(request::SpendAttribute{a.number(), a.value}); }},
+    {16, [](const Arguments& a) -> int { return a.ask(request::AnswerTrade{a.id(), a.value != 0}); }},
     {17,
      [](const Arguments& a) -> int {
        return a.object().kind != UiObject::kMoney || a.ask(request::OfferMoney{a.object().index});
@@ -177,10 +168,7 @@ constexpr NumberedRow kRequests[] = {
      }},
     {24, [](const Arguments& a) -> int { return a.ask(request::SellItem{a.indexOf(UiObject::kItem)}); }},
     {25, [](const Arguments& a) -> int { return a.ask(request::RepairItem{a.indexOf(UiObject::kItem)}); }},
-    {35,
-     [](const Arguments& a) -> int {
-       return a.ask(request::AnswerFriend{a.text(), a.value != 0});
-     }},
+    {35, [](const Arguments& a) -> int { return a.ask(request::AnswerFriend{a.text(), a.value != 0}); }},
     {36, withText<request::RemoveFriend>},
     {40, withText<request::AddFriend>},
     {43, withValue<request::SetPkMode>},
@@ -204,10 +192,7 @@ constexpr NumberedRow kRequests[] = {
      [](const Arguments& a) -> int {
        return a.ask(request::SetStallPrice{a.object().index, a.value, a.value2});
      }},
-    {61,
-     [](const Arguments& a) -> int {
-       return a.ask(request::OpenStall{a.text(), a.value != 0});
-     }},
+    {61, [](const Arguments& a) -> int { return a.ask(request::OpenStall{a.text(), a.value != 0}); }},
     {62, withValue<request::ViewStall>},
     {63, [](const Arguments& a) -> int { return a.ask(request::CloseStallView{a.value != 0}); }},
     {64,
@@ -230,30 +215,19 @@ constexpr NumberedRow kRequests[] = {
      }},
     {76, withNumber<request::ChooseReward>},
     {77,
-     [](const Arguments& a) -> int {
-       return a.ask(request::SetAutoPlay{a.number(), a.value, a.value2});
-     }},
+     [](const Arguments& a) -> int { return a.ask(request::SetAutoPlay{a.number(), a.value, a.value2}); }},
     {80,
      [](const Arguments& a) -> int {
        return a.ask(request::SwitchAutoPlay{a.number() != 0, a.value, a.value2});
      }},
-    {81,
-     [](const Arguments& a) -> int {
-       return a.ask(request::RaiseMeridian{a.number(), a.value});
-     }},
+    {81, [](const Arguments& a) -> int { return a.ask(request::RaiseMeridian{a.number(), a.value}); }},
     {82, give<request::GiveItems::ToEnhance>},
     {89,
      [](const Arguments& a) -> int {
        return !a.parameter || a.ask(request::LinkItem{a.record<KItemLink>()});
      }},
-    {92,
-     [](const Arguments& a) -> int {
-       return a.ask(request::JoinEvent{a.number(), a.value});
-     }},
-    {100,
-     [](const Arguments& a) -> int {
-       return a.ask(request::MoveItem{a.object(), a.value});
-     }},
+    {92, [](const Arguments& a) -> int { return a.ask(request::JoinEvent{a.number(), a.value}); }},
+    {100, [](const Arguments& a) -> int { return a.ask(request::MoveItem{a.object(), a.value}); }},
     {106,
      [](const Arguments& a) -> int {
        return !a.parameter || a.ask(request::FinishProgress{a.record<KUiJinDuTiaoInfo>()});
@@ -267,14 +241,8 @@ constexpr NumberedRow kRequests[] = {
        return a.parameter ? a.ask(request::ForgeGear{kind, series, level}) : 0;
      }},
     {109, plain<request::UpdateValues>},
-    {114,
-     [](const Arguments& a) -> int {
-       return a.ask(request::OpenMarket{a.value, a.number()});
-     }},
-    {117,
-     [](const Arguments& a) -> int {
-       return a.ask(request::LayItem{a.object(), a.value});
-     }},
+    {114, [](const Arguments& a) -> int { return a.ask(request::OpenMarket{a.value, a.number()}); }},
+    {117, [](const Arguments& a) -> int { return a.ask(request::LayItem{a.object(), a.value}); }},
     {118, withText<request::BlockPlayer>},
 };
 
@@ -403,10 +371,7 @@ constexpr NumberedRow kQueries[] = {
      }},
     {52, withValue<query::CountOfGenre>},
     {53, [](const Arguments& a) -> int { return a.list(query::StallGoods{}); }},
-    {54,
-     [](const Arguments& a) -> int {
-       return a.tell(request::AskStallCount{a.id(), a.value != 0});
-     }},
+    {54, [](const Arguments& a) -> int { return a.tell(request::AskStallCount{a.id(), a.value != 0}); }},
     {65,
      [](const Arguments& a) -> int {
        if (a.parameter) *a.address<std::array<int, 2>>() = ask(query::MeridianPoints{}).values;

@@ -15,8 +15,7 @@ TEST_F(ChatMenuTest, TakesTouchesOnItsBarAndItsDisabledKeys) {
     return true;
   }});
   show(map);
-  show(KuiChatList::Chat_ListBoxMenu(
-      true, [] {}, [] {}));
+  show(KuiChatList::Chat_ListBoxMenu(true, [] {}, [] {}));
   for (const char* const place : {"Thiết lập hộp thoại", "Tin vắng"}) {
     const Node* const found = find(place);
     ASSERT_TRUE(found) << place;
@@ -29,8 +28,7 @@ TEST_F(ChatMenuTest, TakesTouchesOnItsBarAndItsDisabledKeys) {
 
 TEST_F(ChatMenuTest, ADoubleClickOpensTheEmoticonsAndTheNextPressClosesThem) {
   app().pictures.add("ui/textbg_1.png", {40, 20, 32, true, std::vector<uint8_t>(40 * 20 * 4)});
-  Node* const menu = KuiChatList::Chat_ListBoxMenu(
-      true, [] {}, [] {});
+  Node* const menu = KuiChatList::Chat_ListBoxMenu(true, [] {}, [] {});
   show(menu);
   const Vec2 key = engine::centerOf(*find("Biểu cảm"));
   const auto isOpen = [&] {

@@ -11,8 +11,7 @@ namespace {
 
 struct WarnInfoTest : testing::Test, OlderClient {
   void open(int mode) {
-    show(KuiWarnInfo::create(
-        "text", [this](Node*) { ++closings; }, mode));
+    show(KuiWarnInfo::create("text", [this](Node*) { ++closings; }, mode));
   }
   int closings = 0;
 };

@@ -32,7 +32,9 @@ struct LoginScenes : testing::Test, OlderClient {
     m_nNumRole = 0;
   }
   ~LoginScenes() override {
-    { const std::lock_guard attempt(connection.m_ConnectTurn); }  // ends before its client does
+    {
+      const std::lock_guard attempt(connection.m_ConnectTurn);
+    }  // ends before its client does
     nAcclient = previous;
     m_bIsClientConnecting = 0;
     m_nNumRole = 0;

@@ -74,8 +74,7 @@ struct Relink : testing::Test, OlderClient {
 
   std::string logIn() {  // returns the request
     if (box) box->removeFromParent();
-    show(box = KuiWarnInfo::create(
-             "", [this](Node*) { ++closings; }, KuiWarnInfo::Relinks));
+    show(box = KuiWarnInfo::create("", [this](Node*) { ++closings; }, KuiWarnInfo::Relinks));
     accountServer.accept();
     EXPECT_TRUE(wait([] { return m_bIsClientConnecting == 1; }));
     return heard(accountServer);

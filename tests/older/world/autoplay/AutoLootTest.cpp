@@ -47,14 +47,8 @@ TEST_F(AutoPlayTest, NeverThrowsAwayOrSellsWhatIsRare) {
       {[](KItem& item) { item.DetailType = EquipKind::kMask; }, 9, 9},
       {[](KItem& item) { item.DetailType = EquipKind::kHorse; }, 0, 0},
       {[](KItem& item) { item.DetailType = EquipKind::kHorse, item.ParticularType = 5; }, 10, 10},
-      {[](KItem& item) {
-         item.MagicAttrib[2] = {85, {50}};
-       },
-       14, 14},
-      {[](KItem& item) {
-         item.MagicAttrib[2] = {85, {49}};
-       },
-       0, 0},
+      {[](KItem& item) { item.MagicAttrib[2] = {85, {50}}; }, 14, 14},
+      {[](KItem& item) { item.MagicAttrib[2] = {85, {49}}; }, 0, 0},
   };
   for (const auto& c : cases) {
     Item[5] = KItem();

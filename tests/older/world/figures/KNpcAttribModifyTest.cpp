@@ -20,7 +20,7 @@ class KNpcAttribModifyTest : public WorldTest {
 TEST_F(KNpcAttribModifyTest, ChangesTheNamedValueWithinItsLimits) {
   struct Case {
     const char* name;
-    int KNpc::*field;
+    int KNpc::* field;
     int before, by, after;
   } const cases[] = {
       {"steallife_p", &KNpc::m_StealLifePercent, 3, -5, -2},

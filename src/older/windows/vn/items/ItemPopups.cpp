@@ -57,8 +57,7 @@ KuiItemdesc* showItemPopup(OlderDialog& window, const KUiItemdObject& tapped, It
   window.removeChild(kPopupTag);
   window.removeChild(kComparedTag);
   closeOthers(window);
-  KuiItemdesc* const popup = createItemPopup(
-      tapped, [&window] { window.removeChild(kComparedTag); }, mode);
+  KuiItemdesc* const popup = createItemPopup(tapped, [&window] { window.removeChild(kComparedTag); }, mode);
   if (!popup) return nullptr;
   popup->setPosition(window.toOwn({0, 0}));  // it covers the screen, wherever the window is
   window.addChild(popup, 3, kPopupTag);

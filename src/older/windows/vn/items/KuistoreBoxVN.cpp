@@ -70,10 +70,8 @@ void KuistoreBoxVN::addKeys() {
   add("get_money", kTakeMoney, [this] { getmoneyCallBackFunc(); });
   add("save_money", kPutMoney, [this] { sendMoneyCallBackFunc(); });
   add("arrange", kArrange, [this] { zenliCallBackFunc(); });
-  m_change = add(
-      "change_pass", kChangePassword, [this] { ChangeLockCallBackFunc(); }, kCanRest);
-  m_delete = add(
-      "del_pass", kDeletePassword, [this] { DelLockCallBackFunc(); }, kCanRest);
+  m_change = add("change_pass", kChangePassword, [this] { ChangeLockCallBackFunc(); }, kCanRest);
+  m_delete = add("del_pass", kDeletePassword, [this] { DelLockCallBackFunc(); }, kCanRest);
   m_lock = add("create_pass", kLock, [this] { Lock_Unlock_CallBackFunc(); });
   if (m_lock) m_lock->setName("password");
   addButton("\\ui\\item\\btn_close_big.spr", kClose, [this] { buttonCallBackFunc(); });

@@ -173,7 +173,7 @@ void KuiItemVN::postplayershopCallback(int playerId) {
   playerShopWeb::post("post-item-player-shop", members + rest + playerShopWeb::account(),
                       [posted = describedItem->name](const rapidjson::Value& data) {
                         const std::optional<int> result = playerShopWeb::resultOf(data);
-                        showBox(!result ? "Định giá vật phẩm lỗi!"
+                        showBox(!result       ? "Định giá vật phẩm lỗi!"
                                 : *result < 1 ? "Định giá vật phẩm thất bại, vật phẩm đã tồn tại hoặc bị lỗi"
                                               : coreText("G_STR_SET_PRICE", posted));
                       });

@@ -134,8 +134,7 @@ class ItemPopupTest : public OlderWindowTest {
     object.index = slot;
     object.container = Container::kBag;
     object.rect = {800, 300, 52, 52};
-    show(KuiItemdescVN::create(
-        object, [this] { ++closed; }, ItemView::Own));
+    show(KuiItemdescVN::create(object, [this] { ++closed; }, ItemView::Own));
   }
 
   int slot = 0, closed = 0;

@@ -42,6 +42,8 @@ make_kind() {
     # The files of a build name its checkout by absolute paths, so it can't go on in one that was moved or copied.
     configured=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$kind/CMakeCache.txt" 2>/dev/null || true)
     [ "$configured" -ef . ] || rm -rf "build/$kind/"{build.ninja,CMakeCache.txt,CMakeFiles}
+    CXX=$(type -P clang++-16 clang++-19 clang++ | head -n 1) || true
+    export CXX
     [ "build/$kind/build.ninja" -nt CMakePresets.json ] || cmake --preset "$kind" >"build/$kind.log" 2>&1 || {
       tail -n 20 "build/$kind.log"
       fail "The build can't be set up: build/$kind.log"

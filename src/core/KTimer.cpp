@@ -1,6 +1,6 @@
 #include "core/KTimer.h"
 
-#include "engine/engine.h"
+#include "engine/base.h"
 
 static int64_t now() { return engine::app().clock.steadyMicros(); }
 

@@ -1,11 +1,6 @@
 #pragma once
 // All that client code needs of the engine.
-#include "engine/base/App.h"
-#include "engine/base/Clock.h"
-#include "engine/base/Geometry.h"
-#include "engine/base/Log.h"
-#include "engine/base/Ref.h"
-#include "engine/base/Text.h"
+#include "engine/base.h"
 #include "engine/picture/Painter.h"
 #include "engine/picture/Picture.h"
 #include "engine/scene/Canvas.h"
@@ -22,11 +17,8 @@
 #include "engine/scene/Sprite.h"
 #include "engine/system/Audio.h"
 #include "engine/system/Device.h"
-#include "engine/system/Files.h"
-#include "engine/system/Folders.h"
 #include "engine/system/Http.h"
 #include "engine/system/Screen.h"
-#include "engine/system/Store.h"
 #include "engine/widget/Button.h"
 #include "engine/widget/CheckBox.h"
 #include "engine/widget/EditBox.h"
@@ -34,16 +26,11 @@
 #include "engine/widget/Slider.h"
 #include "engine/widget/TextField.h"
 
-// The names that nearly every file uses. All others need `engine::`.
 namespace act = engine::act;
-using engine::Action, engine::Align, engine::Animation, engine::Blend, engine::Button, engine::Bytes,
-    engine::Canvas, engine::CheckBox, engine::Clip, engine::Color3B, engine::Color4B, engine::EditBox,
-    engine::EditBoxDelegate, engine::FieldEvent, engine::Frame, engine::Gauge, engine::HttpReply,
-    engine::HttpRequest, engine::Label, engine::Layer, engine::LayerColor, engine::Listening,
-    engine::ListView, engine::LogLevel, engine::Node, engine::Panel, engine::Rect, engine::Ref,
-    engine::RefPtr, engine::RichText, engine::Scene, engine::ScrollView, engine::Shapes, engine::Size,
-    engine::Slider, engine::Sprite, engine::TextField, engine::TextStyle, engine::Texture, engine::Touch,
-    engine::TouchListener, engine::TouchPhase, engine::Vec2, engine::WeakPtr, engine::Widget;
-using engine::app, engine::make, engine::textf, engine::textOf, engine::cutText, engine::countLetters,
-    engine::nextLetter, engine::appendLetter, engine::logLine, engine::kWhite, engine::kRed, engine::kGreen,
-    engine::kYellow, engine::kAdd;
+using engine::Action, engine::Align, engine::Animation, engine::Blend, engine::Button, engine::Canvas,
+    engine::CheckBox, engine::Clip, engine::EditBox, engine::EditBoxDelegate, engine::FieldEvent,
+    engine::Frame, engine::Gauge, engine::HttpReply, engine::HttpRequest, engine::Label, engine::Layer,
+    engine::LayerColor, engine::Listening, engine::ListView, engine::Node, engine::Panel, engine::RichText,
+    engine::Scene, engine::ScrollView, engine::Shapes, engine::Slider, engine::Sprite, engine::TextField,
+    engine::TextStyle, engine::Texture, engine::Touch, engine::TouchListener, engine::TouchPhase,
+    engine::Widget, engine::kAdd;

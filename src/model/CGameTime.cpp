@@ -6,7 +6,7 @@
 #include <ctime>
 #include <string>
 
-#include "engine/engine.h"
+#include "engine/base.h"
 #include "net/CGameClient.h"
 
 namespace {

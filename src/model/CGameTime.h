@@ -4,7 +4,7 @@
 #include <ctime>
 #include <optional>
 
-#include "engine/engine.h"
+#include "engine/base.h"
 #include "protocol/Time.h"
 
 // All counted from 0. Every fourth year, beginning with year 0, is a leap year.

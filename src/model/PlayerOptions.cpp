@@ -1,7 +1,7 @@
 #include "model/PlayerOptions.h"
 
 #include "core/Singleton.h"
-#include "engine/engine.h"
+#include "engine/base.h"
 
 namespace option {
 namespace {

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/Singleton.h"
-#include "engine/engine.h"
+#include "engine/base.h"
 
 namespace {
 

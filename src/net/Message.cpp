@@ -1,6 +1,6 @@
 #include "net/Message.h"
 
-#include "engine/engine.h"
+#include "engine/base.h"
 
 std::string_view Message::text(size_t offset, size_t width) const {
   if (offset >= size()) return {};

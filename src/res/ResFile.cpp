@@ -5,7 +5,7 @@
 #include <optional>
 #include <unordered_set>
 
-#include "engine/engine.h"
+#include "engine/base.h"
 #include "res/Names.h"
 #include "res/archives/PackArchive.h"
 #include "res/archives/PakManifest.h"

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "core/text/Strings.h"
-#include "engine/engine.h"
+#include "engine/base.h"
 #include "engine/system/SafeFiles.h"
 
 std::string m_SDcardDirPath;

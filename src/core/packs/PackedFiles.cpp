@@ -4,7 +4,7 @@
 #include "core/Global.h"
 #include "core/packs/KPakList.h"
 #include "core/text/Translate.h"
-#include "engine/engine.h"
+#include "engine/base.h"
 #include "engine/system/SafeFiles.h"
 
 namespace {

@@ -9,7 +9,7 @@
 #include "core/settings/DesTable.h"
 #include "core/settings/KIniFile.h"
 #include "core/text/NumberList.h"
-#include "engine/engine.h"
+#include "engine/base.h"
 
 namespace {
 

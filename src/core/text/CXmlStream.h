@@ -3,7 +3,7 @@
 #include <map>
 #include <string>
 
-#include "engine/engine.h"
+#include "engine/base.h"
 
 extern std::string language_mobile;  // the main string table
 extern std::string language_Btn;     // the buttons' texts

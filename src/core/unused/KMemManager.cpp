@@ -4,7 +4,7 @@
 #include <cstring>
 
 #include "core/memory/Memory.h"
-#include "engine/engine.h"
+#include "engine/system/Device.h"
 
 KMemManager g_MemManager;
 

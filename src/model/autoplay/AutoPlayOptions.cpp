@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/engine.h"
+#include "engine/base.h"
 #include "protocol/ItemKinds.h"
 
 namespace {

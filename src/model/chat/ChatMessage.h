@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/engine.h"
+#include "engine/base.h"
 
 struct ChatItemLink {
   uint32_t objectId = 0;

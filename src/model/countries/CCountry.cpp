@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "engine/engine.h"
+#include "engine/base.h"
 #include "model/ModelHooks.h"
 #include "protocol/Send.h"
 

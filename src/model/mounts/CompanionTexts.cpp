@@ -1,6 +1,6 @@
 #include "model/mounts/CompanionTexts.h"
 
-#include "engine/engine.h"
+#include "engine/base.h"
 #include "protocol/CartoonPets.h"
 
 HorseInfoLines horseInfoLines(const t_HorseData& horse) {

@@ -2,7 +2,7 @@
 
 #include <charconv>
 
-#include "engine/engine.h"
+#include "engine/base.h"
 #include "model/items/ItemUtil.h"
 #include "model/skills/SkillTrees.h"
 #include "res/tables/ZELTableManager.h"

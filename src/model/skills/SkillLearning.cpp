@@ -1,6 +1,6 @@
 #include "model/skills/SkillLearning.h"
 
-#include "engine/engine.h"
+#include "engine/base.h"
 #include "model/skills/SkillTrees.h"
 #include "res/tables/ZELTableManager.h"
 

@@ -5,7 +5,7 @@
 
 #include "core/Singleton.h"
 #include "core/text/Trim.h"
-#include "engine/engine.h"
+#include "engine/base.h"
 #include "res/ResFile.h"
 #include "res/tables/GameTables.h"
 

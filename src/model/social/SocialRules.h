@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/engine.h"
+#include "engine/base.h"
 #include "model/social/Group.h"
 #include "protocol/Relations.h"
 

@@ -5,7 +5,7 @@
 #include <optional>
 #include <string_view>
 
-#include "engine/engine.h"
+#include "engine/base.h"
 
 namespace {
 

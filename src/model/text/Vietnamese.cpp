@@ -3,7 +3,7 @@
 #include <bit>
 #include <cstring>
 
-#include "engine/engine.h"
+#include "engine/base.h"
 
 namespace zeltext {
 namespace {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/engine.h"
+#include "engine/base.h"
 #include "model/text/Money.h"
 
 int vipLevelOf(uint32_t points) {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/engine.h"
+#include "engine/base.h"
 #include "res/Names.h"
 #include "res/archives/PackAggregate.h"
 #include "res/archives/PackSubRStream.h"

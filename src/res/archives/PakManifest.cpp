@@ -6,7 +6,7 @@
 #include <memory>
 
 #include "core/text/Trim.h"
-#include "engine/engine.h"
+#include "engine/base.h"
 #include "engine/system/SafeFiles.h"
 #include "res/Names.h"
 #include "res/streams/FileHelpers.h"

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/engine.h"
+#include "engine/base.h"
 #include "res/ciphers/Digest.h"
 
 int ZRT_StringToMD5String(TextBuffer out, const char* text) {

@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <limits>
 
-#include "engine/engine.h"
+#include "engine/base.h"
 #include "engine/system/SafeFiles.h"
 #include "res/streams/FileHelpers.h"
 

@@ -7,7 +7,7 @@
 #include <filesystem>
 
 #include "core/files/Paths.h"
-#include "engine/engine.h"
+#include "engine/base.h"
 #include "engine/system/SafeFiles.h"
 
 namespace {

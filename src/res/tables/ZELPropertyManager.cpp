@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cstring>
 
-#include "engine/engine.h"
+#include "engine/base.h"
 #include "res/ResFile.h"
 #include "res/streams/FileHelpers.h"
 #include "res/streams/LittleEndian.h"

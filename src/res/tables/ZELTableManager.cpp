@@ -6,7 +6,7 @@
 #include <optional>
 #include <tuple>
 
-#include "engine/engine.h"
+#include "engine/base.h"
 #include "engine/system/SafeFiles.h"
 #include "res/ResFile.h"
 #include "res/streams/FileHelpers.h"

@@ -3,6 +3,7 @@
 #include "core/settings/KTabFile.h"
 #include "core/text/Translate.h"
 #include "core/text/ZrtStrings.h"
+#include "engine/system/Device.h"
 #include "older/world/looks/KNpcResList.h"
 #include "older/world/looks/NpcResFiles.h"
 #include "older/world/shell/Core.h"

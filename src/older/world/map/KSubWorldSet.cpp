@@ -4,7 +4,7 @@
 #include "core/files/Paths.h"
 #include "core/script/KLuaScript.h"
 #include "core/text/Strings.h"
-#include "engine/engine.h"
+#include "engine/base.h"
 #include "older/world/figures/KNpcSet.h"
 #include "older/world/map/KSubWorld.h"
 #include "older/world/player/FriendStore.h"

@@ -5,7 +5,7 @@
 #include <string>
 
 #include "core/KTimer.h"
-#include "engine/engine.h"
+#include "engine/base.h"
 #include "net/AppState.h"
 
 // Background and foreground

@@ -1,6 +1,6 @@
 #include "older/world/shell/FrameClock.h"
 
-#include "engine/engine.h"
+#include "engine/base.h"
 
 namespace {
 

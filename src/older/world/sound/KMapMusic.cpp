@@ -8,7 +8,7 @@
 #include "core/settings/KTabFile.h"
 #include "core/settings/ListCount.h"
 #include "core/text/Translate.h"
-#include "engine/engine.h"
+#include "engine/base.h"
 #include "engine/system/SafeFiles.h"
 
 namespace {

@@ -1,5 +1,6 @@
 """Draws every sample picture: /usr/bin/python3 sandbox/pictures FOLDER"""
 import collections
+import concurrent.futures
 import multiprocessing
 import os
 import pathlib
@@ -48,10 +49,12 @@ def main():
     singles += [(bitmap_fonts.write_font, folder, font) for font in bitmap_fonts.FONTS]
     singles.append((target_ring.write, folder))
     atlases = [(sheets.write_sheet, folder, table) for table in sorted(sheets.TABLES.glob("[Uu][Ii]*/*.txt"))]
-    with multiprocessing.Pool(int(os.environ.get("JOBS", os.cpu_count()))) as pool:
-        counts = pool.map_async(run, singles + atlases, chunksize=1)
-        written = pool.map(run, [(groups.write_strip, folder, strip) for strip in strips], chunksize=1)
-        count = sum(counts.get()) + sum(map(len, written))
+    # A forked process knows the kinds of pictures. An error in one, even SystemExit, is raised here again.
+    workers = int(os.environ.get("JOBS", os.cpu_count()))
+    with concurrent.futures.ProcessPoolExecutor(workers, multiprocessing.get_context("fork")) as pool:
+        counts = pool.map(run, singles + atlases)
+        written = list(pool.map(run, [(groups.write_strip, folder, strip) for strip in strips]))
+        count = sum(counts) + sum(map(len, written))
     groups.write_lists(folder, strips, written)
     print(f"{count} pictures in {folder}")
 

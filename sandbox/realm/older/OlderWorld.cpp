@@ -1,5 +1,7 @@
 #include "sandbox/realm/older/OlderWorld.h"
 
+#include <climits>
+
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/State.h"
 #include "sandbox/realm/older/OlderPlaces.h"

@@ -1,4 +1,6 @@
 // What automatic play does in each frame.
+#include <climits>
+
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "gui/items/ZELItemUseLogic.h"

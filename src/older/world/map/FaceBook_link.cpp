@@ -1,6 +1,7 @@
 #include "older/world/map/FaceBook_link.h"
 
 #include <algorithm>
+#include <climits>
 
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/NpcFields.h"

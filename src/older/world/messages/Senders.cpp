@@ -102,13 +102,13 @@ void SendClientJdCallBack(const nJinDuClient* progress) {
 void SendClientDoScipt(const KUiPlyerDoscript* script) {
   if (!script) return;
   DoServerScript request{};
-  std::copy(std::begin(script->values), std::end(script->values), request.values);
+  std::memcpy(request.values, script->values, sizeof request.values);  // they are unaligned
   sendOlder(request);
 }
 void SendClientVipDoScipt(const KUiPlyerVipDoscript* script) {
   if (!script) return;
   DoVipScript request{.text1 = fixedText<32>(script->text1), .text2 = fixedText<32>(script->text2)};
-  std::copy(script->values.begin(), script->values.end(), request.values);
+  std::memcpy(request.values, script->values.data(), sizeof request.values);
   sendOlder(request);
 }
 void SendClientRunScript(int request, int value1, int value2, int value3) {

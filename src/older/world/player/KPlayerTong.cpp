@@ -182,7 +182,7 @@ void KPlayerTong::SetAttAckInfo(std::string_view record) {
   std::memcpy(&attack, record.data(), sizeof attack);
   m_nLevel = attack.level;
   m_Values = {.b = attack.valueB, .c = attack.valueC, .d = attack.valueD, .f = attack.valueF};
-  std::ranges::copy(attack.valuesE, m_Values.e.begin());
+  std::memcpy(m_Values.e.data(), attack.valuesE, sizeof attack.valuesE);  // they are unaligned
   m_nAttackMap = attack.map;
   if (m_nAttackMap >= 1) SubWorld->m_MapTexts[KSubWorld::kOwnerText] = m_szName;
 }

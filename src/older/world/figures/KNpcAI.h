@@ -27,7 +27,7 @@ class KNpcAI {
   void ProcessPlayer();
   void FollowPeople(int target);
   void FollowObject(int object);
-  void loseFriend(int slot);  // somebody goes out of sight: the local player no longer runs after him
+  void loseFriend(int slot);  // somebody falls or goes out of sight: the local player stops following him
   void mainSkillattack(int slot, int which);  // 0: the left skill
   void mainPickItem(int slot);
   void Setscpos(int slot, int = 0, int = 0);
@@ -95,7 +95,7 @@ class KNpcAI {
   struct Pursuit {         // of an enemy, by hand
     int target = 0, nearest = INT_MAX;
     int ticks = 0;  // since he last came nearer, or the enemy ran
-    void goOn(int other, int distance);
+    void goOn(int distance);
   } m_pursuit;
   int chooseEnemy() const;
   bool attackInTime(KNpc& own, const KNpc& target);  // of another automatic play

@@ -334,6 +334,7 @@ void KNpc::DoDeath() {
   m_Height = 0;
   m_FrameCount = m_DeathFrames;
   m_CurFrame = 0;
+  NpcAI->loseFriend(m_Index);
   KNpc& player = Npc[Player[1].m_nNpcIndex];
   if (player.m_TargetNpc == m_Index) player.m_TargetNpc = 0;
   m_Gold.ClientClearState();

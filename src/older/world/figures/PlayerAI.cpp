@@ -200,6 +200,7 @@ void KNpcAI::ProcessPlayer() {
   }
   if (npc.m_TargetNpc != m_friend) m_friend = 0;
   if (npc.m_TargetNpc != m_seller) m_seller = 0;
+  if (npc.m_TargetNpc != m_pursuit.target) m_pursuit = {.target = npc.m_TargetNpc};
   // Automatic play moves him by itself, except up to townspeople and stalls.
   const KNpc& target = Npc[npc.m_TargetNpc];
   const bool isServed = target.m_Kind == NpcKind::kDialog || target.m_IsStall;
@@ -220,6 +221,7 @@ void KNpcAI::FollowObject(int object) {
 void KNpcAI::loseFriend(int slot) {
   if (!slot || slot != m_friend) return;
   m_friend = 0;
+  if (isGone(Player[1].npc())) return;
   tellPlayer(isGone(Npc[slot]) ? "Người bạn theo đã gục ngã, dừng theo sau." : "Đã mất dấu, dừng theo sau.");
   halt();
 }
@@ -269,7 +271,7 @@ void KNpcAI::FollowPeople(int target) {
   // townspeople and stalls.
   const bool automatic = own::fightsAutomatically(npc);
   if (isGone(other) || isGone(npc) || other.m_RegionIdx < 0) {
-    if (!isGone(npc)) loseFriend(target);
+    loseFriend(target);
     player.m_AutoTargetLife = npc.m_TargetNpc = 0;
     return;
   }
@@ -323,19 +325,23 @@ void KNpcAI::FollowPeople(int target) {
       player.m_AutoTargetLife = npc.m_TargetNpc = 0;
       return;
     }
+    const ISkill* const skill = npc.GetActiveSkill();
+    const bool canPay =
+        !skill || npc.Cost(static_cast<NPCATTRIB>(skill->GetSkillCostType()), skill->GetSkillCost(&npc), 1);
     if (distance > strikingDistance(npc)) {
-      m_pursuit.goOn(target, distance);
+      if (!canPay && other.m_Kind == NpcKind::kPlayer) {  // he doesn't run among the other side's people
+        if (npc.m_Doing == Doing::kWalk || npc.m_Doing == Doing::kRun) stopHere();
+        return;
+      }
+      m_pursuit.goOn(distance);
       own::move(x, y);
       player.m_AutoTargetLife = 0;
       if (automatic) player.m_AutoAttackTicks = player.m_AutoCheckCount = 0;
       return;
     }
     m_pursuit = {};
-    const ISkill* const skill = npc.GetActiveSkill();
     const bool waitsForHorse = skill && skill->GetHorseLimited() && own::isChangingHorse();
     if (waitsForHorse || (automatic && !attackInTime(npc, other))) return;
-    const bool canPay =
-        !skill || npc.Cost(static_cast<NPCATTRIB>(skill->GetSkillCostType()), skill->GetSkillCost(&npc), 1);
     if (!canPay) return;  // he waits for mana beside his monster
     npc.SendSerCommand(NPCCMD::Skill, npc.m_ActiveSkillId, -1, target);
     SendClientCmdSkill(npc.m_ActiveSkillId, -1, static_cast<int>(other.m_ID));
@@ -394,26 +400,30 @@ bool KNpcAI::AiCheckDistance(int x1, int y1, int x2, int y2, int limit) {
 }
 
 // Who runs away can still be caught, so that time doesn't count.
-void KNpcAI::Pursuit::goOn(int other, int distance) {
-  if (other != target || Npc[other].m_Doing == Doing::kRun) *this = {.target = other};
+void KNpcAI::Pursuit::goOn(int distance) {
+  if (Npc[target].m_Doing == Doing::kRun) *this = {.target = target};
   ++ticks;
   if (distance < nearest) ticks = 0;
   nearest = std::min(nearest, distance);
 }
 
-// Whom he fights already, unless he can't get to him, or a player comes nearer while he fights a monster;
-// else the nearest one. 0: nobody is there.
+// Whom he fights already, unless he can't get to him, or the nearest one is a player in reach and he himself
+// strikes no player. 0: nobody is there.
 int KNpcAI::chooseEnemy() const {
   constexpr int kPatience = 2 * kTicksPerSecond;
   const int current = own().m_TargetNpc;
-  const bool isStuck = m_pursuit.target == current && m_pursuit.ticks >= kPatience &&
-                       NpcSet->GetDistance(current, m_NpcIndex) > strikingDistance(own());
-  const int other = GetNearestCharacter(Relation::kEnemy, m_NpcIndex, 0, 0, isStuck ? current : 0);
-  const bool isPlayer = Npc[other].m_Kind == NpcKind::kPlayer && canBeStruck(Npc[other]);
-  if (current > 0 && (!isPlayer || Npc[current].m_Kind == NpcKind::kPlayer) && !isStuck &&
-      canBeStruck(Npc[current]) && NpcSet->GetRelation(m_NpcIndex, current) == Relation::kEnemy)
-    return current;
-  return other ? other : GetNearestCharacter(Relation::kEnemy, m_NpcIndex, 0, 0);
+  const auto isInReach = [this](int slot) {
+    return NpcSet->GetDistance(slot, m_NpcIndex) <= strikingDistance(own());
+  };
+  const auto isPlayerInReach = [&](int slot) {
+    return Npc[slot].m_Kind == NpcKind::kPlayer && canBeStruck(Npc[slot]) && isInReach(slot);
+  };
+  const bool isStuck = m_pursuit.target == current && m_pursuit.ticks >= kPatience && !isInReach(current);
+  const int nearest = GetNearestCharacter(Relation::kEnemy, m_NpcIndex, 0, 0, isStuck ? current : 0);
+  const bool canGoOn = current > 0 && canBeStruck(Npc[current]) &&
+                       NpcSet->GetRelation(m_NpcIndex, current) == Relation::kEnemy;
+  const bool turns = isStuck || (isPlayerInReach(nearest) && !isPlayerInReach(current));
+  return canGoOn && (!turns || !nearest) ? current : nearest;
 }
 
 // The attack button. The next ticks approach the enemy and attack him.

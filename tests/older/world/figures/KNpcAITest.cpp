@@ -5,6 +5,7 @@
 #include "older/world/map/FaceBook_link.h"
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/shell/Globals.h"
+#include "older/world/shell/Ticks.h"
 #include "protocol/older/Figures.h"
 
 namespace {
@@ -38,75 +39,89 @@ TEST_F(KNpcAITest, ApproachesAnEnemyAndStrikes) {
   EXPECT_EQ(player.m_TargetNpc, 0);
 }
 
-TEST_F(KNpcAITest, TheAttackKeyTakesTheNearestEnemy) {
-  SmallMap::place(2, NpcKind::kMonster, SmallMap::kX, SmallMap::kY - 150);
-  KNpc& near = SmallMap::place(3, NpcKind::kMonster, SmallMap::kX + 70, SmallMap::kY);
-  NpcAI->mainSkillattack(SmallMap::kPlayer, 0);
-  EXPECT_EQ(player.m_TargetNpc, 3);
-  near.m_Doing = Doing::kDeath;
-  NpcAI->mainSkillattack(SmallMap::kPlayer, 0);
-  EXPECT_EQ(player.m_TargetNpc, 2);
+// Behind an enemy player are his friends, who strike back.
+TEST_F(KNpcAITest, WithoutManaHeStaysWhereHeIsAndKeepsHisEnemyPlayer) {
+  constexpr int kSpell = 3, kOther = 2, kTooFar = 200;
+  constexpr char kStop = 76;  // he runs to where he is
+  folder.write(
+      "settings/Skills.txt",
+      "SkillId\tSkillStyle\tCostValue\tAttackRadius\r\n1\t0\t0\t100\r\n2\t0\t0\t100\r\n3\t0\t30\t100");
+  player.SetActiveSkill(player.m_SkillList.Add(kSpell, 1));
+  const struct {
+    int kind, mana, doing;
+    char request;
+  } cases[] = {{NpcKind::kPlayer, 10, Doing::kRun, kStop},
+               {NpcKind::kPlayer, 10, Doing::kStand, 0},
+               {NpcKind::kPlayer, 100, Doing::kRun, kWalk},
+               {NpcKind::kMonster, 10, Doing::kRun, kWalk}};
+  for (const auto& c : cases) {
+    KNpc& other = SmallMap::place(kOther, c.kind, SmallMap::kX + kTooFar, SmallMap::kY);
+    other.m_FightMode = 1;
+    other.m_PKFlag = PkMode::kKill;
+    player.m_CurrentMana = c.mana;
+    player.m_Doing = c.doing;
+    player.m_TargetNpc = kOther;
+    sent.clear();
+    NpcAI->Activate(SmallMap::kPlayer);
+    EXPECT_EQ(lastSent(), c.request) << &c - cases;
+    EXPECT_EQ(player.m_TargetNpc, kOther) << &c - cases;
+  }
 }
 
-// Several bite him while he fights the one that he has tapped.
-TEST_F(KNpcAITest, TheAttackKeyGoesOnWithWhomHeFights) {
-  constexpr int kTapped = 2, kNearer = 3, kSecond = 18;  // ticks
-  KNpc& tapped = SmallMap::place(kTapped, NpcKind::kMonster, SmallMap::kX + 200, SmallMap::kY);
-  SmallMap::place(kNearer, NpcKind::kMonster, SmallMap::kX + 40, SmallMap::kY);
-  player.m_TargetNpc = kTapped;
-  const auto attacks = [&](int pursuedFor) {
-    for (int i = 0; i < pursuedFor; ++i) NpcAI->Activate(SmallMap::kPlayer);
-    NpcAI->mainSkillattack(SmallMap::kPlayer, 0);
-    return std::exchange(player.m_TargetNpc, kTapped);
-  };
-  EXPECT_EQ(attacks(0), kTapped);
-  EXPECT_EQ(attacks(kSecond), kTapped) << "the server hasn't let him go yet";
-  EXPECT_EQ(attacks(2 * kSecond), kNearer) << "he can't get there";
-  tapped.SetPos(SmallMap::kX + 130, SmallMap::kY);
-  Npc[kNearer].SetPos(SmallMap::kX + 170, SmallMap::kY);
-  EXPECT_EQ(attacks(2 * kSecond + 1), kNearer) << "also if the next one is further away";
-  Npc[kNearer].SetPos(SmallMap::kX + 40, SmallMap::kY);
-  tapped.SetPos(SmallMap::kX + 90, SmallMap::kY);
-  EXPECT_EQ(attacks(1), kTapped) << "it comes to him";
-  tapped.m_RegionIdx = -1;
-  EXPECT_EQ(attacks(0), kNearer);
-}
-
-TEST_F(KNpcAITest, TheAttackKeyStaysWithWhoFleesOrIsInReachOfItsSkill) {
-  constexpr int kFleeing = 2, kMonster = 3, kFarSkill = 3, kThreeSeconds = 54;
+TEST_F(KNpcAITest, TheAttackKeyChoosesWhomToFight) {
+  constexpr int kFought = 2, kOther = 3, kFarSkill = 3, kLeft = 0, kRight = 1;
+  constexpr int kMonster = NpcKind::kMonster, kHuman = NpcKind::kPlayer;
   folder.write("settings/Skills.txt",
                "SkillId\tSkillStyle\tAttackRadius\r\n1\t0\t100\r\n2\t0\t100\r\n3\t0\t300");
   player.m_SkillList.Add(kFarSkill, 1);
   Player[1].m_nRightSkill = kFarSkill;
-  KNpc& other = SmallMap::place(kFleeing, NpcKind::kPlayer, SmallMap::kX + 250, SmallMap::kY);
-  other.m_FightMode = 1;
-  other.m_PKFlag = PkMode::kKill;
-  SmallMap::place(kMonster, NpcKind::kMonster, SmallMap::kX - 60, SmallMap::kY);
-  constexpr int kLeft = 0, kRight = 1;
+  struct Enemy {
+    int kind, distance, doing = Doing::kStand;
+  };
   const struct {
-    int doing, key, attacked;
+    const char* situation;
+    Enemy fought, other;
+    bool turns;  // to the other one
+    int seconds = 0, comesNearer = 0, key = kLeft;
   } cases[] = {
-      {Doing::kRun, kLeft, kFleeing}, {Doing::kStand, kRight, kFleeing}, {Doing::kStand, kLeft, kMonster}};
+      {"he has tapped one, and another one bites him", {kMonster, 200}, {kMonster, 40}, false},
+      {"what he fights is dead", {kMonster, 40, Doing::kDeath}, {kMonster, 150}, true},
+      {"the server hasn't let him go yet", {kMonster, 200}, {kMonster, 40}, false, 1},
+      {"he can't get there", {kMonster, 200}, {kMonster, 40}, true, 3},
+      {"he can't get there, and the next one is further away", {kMonster, 130}, {kMonster, 170}, true, 3},
+      {"it comes to him", {kMonster, 200}, {kMonster, 40}, false, 3, 2},
+      {"he can't get to a player", {kHuman, 250}, {kMonster, 60}, true, 3},
+      {"the player flees", {kHuman, 250, Doing::kRun}, {kMonster, 60}, false, 3},
+      {"the key's skill reaches the player", {kHuman, 250}, {kMonster, 60}, false, 3, 0, kRight},
+      {"a player strikes him while he fights a monster", {kMonster, 70}, {kHuman, 60}, true},
+      {"a monster is nearer than the other player", {kMonster, 60}, {kHuman, 70}, false},
+      {"a player strikes him while he runs after a monster", {kMonster, 150}, {kHuman, 60}, true},
+      {"a player stands across the river", {kMonster, 200}, {kHuman, 150}, false},
+      {"two players strike him", {kHuman, 70}, {kHuman, 60}, false},
+      {"a player strikes him while he runs after another one", {kHuman, 200}, {kHuman, 60}, true},
+      {"he runs after a player, and another one stands across the river",
+       {kHuman, 200},
+       {kHuman, 150},
+       false},
+  };
   for (const auto& c : cases) {
+    for (const auto& [slot, enemy] : {std::pair{kFought, c.fought}, std::pair{kOther, c.other}}) {
+      const int side = slot == kFought ? 1 : -1;
+      KNpc& npc = SmallMap::place(slot, enemy.kind, SmallMap::kX + side * enemy.distance, SmallMap::kY);
+      npc.m_Doing = enemy.doing;
+      npc.m_FightMode = 1;
+      npc.m_PKFlag = PkMode::kKill;
+    }
     player.m_AttackRadius = 100;
-    player.m_TargetNpc = kFleeing;
-    other.m_Doing = c.doing;
-    for (int tick = 0; tick < kThreeSeconds; ++tick) NpcAI->Activate(SmallMap::kPlayer);
+    player.m_TargetNpc = 0;
+    NpcAI->Activate(SmallMap::kPlayer);
+    player.m_TargetNpc = kFought;
+    for (int tick = 0; tick < c.seconds * kTicksPerSecond; ++tick) {
+      NpcAI->Activate(SmallMap::kPlayer);
+      Npc[kFought].SetPos(SmallMap::kX + c.fought.distance - c.comesNearer * tick, SmallMap::kY);
+    }
     NpcAI->mainSkillattack(SmallMap::kPlayer, c.key);
-    EXPECT_EQ(player.m_TargetNpc, c.attacked) << &c - cases;
-  }
-}
-
-TEST_F(KNpcAITest, TheAttackKeyLeavesAMonsterForAPlayerWhoIsNearer) {
-  constexpr int kMonster = 2, kPlayer = 3, kNearer = 4;
-  SmallMap::place(kMonster, NpcKind::kMonster, SmallMap::kX + 150, SmallMap::kY);
-  player.m_TargetNpc = kMonster;
-  for (const int other : {kPlayer, kNearer}) {
-    KNpc& npc = SmallMap::place(other, NpcKind::kPlayer, SmallMap::kX + 200 - 40 * other, SmallMap::kY);
-    npc.m_FightMode = 1;
-    npc.m_PKFlag = PkMode::kKill;
-    NpcAI->mainSkillattack(SmallMap::kPlayer, 0);
-    EXPECT_EQ(player.m_TargetNpc, kPlayer);
+    EXPECT_EQ(player.m_TargetNpc, c.turns ? kOther : kFought) << c.situation;
   }
 }
 

@@ -206,7 +206,6 @@ TEST_F(KNpcSetTest, WhoLosesAFriendStopsAndIsTold) {
     } else {
       feed(FigureGone{.npc = Npc[slot].m_ID});
     }
-    own.m_TargetNpc = dies ? slot : 0;
     NpcAI->Activate(own.m_Index);
     EXPECT_EQ(client.texts, std::vector<std::string>{dies ? "Người bạn theo đã gục ngã, dừng theo sau."
                                                           : "Đã mất dấu, dừng theo sau."});

@@ -186,6 +186,31 @@ TEST(ChatBar, AChosenTabEndsOnlyAPrivateLineWithoutWords) {
   }
 }
 
+TEST(ChatBar, ANameIsPressedAlsoIfANewLinePushesItAway) {
+  const Letters letters;
+  ChatGame game;
+  game.world().playerfunCallback(nullptr);
+  for (int i = 0; i < 25; ++i) hear(game, "bạn ơi");  // the list is full
+  const struct {
+    bool isNewLine;
+    float moves;
+    const char* typed;
+  } cases[] = {{false, 0, "/Mai: "}, {true, 0, "/Mai: "}, {true, 9, "/Mai: "}, {true, 20, ""}};
+  for (const auto& c : cases) {
+    game.world().setchatInputText("");
+    const Node* const name = game.find("Mai:");
+    ASSERT_TRUE(name) << game.screenTexts();
+    const Vec2 at = name->toWorld({name->size().width / 2, name->size().height / 2});
+    game.test.endDoubleClick(at);
+    game.test.press(at);
+    if (c.isNewLine) hear(game, "ở bến đò nhé");
+    game.run(0.1f);
+    game.test.drag(at - Vec2{0, c.moves});
+    game.test.lift();
+    EXPECT_EQ(game.world().getchatInputText(), c.typed) << &c - cases;
+  }
+}
+
 TEST(ChatBar, WhoHasScrolledUpIsNotDisturbedByNewLines) {
   const Letters letters;
   ChatGame game;

@@ -1,4 +1,7 @@
 // What only players have above them: guild, title, signs of rank, and the sign of their stall.
+#include <algorithm>
+#include <cmath>
+
 #include "core/text/Translate.h"
 #include "older/windows/draw/Plates.h"
 #include "older/windows/game/KgameWorld.h"
@@ -170,11 +173,13 @@ void Plates::drawStall(Plate& plate, const KNpc& npc, int above) {
 
 int Plates::stallAt(Vec2 at) const {
   const auto covers = [at](const Node* node) { return node && node->covers(at); };
-  const auto found = std::ranges::find_if(m_plates, [&](const Plate& plate) {
-    return plate.root && plate.root->isVisible() &&
-           (covers(plate.texts[kStallName]) || std::ranges::any_of(plate.stall, covers));
-  });
-  return found == m_plates.end() ? 0 : static_cast<int>(found - m_plates.begin());
+  // In a crowded market signs overlap: the one whose middle is nearest.
+  const auto distance = [&](const Plate& plate) {
+    const bool isSign = plate.root && plate.root->isVisible() &&
+                        (covers(plate.texts[kStallName]) || std::ranges::any_of(plate.stall, covers));
+    return isSign ? std::abs(plate.root->toOwn(at).x) : HUGE_VALF;
+  };
+  return static_cast<int>(std::ranges::min_element(m_plates, {}, distance) - m_plates.begin());
 }
 
 void Plates::placeFightingSign(Plate& plate, const KNpc& npc, int height) {

@@ -1,5 +1,6 @@
 // The names of things that lie on the ground.
 #include <cmath>
+#include <ranges>
 
 #include "core/text/Translate.h"
 #include "older/windows/draw/DirectDrawing.h"
@@ -47,7 +48,7 @@ void KgameWorld::DrawPrimitives_obj(int object, const KRUImage& image, Color3B c
 }
 
 int KgameWorld::objectNamedAt(Vec2 at) const {
-  for (const Node* const node : m_pObjectLayer->children()) {
+  for (const Node* const node : m_pObjectLayer->children() | std::views::reverse) {  // from the front
     const Label* const name = node->isVisible() ? node->child<Label>(kLabelTag) : nullptr;
     if (name && name->covers(at)) return node->tag();
   }

@@ -4,6 +4,7 @@
 #include "engine/widget/Finder.h"
 #include "net/CSocketClient.h"
 #include "older/windows/OlderGame.h"
+#include "older/windows/draw/Plates.h"
 #include "older/windows/game/AttackKeys.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
@@ -546,6 +547,23 @@ TEST_P(FightTest, ATapOnAStallsSignOpensIt) {
   game.test.lift();
   game.run(0.5f);
   EXPECT_TRUE(game.requests<AskStall>().empty()) << "he has thought better of it";
+}
+
+// Markets are crowded.
+TEST_P(FightTest, WhereSignsOverlapATapOpensTheStallWhoseSignItIsIn) {
+  const std::pair<uint32_t, const char*> sellers[] = {{300, "Thuốc và lương khô"}, {301, "Áo giáp các loại"}};
+  for (const auto& [id, sign] : sellers) {
+    game.meet({.id = id, .dx = id == 300 ? 60 : 90});
+    KNpc& seller = Npc[NpcSet->SearchID(id)];
+    seller.m_IsStall = 1;
+    seller.SetstrInfo(NpcText::kStall, sign);
+  }
+  game.run(0.1f);
+  for (const auto& [id, text] : sellers) {
+    const Node* const sign = engine::findOnScreen(text);
+    ASSERT_TRUE(sign) << text;
+    EXPECT_EQ(OlderLayer::world().m_plates->stallAt(engine::centerOf(*sign)), NpcSet->SearchID(id)) << text;
+  }
 }
 
 // Some servers show a stall only to those beside it.

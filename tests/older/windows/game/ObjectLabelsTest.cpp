@@ -24,4 +24,19 @@ TEST(ObjectLabelsTest, NamesOfThingsCloseTogetherAreStacked) {
   }
 }
 
+// More than fit one above the other.
+TEST(ObjectLabelsTest, APressInAHeapOfNamesTakesTheOneThatCanBeRead) {
+  OlderGame game;
+  KgameWorld& world = OlderLayer::world();
+  constexpr int kThings = 9, kLabel = 2;
+  for (int object = 1; object <= kThings; ++object) {
+    KRUImage image;
+    image.oPosition = {1000, 2000, 0};
+    world.DrawPrimitives_obj(object, image, {255, 255, 255}, "Kim Sang dược");
+  }
+  const Node* const last = world.m_pObjectLayer->child(kThings)->child(kLabel);
+  const Vec2 middle{last->size().width / 2, last->size().height / 2};
+  EXPECT_EQ(world.objectNamedAt(last->toWorld(middle)), kThings) << "it is drawn last";
+}
+
 }  // namespace

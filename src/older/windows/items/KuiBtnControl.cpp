@@ -132,7 +132,6 @@ bool KuiBtnControl::act(ItemKey key, const KUiItemdObject& object) {
     case ItemKey::PutIntoGift:
       ask(request::LayItem{object.in(Container::kBag), itemRoom::kGive});
       return true;
-    case ItemKey::PutIntoCrafting: infoOf(key).act(object); return true;
     case ItemKey::Link:
       if (infoOf(key).act(object) && nlinkItemData.id == static_cast<int>(item.ServerId)) {
         constexpr int kColorOfKind[] = {1, 5, 4, 17}, kColorOfGoods = 7;

@@ -19,6 +19,7 @@
 namespace {
 
 constexpr int kTapSound = 13;
+constexpr int64_t kQuiet = 10'000;  // ms
 
 }  // namespace
 
@@ -50,8 +51,10 @@ bool KuiItemImmediaBox::init(const Style& style) {
     parts.key = m_box->add(Button::create(), style.slots[static_cast<size_t>(i)].on(m_box->size()));
     parts.key->setSize({style.size, style.size});
     parts.key->setName("quick_" + std::to_string(i + 1));
-    parts.key->whenClicked([this, i] {
+    parts.key->whenClicked([this, i, &parts] {
       if (slot(i).item) return ImmediaCallback(i);
+      if (!parts.quiet.isOver()) return;
+      parts.quiet.start(kQuiet);
       tellPlayer(Player[1].m_nItemRef[static_cast<size_t>(i)]
                      ? "Thuốc của ô này đã hết."
                      : "Ô này còn trống. Hãy bấm vào thuốc trong hành trang, rồi chọn phím cho nó.");

@@ -3,6 +3,7 @@
 
 #include "older/windows/items/KuiEffect.h"
 #include "older/windows/kit/OlderDialog.h"
+#include "older/world/shell/Deadline.h"
 
 // The items for quick use, beside the map. A tap uses one.
 class KuiItemImmediaBox : public Layer {
@@ -42,6 +43,7 @@ class KuiItemImmediaBox : public Layer {
     WeakPtr<LayerColor> field;
     WeakPtr<Sprite> picture;
     WeakPtr<Label> count;
+    Deadline quiet;  // meanwhile it doesn't say again why it does nothing
   };
   Style m_style;
   WeakPtr<Sprite> m_box;

@@ -98,7 +98,8 @@ void KuiMaxMap::oktouchEvent() {
   const std::string text = m_field->text();
   const auto place = text.empty() ? m_kept : placeOf(text);
   if (g_fp->isFollowing()) {
-    if (!place || place != m_goal) warn(MapRefusals().isLoading);  // a double click needs no refusal
+    const bool isRepeated = place && place == m_goal && g_fp->chosenBy() == ChosenBy::Map;
+    if (!isRepeated) warn(MapRefusals().isLoading);  // a double click needs no refusal
     return;
   }
   if (!place) return warn(text.empty() ? "MaxMap_Not_Null" : "Input_Invalid_Number");

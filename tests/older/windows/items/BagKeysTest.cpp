@@ -59,9 +59,11 @@ TEST_F(BagKeysTest, SplitStacksBesideTheCraftingWindows) {
   EXPECT_TRUE(asks(OpenUi::kCompound, "Btn_Split", stones));
 }
 
-TEST_F(BagKeysTest, SayThatAStackFillsOneSlotOfACraftingWindow) {
+TEST_F(BagKeysTest, SplitTheStackThatFillsOneSlotOfACraftingWindow) {
   strCoreInfo["Compount_SplitStack"] = "split it";
+  nOpenUiState = OpenUi::kCrafting;
   KItem stones;
+  stones.Genre = ItemGenre::kMine;
   stones.StackCount = 10;
   stones.Width = stones.Height = 1;
   stones.ServerId = 500;
@@ -71,9 +73,16 @@ TEST_F(BagKeysTest, SayThatAStackFillsOneSlotOfACraftingWindow) {
   items.Init(1);
   items.Add(object.index, static_cast<int>(Place::Bag), 0, 0, 0, 0, 0, 1);
   items.setLock(object.index, ItemLock::kTaken);
-  infoOf(ItemKey::PutIntoCrafting).act(object);
+  KuiBtnControl* const keys = KuiBtnControl::create({42, 300});
+  app().scenes.running()->add(keys, {500, 100}, 100);
+  keys->UpItemData(&object);
+  test.frame();
+  test.tap(*keys->child("Btn_PutInto"));
   test.frame();
   EXPECT_TRUE(engine::findOnScreen("split it"));
+  const RecordingShell recorder;
+  test.tap(*keys->child("Btn_Split"));
+  EXPECT_EQ(recorder.count<request::SplitStack>(), 1) << "it is still chosen";
   strCoreInfo.clear();
 }
 

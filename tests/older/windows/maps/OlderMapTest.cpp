@@ -93,13 +93,21 @@ TEST_F(OlderMapTest, TapsAndTypedCoordinatesNameTheSamePlaces) {
   EXPECT_NE(field->placeholder(), typed);
   EXPECT_TRUE(go(""));
 
-  // Only another place is refused on the way there.
-  for (const int y : {kMarketY, kMarketY, kMarketY + 512}) {
+  // On the way there another place is refused, and the same one only if a task leads him elsewhere by now.
+  const struct {
+    int y;
+    bool taskLeads, refused;
+  } presses[] = {{kMarketY, false, false},
+                 {kMarketY, false, false},
+                 {kMarketY + 512, false, true},
+                 {kMarketY, true, true}};
+  for (const auto& press : presses) {
     while (g_GameWorld->isOpen(slot::kMessageBox)) g_GameWorld->close(slot::kMessageBox);
-    field->setText(textf("%d/%d", kMarketX / 256, y / 512));
+    if (press.taskLeads) ASSERT_TRUE(g_fp->goTo(kMarketX, kMarketY + 512, ChosenBy::Ground));
+    field->setText(textf("%d/%d", kMarketX / 256, press.y / 512));
     game.test.tap(*engine::findOnScreen("go"));
     game.run(0.1f);
-    EXPECT_EQ(g_GameWorld->isOpen(slot::kMessageBox), y != kMarketY);
+    EXPECT_EQ(g_GameWorld->isOpen(slot::kMessageBox), press.refused) << &press - presses;
   }
 }
 

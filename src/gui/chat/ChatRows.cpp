@@ -4,6 +4,7 @@
 #include "gui/chat/OwnName.h"
 #include "gui/chat/ZELGuiChat.h"
 #include "gui/chat/ZELVoiceMessage.h"
+#include "gui/kit/NewestLast.h"
 
 namespace {
 
@@ -47,13 +48,12 @@ void ZELGuiChat::appendMsgWidget(const ChatMessage& line) {
 
   Panel* const row = Panel::create({rowWidth(), text->size().height + 4});
   row->add(text, {6, row->size().height - 2})->setAnchor({0, 1});
-  if (name || !links.empty())
-    row->whenTouched([name, links, sender = line.senderName, senderId = line.senderId,
-                      owner = line.displayName](TouchPhase phase, const Touch& touch) {
-      if (phase != TouchPhase::Ended) return;
-      if (name && name->covers(touch.at)) return showPlayerNameMenu(sender, touch.at, senderId);
-      for (const auto& [label, objectId] : links)
-        if (label->covers(touch.at)) return requestItemDetail(objectId, owner);
+  if (name)
+    kit::whenTapped(*name, [sender = line.senderName, senderId = line.senderId](const Touch& touch) {
+      showPlayerNameMenu(sender, touch.at, senderId);
     });
+  for (const auto& [label, objectId] : links)
+    kit::whenTapped(
+        *label, [objectId, owner = line.displayName](const Touch&) { requestItemDetail(objectId, owner); });
   m_list->append(row);
 }

@@ -4,6 +4,7 @@
 #include "gui/chat/OwnName.h"
 #include "gui/chat/ZELGuiChat.h"
 #include "gui/chat/ZELVoiceMessage.h"
+#include "gui/kit/NewestLast.h"
 
 namespace {
 
@@ -81,13 +82,12 @@ bool ZELGuiChat::appendVoiceWidget(const ChatMessage& line, const std::string& c
   row->add(dot, pen + Vec2{12, 0});
   if (report) place(report, pen + Vec2{kDotSpace, 0});
 
-  row->whenTouched([=](TouchPhase phase, const Touch& touch) {
-    if (phase != TouchPhase::Ended) return;
-    if (report && report->covers(touch.at)) return askToReport(clipId, sender);
-    if (!speaker->covers(touch.at) && !listen->covers(touch.at)) return;
-    if (muted) return askToUnmute(sender);
-    listenTo(clipId, seconds);
-  });
+  if (report) kit::whenTapped(*report, [=](const Touch&) { askToReport(clipId, sender); });
+  for (Label* const key : {speaker, listen})
+    kit::whenTapped(*key, [=](const Touch&) {
+      if (muted) return askToUnmute(sender);
+      listenTo(clipId, seconds);
+    });
   m_list->append(row);
   return true;
 }

@@ -16,7 +16,7 @@ bool isPrivateChatType(uint32_t type);
 // The chat window. The window manager keeps it and routes lines to it.
 class ZELGuiChat : public Layer, public EditBoxDelegate {
  public:
-  using LinkNodes = std::vector<std::pair<Node*, uint32_t>>;  // the label of an item link and its object id
+  using LinkNodes = std::vector<std::pair<Label*, uint32_t>>;  // the label of an item link and its object id
 
   // ---- Channels (ChatChannels.cpp)
   static std::string tabLabelForType(uint32_t type);  // empty if the channel has no tab

@@ -18,4 +18,18 @@ inline void removeOldLine(ListView& list, int row) {
   list.setOffset(offset);
 }
 
+// Whether a press on a part of a line is complete. It also counts if new lines have pushed that part away
+// from under the finger.
+inline bool isTapped(const Node& pressed, TouchPhase phase, const Touch& touch) {
+  if (phase != TouchPhase::Cancelled) return phase == TouchPhase::Ended;
+  constexpr float kScrolls = 10;  // points; a finger that moves further scrolls the list
+  return touch.start.distance(touch.at) <= kScrolls && !pressed.covers(touch.at);
+}
+
+inline void whenTapped(engine::Widget& part, std::function<void(const Touch&)> tapped) {
+  part.whenTouched([&part, tapped = std::move(tapped)](TouchPhase phase, const Touch& touch) {
+    if (isTapped(part, phase, touch)) tapped(touch);
+  });
+}
+
 }  // namespace kit

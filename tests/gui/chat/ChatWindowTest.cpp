@@ -1,5 +1,6 @@
 #include "ChatTest.h"
 #include "engine/scene/Touches.h"
+#include "engine/widget/Finder.h"
 #include "gui/kit/Widgets.h"
 #include "gui/unused/ZELGuiMiniChat.h"
 #include "model/PlayerOptions.h"
@@ -432,6 +433,30 @@ TEST_F(ChatWindow, OffersAMenuForOtherSenders) {
   ASSERT_TRUE(tap("Kết bạn"));
   EXPECT_EQ(lastSentHex(), "190300000000" + paddedHex("An", 32) + paddedHex("\2", 9) + paddedHex("\1", 41));
   EXPECT_FALSE(sees("Kết bạn"));
+}
+
+TEST_F(ChatWindow, ANameIsPressedAlsoIfANewLinePushesItAway) {
+  open(ChatType::World);
+  for (int i = 0; i < 30; ++i) receive(ChatType::World, "Lan", "mua kiếm");
+  const struct {
+    bool isNewLine;
+    float moves;
+    bool opens;
+  } cases[] = {{false, 0, true}, {true, 0, true}, {true, 9, true}, {true, 20, false}};
+  for (const auto& c : cases) {
+    receive(ChatType::World, "An", "bán kiếm");
+    test.run(0.1f);
+    const Vec2 at = engine::centerOf(*rows().row(rows().rows() - 1)->find<Node>("sender An"));
+    test.endDoubleClick(at);
+    test.press(at);
+    if (c.isNewLine) receive(ChatType::World, "Lan", "mua kiếm");
+    test.run(0.1f);
+    test.drag(at - Vec2{0, c.moves});
+    test.lift();
+    test.run(0.1f);
+    EXPECT_EQ(sees("Kết bạn"), c.opens) << &c - cases;
+    if (c.opens) EXPECT_TRUE(tap("Thông tin"));
+  }
 }
 
 TEST_F(ChatWindow, AsksForALinkedItemAndShowsIt) {

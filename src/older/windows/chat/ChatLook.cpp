@@ -2,6 +2,7 @@
 
 #include "core/UiSound.h"
 #include "core/text/Translate.h"
+#include "gui/kit/NewestLast.h"
 #include "older/windows/kit/Markup.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/player/ServiceRequests.h"
@@ -49,18 +50,12 @@ Label* makeLink(const std::string& text, Color3B color, std::function<void(const
   label->whenTouched([label, color, tapped = std::move(tapped)](TouchPhase phase, const Touch& touch) {
     const bool pressed = phase == TouchPhase::Began || phase == TouchPhase::Moved;
     label->setStyle(olderText(pressed ? kTouched : color));
-    if (isTapped(*label, phase, touch)) tapped(touch);
+    if (kit::isTapped(*label, phase, touch)) tapped(touch);
   });
   return label;
 }
 
 }  // namespace
-
-bool isTapped(const Node& pressed, TouchPhase phase, const Touch& touch) {
-  if (phase != TouchPhase::Cancelled) return phase == TouchPhase::Ended;
-  constexpr float kScrolls = 10;  // points; a finger that moves further scrolls the list
-  return touch.start.distance(touch.at) <= kScrolls && !pressed.covers(touch.at);
-}
 
 bool isSentBy(const std::string& sender, const char* key) {
   const std::string name = readable(coreText(key));

@@ -26,8 +26,5 @@ struct ShownLine {
 
 // Whether the sender is one of the game's own, whose name contains the text of that key.
 bool isSentBy(const std::string& sender, const char* key);
-// Whether a press on a part of a line is complete. It also counts if new lines have pushed that part away
-// from under the finger.
-bool isTapped(const Node& pressed, TouchPhase, const Touch&);
 RichText* makeChatLine(const ShownLine&, float width);
 void GoiChatItem(uint32_t link, const std::string& owner);  // shows the linked item

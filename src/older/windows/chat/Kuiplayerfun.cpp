@@ -166,8 +166,8 @@ void Kuiplayerfun::addchatmsg(List list, ShownLine line) {
     line.nameTapped = [this, speaker](const Touch& touch) { menuNameCallback(speaker, touch.at); };
   RichText* const row = makeChatLine(line, kList.width);
   if (hasSpeaker)
-    row->whenTouched([this, row, speaker](TouchPhase phase, const Touch& touch) {
-      if (m_choosesPerson && isTapped(*row, phase, touch)) selectedPlayersListItemEvent(speaker, touch.at);
+    kit::whenTapped(*row, [this, speaker](const Touch& touch) {
+      if (m_choosesPerson) selectedPlayersListItemEvent(speaker, touch.at);
     });
   ListView& lines = *m_lists[list];
   const bool follows = kit::showsNewest(lines);

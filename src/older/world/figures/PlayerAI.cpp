@@ -407,22 +407,23 @@ void KNpcAI::Pursuit::goOn(int distance) {
   nearest = std::min(nearest, distance);
 }
 
-// Whom he fights already, unless he can't get to him, or the nearest one is a player in reach and he himself
-// strikes no player. 0: nobody is there.
+// Whom he fights already, unless he can't get to him, or the nearest one matters more: players before
+// monsters, those in reach first. 0: nobody is there.
 int KNpcAI::chooseEnemy() const {
   constexpr int kPatience = 2 * kTicksPerSecond;
   const int current = own().m_TargetNpc;
   const auto isInReach = [this](int slot) {
     return NpcSet->GetDistance(slot, m_NpcIndex) <= strikingDistance(own());
   };
-  const auto isPlayerInReach = [&](int slot) {
-    return Npc[slot].m_Kind == NpcKind::kPlayer && canBeStruck(Npc[slot]) && isInReach(slot);
+  const auto rank = [&](int slot) {
+    const bool isPlayer = Npc[slot].m_Kind == NpcKind::kPlayer && canBeStruck(Npc[slot]);
+    return isPlayer ? 1 + isInReach(slot) : 0;
   };
   const bool isStuck = m_pursuit.target == current && m_pursuit.ticks >= kPatience && !isInReach(current);
   const int nearest = GetNearestCharacter(Relation::kEnemy, m_NpcIndex, 0, 0, isStuck ? current : 0);
   const bool canGoOn = current > 0 && canBeStruck(Npc[current]) &&
                        NpcSet->GetRelation(m_NpcIndex, current) == Relation::kEnemy;
-  const bool turns = isStuck || (isPlayerInReach(nearest) && !isPlayerInReach(current));
+  const bool turns = isStuck || rank(nearest) > rank(current);
   return canGoOn && (!turns || !nearest) ? current : nearest;
 }
 

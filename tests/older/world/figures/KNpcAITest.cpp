@@ -96,7 +96,7 @@ TEST_F(KNpcAITest, TheAttackKeyChoosesWhomToFight) {
       {"a player strikes him while he fights a monster", {kMonster, 70}, {kHuman, 60}, true},
       {"a monster is nearer than the other player", {kMonster, 60}, {kHuman, 70}, false},
       {"a player strikes him while he runs after a monster", {kMonster, 150}, {kHuman, 60}, true},
-      {"a player stands across the river", {kMonster, 200}, {kHuman, 150}, false},
+      {"a mage strikes him from afar while he runs after a monster", {kMonster, 200}, {kHuman, 150}, true},
       {"two players strike him", {kHuman, 70}, {kHuman, 60}, false},
       {"a player strikes him while he runs after another one", {kHuman, 200}, {kHuman, 60}, true},
       {"he runs after a player, and another one stands across the river",

@@ -96,6 +96,7 @@ class KNpcAI {
     int target = 0, nearest = INT_MAX;
     int ticks = 0;  // since he last came nearer, or the enemy ran
     void goOn(int distance);
+    bool hasBegun() const { return nearest != INT_MAX; }
   } m_pursuit;
   int chooseEnemy() const;
   bool attackInTime(KNpc& own, const KNpc& target);  // of another automatic play

@@ -221,7 +221,8 @@ void KNpcAI::FollowObject(int object) {
 void KNpcAI::loseFriend(int slot) {
   if (!slot || slot != m_friend) return;
   m_friend = 0;
-  if (isGone(Player[1].npc())) return;
+  const KNpc& own = Player[1].npc();
+  if (isGone(own) || own.m_TargetNpc != slot) return;
   tellPlayer(isGone(Npc[slot]) ? "Người bạn theo đã gục ngã, dừng theo sau." : "Đã mất dấu, dừng theo sau.");
   halt();
 }
@@ -329,8 +330,10 @@ void KNpcAI::FollowPeople(int target) {
     const bool canPay =
         !skill || npc.Cost(static_cast<NPCATTRIB>(skill->GetSkillCostType()), skill->GetSkillCost(&npc), 1);
     if (distance > strikingDistance(npc)) {
-      if (!canPay && other.m_Kind == NpcKind::kPlayer) {  // he doesn't run among the other side's people
-        if (npc.m_Doing == Doing::kWalk || npc.m_Doing == Doing::kRun) stopHere();
+      // He doesn't run among the other side's people. On a slow line, repeated stops would keep him moving.
+      if (!canPay && other.m_Kind == NpcKind::kPlayer) {
+        if (m_pursuit.hasBegun()) stopHere();
+        m_pursuit = {.target = target};
         return;
       }
       m_pursuit.goOn(distance);

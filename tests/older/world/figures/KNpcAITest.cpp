@@ -48,22 +48,27 @@ TEST_F(KNpcAITest, WithoutManaHeStaysWhereHeIsAndKeepsHisEnemyPlayer) {
       "SkillId\tSkillStyle\tCostValue\tAttackRadius\r\n1\t0\t0\t100\r\n2\t0\t0\t100\r\n3\t0\t30\t100");
   player.SetActiveSkill(player.m_SkillList.Add(kSpell, 1));
   const struct {
-    int kind, mana, doing;
-    char request;
-  } cases[] = {{NpcKind::kPlayer, 10, Doing::kRun, kStop},
-               {NpcKind::kPlayer, 10, Doing::kStand, 0},
-               {NpcKind::kPlayer, 100, Doing::kRun, kWalk},
-               {NpcKind::kMonster, 10, Doing::kRun, kWalk}};
+    int kind;
+    std::vector<int> mana;       // at each tick
+    std::vector<char> requests;  // 0: none
+  } cases[] = {{NpcKind::kPlayer, {100, 10, 10, 100}, {kWalk, kStop, 0, kWalk}},
+               {NpcKind::kPlayer, {10, 10}, {0, 0}},
+               {NpcKind::kMonster, {100, 10, 10}, {kWalk, kWalk, kWalk}}};
   for (const auto& c : cases) {
     KNpc& other = SmallMap::place(kOther, c.kind, SmallMap::kX + kTooFar, SmallMap::kY);
     other.m_FightMode = 1;
     other.m_PKFlag = PkMode::kKill;
-    player.m_CurrentMana = c.mana;
-    player.m_Doing = c.doing;
-    player.m_TargetNpc = kOther;
-    sent.clear();
+    player.m_TargetNpc = 0;
     NpcAI->Activate(SmallMap::kPlayer);
-    EXPECT_EQ(lastSent(), c.request) << &c - cases;
+    player.m_TargetNpc = kOther;
+    std::vector<char> requests;
+    for (const int mana : c.mana) {
+      player.m_CurrentMana = mana;
+      sent.clear();
+      NpcAI->Activate(SmallMap::kPlayer);
+      requests.push_back(lastSent());
+    }
+    EXPECT_EQ(requests, c.requests) << &c - cases;
     EXPECT_EQ(player.m_TargetNpc, kOther) << &c - cases;
   }
 }

@@ -36,6 +36,36 @@ FigureShown wolf(int x) {
 class KNpcSetTest : public SampleWorldTest {
  public:
   KNpcSetTest() { enter(); }
+
+  // The server sends him along each way that he asks for, later on a slow line. Returns what he does, and
+  // where, in the last ticks.
+  std::set<std::tuple<int, int, int>> follow(const KNpc& other, size_t delay,
+                                             const std::function<void(int)>& atTick = {}) {
+    constexpr int kArrived = 150, kTicks = 300;
+    KNpc& own = Player[1].npc();
+    feed(FigureMovedTo{.npc = own.m_ID, .x = OlderEntry::kX, .y = OlderEntry::kY});
+    own.m_TargetNpc = other.m_Index;
+    std::deque<std::vector<std::string>> onTheWay(delay);
+    std::set<std::tuple<int, int, int>> seen;
+    for (int i = 0; i < kTicks; ++i) {
+      if (atTick) atTick(i);
+      stampRefresh(Npc[other.m_Index]);
+      tick();
+      int x = 0, y = 0;
+      own.GetMpsPos(&x, &y);
+      if (i > kArrived) seen.emplace(own.m_Doing, x, y);
+      onTheWay.push_back(newlySent());
+      for (const std::string& bytes : onTheWay.front()) {
+        Walk way;  // a run begins with the same fields
+        if (bytes.size() < sizeof way) continue;
+        std::memcpy(&way, bytes.data(), sizeof way);
+        if (ToServer{way.id} == Walk::kId) feed(FigureWalks{.npc = own.m_ID, .x = way.x, .y = way.y});
+        if (ToServer{way.id} == Run::kId) feed(FigureRuns{.npc = own.m_ID, .x = way.x, .y = way.y});
+      }
+      onTheWay.pop_front();
+    }
+    return seen;
+  }
 };
 
 TEST_F(KNpcSetTest, AFigureAppearsActsDiesAndIsForgotten) {
@@ -143,36 +173,32 @@ TEST_F(KNpcSetTest, TheViewGoesAlongAtOnceWhenTheServerMovesHim) {
   EXPECT_TRUE(isInView(kField, kX + 20, kY));
 }
 
-// The server sends him along each way that he asks for, later on a slow line.
 TEST_F(KNpcSetTest, WhoFollowsAFriendStandsStillBesideHer) {
-  constexpr int kArrived = 150, kTicks = 300;
   meet({.dx = 300});
-  KNpc& own = Player[1].npc();
-  const int friendSlot = NpcSet->SearchName("Mai", NpcKind::kPlayer);
+  const KNpc& own = Player[1].npc();
+  const KNpc& other = Npc[NpcSet->SearchName("Mai", NpcKind::kPlayer)];
   for (const size_t delay : {0, 1, 3, 8}) {
-    feed(FigureMovedTo{.npc = own.m_ID, .x = OlderEntry::kX, .y = OlderEntry::kY});
-    own.m_TargetNpc = friendSlot;
-    std::deque<std::vector<std::string>> onTheWay(delay);
-    std::set<std::tuple<int, int, int>> seen;  // what he does, and where
-    for (int i = 0; i < kTicks; ++i) {
-      stampRefresh(Npc[friendSlot]);
-      tick();
-      int x = 0, y = 0;
-      own.GetMpsPos(&x, &y);
-      if (i > kArrived) seen.emplace(own.m_Doing, x, y);
-      onTheWay.push_back(newlySent());
-      for (const std::string& bytes : onTheWay.front()) {
-        Walk way;  // a run begins with the same fields
-        if (bytes.size() < sizeof way) continue;
-        std::memcpy(&way, bytes.data(), sizeof way);
-        if (ToServer{way.id} == Walk::kId) feed(FigureWalks{.npc = own.m_ID, .x = way.x, .y = way.y});
-        if (ToServer{way.id} == Run::kId) feed(FigureRuns{.npc = own.m_ID, .x = way.x, .y = way.y});
-      }
-      onTheWay.pop_front();
-    }
-    EXPECT_EQ(seen.size(), 1u) << delay;
+    EXPECT_EQ(follow(other, delay).size(), 1u) << delay;
     EXPECT_EQ(own.m_Doing, Doing::kStand) << delay;
-    EXPECT_LT(NpcSet->GetDistance(own.m_Index, friendSlot), 48) << delay;
+    EXPECT_LT(NpcSet->GetDistance(own.m_Index, other.m_Index), 48) << delay;
+  }
+}
+
+TEST_F(KNpcSetTest, WhoRunsOutOfManaOnTheWayToAnEnemyPlayerStandsStill) {
+  constexpr int kSpell = 10, kOnTheWay = 20;
+  meet({.dx = 400});
+  KNpc& own = Player[1].npc();
+  KNpc& other = Npc[NpcSet->SearchName("Mai", NpcKind::kPlayer)];
+  own.m_FightMode = other.m_FightMode = 1;
+  own.m_CurrentCamp = 1;
+  other.m_CurrentCamp = 2;
+  Player[1].m_cPK.SetNormalPKState(PkMode::kKill, 0);
+  own.SetActiveSkill(own.m_SkillList.Add(kSpell, 1));
+  for (const size_t delay : {0, 1, 3, 8}) {
+    const auto spendMana = [&own](int tick) { own.m_CurrentMana = tick < kOnTheWay ? 100 : 1; };
+    EXPECT_EQ(follow(other, delay, spendMana).size(), 1u) << delay;
+    EXPECT_EQ(own.m_Doing, Doing::kStand) << delay;
+    EXPECT_GT(NpcSet->GetDistance(own.m_Index, other.m_Index), 200) << delay;
   }
 }
 
@@ -211,6 +237,21 @@ TEST_F(KNpcSetTest, WhoLosesAFriendStopsAndIsTold) {
                                                           : "Đã mất dấu, dừng theo sau."});
     EXPECT_EQ(newlySent(), std::vector{olderBytes(::Run{.x = OlderEntry::kX, .y = OlderEntry::kY})});
   }
+}
+
+// While a blow holds him, nothing has noticed yet that he no longer follows her.
+TEST_F(KNpcSetTest, WhoHasJustChosenAnEnemyKeepsHimWhenHisFriendFalls) {
+  meet({.dx = 200});
+  feed(wolf(OlderEntry::kX + 300), "Sói xám");
+  const KNpc& other = Npc[NpcSet->SearchName("Mai", NpcKind::kPlayer)];
+  KNpc& own = Player[1].npc();
+  own.m_TargetNpc = other.m_Index;
+  NpcAI->Activate(own.m_Index);
+  const int enemy = own.m_TargetNpc = NpcSet->SearchID(kWolf);
+  client.texts.clear();
+  feed(FigureDies{.npc = other.m_ID});
+  EXPECT_EQ(own.m_TargetNpc, enemy);
+  EXPECT_TRUE(client.texts.empty());
 }
 
 TEST_F(KNpcSetTest, KnowsWhoFightsWhom) {

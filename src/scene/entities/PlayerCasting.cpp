@@ -63,10 +63,15 @@ bool isForbiddenTarget(const ZELGameScene& scene, const ZELEntity* target) {
          !scene.isEnemyOutsideMode(target) && !scene.m_mainPlayer->isTeammate(*target);
 }
 
-// Such a skill strikes all around the caster and reaches nobody from afar.
+// Such a skill strikes all around the caster and reaches nobody from afar. With a delay until the impact,
+// what follows the effect flies to the target.
 bool hasEffectAroundCaster(uint32_t skill) {
-  const MagicDataPropertyLayout* magic = effectRecord(magicOfSkill(skill));
-  return magic && !magic->startsAtTarget() && !magic->travelsToTarget();
+  constexpr float kAnyDistance = 640;
+  const int magicId = magicOfSkill(skill);
+  const MagicDataPropertyLayout* magic = effectRecord(magicId);
+  return magic && !magic->startsAtTarget() && !magic->travelsToTarget() &&
+         ZELPropertyManager::getInstance()->computeEffectImpactDelayMs(static_cast<uint32_t>(magicId),
+                                                                       kAnyDistance) == 0;
 }
 
 bool isChangingWeapon() {
@@ -183,10 +188,18 @@ bool ZELMainPlayer::isInReach(const ZELEntity& target, uint32_t skill) const {
 }
 
 // Range 0 means no limit, so only the plain attack walks to a target that the skill's effect doesn't reach.
+// Nobody leaves other enemy players beside him for that.
 uint32_t ZELMainPlayer::blowFor(const ZELEntity& target, uint32_t skill) const {
   const _SkillBase* row = skillRow(skill);
-  const bool isTooFar =
-      row && row->range == 0 && hasEffectAroundCaster(skill) && !isInReach(target, kSkillPlainAttack);
+  const ZELGameScene& scene = *ZELGameScene::getInstance();
+  const auto isEnemyBeside = [&](const auto& entry) {
+    const ZELEntity* const entity = entry.second;
+    return entity->m_isCharacter && isMeantAsEnemy(scene, entity, m_attackTargetId) &&
+           isInReach(*entity, kSkillPlainAttack);
+  };
+  const bool isTooFar = row && row->range == 0 && hasEffectAroundCaster(skill) &&
+                        !isInReach(target, kSkillPlainAttack) &&
+                        !(target.m_isCharacter && std::ranges::any_of(scene.m_entities, isEnemyBeside));
   // Nobody who fights from afar runs up to his enemy by himself when his mana runs out.
   const bool strikesFromAfar = row && (row->range == 0 || row->range > kShortRange);
   const bool staysAway = strikesFromAfar && !m_autoTraining && !isInReach(target, kSkillPlainAttack);

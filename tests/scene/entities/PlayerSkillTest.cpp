@@ -11,6 +11,7 @@
 #include "protocol/Skills.h"
 #include "protocol/Team.h"
 #include "protocol/Trade.h"
+#include "res/tables/ZELPropertyManager.h"
 #include "scene/entities/EntityFixture.h"
 
 namespace {
@@ -350,9 +351,36 @@ TEST_F(PlayerSkill, OnlyASkillThatStrikesFromAfarIsRepeatedWithoutWalkingToTheMo
   EXPECT_EQ(castSkills(), (std::vector{2, 2, 2}));
 
   tables->skills.at(kFirePalm).magicId = kAroundThePlayer;
+  auto& effect = const_cast<MagicDataPropertyLayout&>(
+      *ZELPropertyManager::getInstance()->getMagicProperty(kAroundThePlayer));
+  const auto nothing = std::exchange(effect.spawners[0], {.magic = fixedText<16>("fire_palm"), .kind = 4});
+  test.run(5);
+  EXPECT_EQ(player().getMapGrid(), (Vec2{45, 54})) << "it glows around him, and then its missile flies";
+
+  effect.spawners[0] = nothing;
   test.run(5);
   EXPECT_EQ(player().getMapGrid(), (Vec2{48, 54}));
   EXPECT_EQ(castSkills().back(), 2);
+}
+
+TEST_F(PlayerSkill, ASkillAllAroundKeepsThePlayerAmongTheEnemyPlayersBesideHim) {
+  constexpr uint32_t kAroundThePlayer = 17, kBeside = 8;
+  enterMap("fenghuangcheng-main", 45, 54);
+  learn(kFirePalm);
+  _SkillBase& row = ZELTableManager::getInstance()->skills.at(kFirePalm);
+  row.range = 0;
+  row.magicId = kAroundThePlayer;
+  player().SetPKMode(static_cast<int>(PkAttackMode::All));
+  npc(9, kBoar, 45, 55);
+  addCharacter(kBeside, "Mai", 44, 54);
+  scene().selectEntityAsTarget(&addCharacter(7, "An", 49, 54));
+  player().OnSelectSkill(kFirePalm, true);
+  test.run(5);
+  EXPECT_EQ(player().getMapGrid(), (Vec2{45, 54}));
+  EXPECT_EQ(castSkills(), (std::vector{2, 2, 2}));
+  feed(StateStarts{.type = MapEntityType::Character, .tempId = kBeside, .state = State::Dead});
+  test.run(5);
+  EXPECT_EQ(player().getMapGrid(), (Vec2{48, 54})) << "a monster doesn't hold him";
 }
 
 TEST_F(PlayerSkill, TheReportOfAPressedCastDoesNotShowItAgain) {

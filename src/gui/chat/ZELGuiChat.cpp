@@ -8,7 +8,6 @@
 #include "gui/KeptForNextEntry.h"
 #include "gui/ZELGameGuiManager.h"
 #include "gui/chat/ZELVoiceMessage.h"
-#include "gui/hud/ZELGuiMain.h"
 #include "gui/kit/NewestLast.h"
 #include "gui/kit/Widgets.h"
 #include "model/PlayerOptions.h"
@@ -133,9 +132,6 @@ void ZELGuiChat::showPanel(bool show) {
     closeItemDetail();
   }
   setVisible(show);
-  const auto* const hud = ZELGameGuiManager::getInstance()->window<ZELGuiMain>();
-  if (Node* const miniChat = hud ? hud->child("miniChatBg") : nullptr)
-    miniChat->setVisible(!show);  // a part of it would stand beside this window
   refreshMessageList();
   if (show) startTyping();
 }

@@ -85,10 +85,27 @@ TEST_F(MiniChatTest, PrivateLinesOutlastLootAndReconnects) {
   EXPECT_TRUE(sees("Nanh lợn rừng")) << "the world always talks";
 }
 
+TEST_F(MiniChatTest, ABusyWorldPushesOutNoPrivateLine) {
+  receive(ChatType::Private, "Lan", "còn bán ngọc không?");
+  for (int i = 0; i < 61; ++i) receive(ChatType::World, "Mai", textf("dòng %02d", i));
+  EXPECT_EQ(miniChat().lines().size(), 61u);
+  ASSERT_TRUE(tap("miniChatTab10"));
+  EXPECT_TRUE(sees("còn bán ngọc")) << screenTexts();
+}
+
+TEST_F(MiniChatTest, ShowsAWhisperBesideTheOpenChat) {
+  open(ChatType::Guild);
+  receive(ChatType::Private, "Lan", "đi phụ bản không?");
+  test.run(0.3f);
+  EXPECT_TRUE(sees("đi phụ bản")) << screenTexts();
+  ASSERT_TRUE(tap("miniChatEmotions"));
+  EXPECT_FALSE(chat().isVisible()) << "it would cover them";
+  EXPECT_TRUE(sees("emotion1002"));
+}
+
 TEST_F(MiniChatTest, OpensTheChatOnTheTabThatWasOpenThere) {
   ASSERT_TRUE(tap("miniChatTab12"));
   ASSERT_TRUE(tap("miniChatBox"));
-  EXPECT_FALSE(sees("miniChatTab12")) << "half of it would stand beside the chat";
   test.type("chào");
   test.pressReturn();
   ASSERT_EQ(allSent<ChatRequest>().size(), 1u);

@@ -14,7 +14,7 @@
 namespace {
 
 constexpr char kTabsKey[] = "minichat_tabs", kActiveTabKey[] = "minichat_tab_idx";
-constexpr size_t kMaxLines = 60;
+constexpr std::ptrdiff_t kMaxLines = 60;  // of private lines, and of all others
 constexpr float kHeight = 83, kTabHeight = 22, kButtonSide = 40, kFontSize = 18, kMargin = 3;
 constexpr float kRefreshSeconds = 0.2f;
 constexpr int kBoxZ = 5, kEmotionPanelZ = 10000;
@@ -88,6 +88,7 @@ bool MiniChat::init() {
 }
 
 void MiniChat::toggleEmotionPanel() {
+  ZELGameGuiManager::getInstance()->showChatPanel(false);  // it would cover them
   if (m_emotions) return m_emotions->setVisible(!m_emotions->isVisible());
   m_emotions = parent()->add(make<EmotionPanel>(), {50, 50}, kEmotionPanelZ);
 }
@@ -171,7 +172,15 @@ void MiniChat::addLine(MiniChatMessage line) {
   if (line.text.empty()) return;
   if (!m_lines.empty() && isRepetition(line, m_lines.back())) return;
   if (singleton<MinisterFilter>().drops(line.text)) return;
-  for (; m_lines.size() >= kMaxLines; m_lines.pop_front()) takeOffScreen(m_lines.front());
+  // A busy world must not push out what customers write.
+  const auto isLikeThis = [isPrivate = isPrivateChatType(line.type)](const MiniChatMessage& other) {
+    return isPrivateChatType(other.type) == isPrivate;
+  };
+  if (std::ranges::count_if(m_lines, isLikeThis) >= kMaxLines) {
+    const auto oldest = std::ranges::find_if(m_lines, isLikeThis);
+    takeOffScreen(*oldest);
+    m_lines.erase(oldest);
+  }
   line.arrivedMs = app().clock.steadyMs();
   m_lines.push_back(std::move(line));
   m_dirty = true;

@@ -76,11 +76,15 @@ void ZELGuiWorldConn::OnUnionMemberPowerRespond(const stUnionMemberPower& record
 }
 
 void ZELGuiWorldConn::OnGroupAddMemberQuestion(GroupKind kind, const GroupInvitation& invitation) {
-  askToAgree(textf(traitsOf(kind).invitation, invitation.groupName.text().c_str()),
-             [kind, reply = invitation](bool agreed) mutable {
-               reply.answer = agreed ? GroupInvitation::Accepted : GroupInvitation::Declined;
-               send(reply, traitsOf(kind).messages.invitation);
-             });
+  const auto answer = [kind, reply = invitation](bool agreed) mutable {
+    reply.answer = agreed ? GroupInvitation::Accepted : GroupInvitation::Declined;
+    send(reply, traitsOf(kind).messages.invitation);
+  };
+  const auto stillOpen = [kind, hadGroup = group(kind).joined()] {
+    return hadGroup || !group(kind).joined();
+  };
+  askToAgree(textf(traitsOf(kind).invitation, invitation.groupName.text().c_str()), answer,
+             {.stillOpen = stillOpen});
 }
 
 void ZELGuiWorldConn::OnGroupJoinRequest(GroupKind kind, const GroupApplication& application) {

@@ -170,8 +170,8 @@ void closeMenuAndPrompt() {
   scene->removeChild(kPromptName);
 }
 
-void askToAgree(const std::string& text, std::function<void(bool)> onAnswer) {
-  askQuestion(text, std::move(onAnswer), "Đồng ý|1|Enter|Hủy|2|Esc");
+void askToAgree(const std::string& text, std::function<void(bool)> onAnswer, QuestionTerms terms) {
+  askQuestion(text, std::move(onAnswer), "Đồng ý|1|Enter|Hủy|2|Esc", std::move(terms));
 }
 
 }  // namespace social

@@ -7,6 +7,7 @@
 #include "gui/kit/Prompts.h"
 #include "gui/kit/TabRow.h"
 #include "gui/kit/Table.h"
+#include "gui/popups/Question.h"
 
 namespace social {
 
@@ -60,6 +61,6 @@ struct WorldConnPopupMenu {
 void closeMenuAndPrompt();  // an open board stays
 
 // Another player's question in the window manager's message box. It waits while another one is open.
-void askToAgree(const std::string& text, std::function<void(bool agreed)> onAnswer);
+void askToAgree(const std::string& text, std::function<void(bool agreed)> onAnswer, QuestionTerms = {});
 
 }  // namespace social

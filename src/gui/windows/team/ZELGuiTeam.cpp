@@ -176,7 +176,8 @@ void ZELGuiTeam::onInvitation(const TeamInvitation& invitation) {
                     inviter.c_str())
             : textf("%s mời bạn gia nhập đội theo chế độ Thường, bạn có đồng ý không? (trong 10 giây)",
                     inviter.c_str());
-  askQuestion(question, answer, kYesOrNo, {.seconds = honor ? 30.f : 10.f});
+  const auto stillOpen = [hadTeam = team().teamId != 0] { return hadTeam || team().teamId == 0; };
+  askQuestion(question, answer, kYesOrNo, {.seconds = honor ? 30.f : 10.f, .stillOpen = stillOpen});
 }
 
 void ZELGuiTeam::AnswerTeam(bool accept, uint32_t mode) const {

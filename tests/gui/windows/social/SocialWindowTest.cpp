@@ -218,6 +218,23 @@ TEST_F(SocialWindowTest, InvitationsGoBackWithTheAnswer) {
   }
 }
 
+TEST_F(SocialWindowTest, TheOtherInvitationsEndWhenThePlayerHasJoinedAGuild) {
+  const auto invite = [&](const char* guild) {
+    feedBytes(head("1507") + field("Mai", 36) + field(guild) + fromHex("00"));
+  };
+  feedBytes(head("1b07") + field("Mai", 36) + field("Họ Lê") + fromHex("00"));
+  invite("Cái Bang");
+  invite("Thiên Địa");
+  tapAll({"Đồng ý"});
+  sent.clear();
+  feedBytes(guildInfo("Mai"));
+  EXPECT_FALSE(sees("[Cái Bang]"));
+  EXPECT_TRUE(sees("Gia tộc [Họ Lê]")) << "he may join a family, too";
+  EXPECT_TRUE(sent.empty());
+  invite("Cái Bang");
+  EXPECT_TRUE(sees("[Cái Bang]")) << "he may change his guild";
+}
+
 TEST_F(SocialWindowTest, ABegunNoticeIsNotLost) {
   const auto open = [&] {
     openGuild(kOwnName);

@@ -102,6 +102,18 @@ TEST_F(TeamTest, AnswersTheInviterThatTheQuestionNames) {
   EXPECT_EQ(lastSentHex(), answerHex("Lan", "01 00000000"));
 }
 
+TEST_F(TeamTest, TheOtherInvitationsEndWhenThePlayerHasJoinedATeam) {
+  for (const char* inviter : {"Hoa", "Lan"}) invitation(inviter, 0);
+  ASSERT_TRUE(tap("Đồng ý"));
+  leadTeam();
+  EXPECT_FALSE(sees("mời bạn gia nhập"));
+  EXPECT_EQ(allSent<TeamAnswer>().size(), 1u);
+  invitation("Cúc", 0);
+  EXPECT_TRUE(sees("Cúc mời bạn gia nhập"));
+  feed(TeamDissolved{});
+  EXPECT_TRUE(sees("Cúc mời bạn gia nhập")) << "for which he has just left the other team";
+}
+
 TEST_F(TeamTest, AnInvitationLeavesTheModeOfARunningTeam) {
   leadTeam();
   ASSERT_TRUE(tap("Thiết lập tổ đội"));

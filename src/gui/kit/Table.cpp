@@ -91,7 +91,8 @@ void Table::addCells(Node& parent, const std::vector<TableCell>& cells, const Te
     }
     TextStyle cellStyle = style;
     cellStyle.color = cell.color.value_or(style.color);
-    addFittedLabel(parent, cell.text, cellStyle, at, room, anchor);
+    addTextArea(parent, cell.text, cellStyle, {left - width / 2, area.height / 2}, {room, area.height - 4},
+                m_columns[i].align);
   }
 }
 

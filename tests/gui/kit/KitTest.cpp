@@ -222,6 +222,14 @@ TEST_F(Kit, ALongTableHasNodesOnlyForTheRowsInView) {
   EXPECT_EQ(table->selected(), -1);
 }
 
+TEST_F(Kit, ALongTextInATableTakesTwoRowsBeforeItsLettersGetSmall) {
+  auto* const table = scene().add(kit::Table::create({400, 326}, {{"Tấn công", 0.25f}}), {100, 100});
+  table->setRows({{{"Sở (Quyết chiến đến cùng)"}}});
+  const auto* const label = dynamic_cast<const Label*>(find("Quyết chiến"));
+  ASSERT_TRUE(label);
+  EXPECT_EQ(label->rows(), 2);
+}
+
 TEST_F(Kit, ThePlainDialogIsOnlyHiddenByItsCloseButton) {
   auto* const dialog = scene().add(make<ZELGuiBaseDialog>(), {200, 200});
   Button* const close = dialog->child<Button>("close");

@@ -60,7 +60,7 @@ void takeTax(const stTaxCountryUserCmd& tax) {
   if (ofPlayer || !ofMap) countries().m_rewardShare = tax.percent;
   countryDataChanged();
   tell(&ZELGuiNpcDialog::ShowRevenue);
-  if (countries().m_taxRate != formerRate) tell(&ZELGuiNpcMake::taxChanged);
+  if (countries().m_taxRate != formerRate) tell(&ZELGuiNpcMake::countMaterialsAgain);
 }
 
 void takeTreasury(const stFiskCountryUserCmd& treasury) {

@@ -18,7 +18,7 @@ class ZELGuiNpcMake : public ZELGuiDialog {
   void LoadData(const std::vector<std::string>& params, bool keep, uint32_t unused = 0);
 
   void DisMake(const stFoundItemPropertyUserCmd&);
-  void taxChanged();
+  void countMaterialsAgain();                       // unless the player is at work with them
   void Response(const stResponsePropertyUserCmd&);  // ignored unless a request is waiting for it
 
  private:
@@ -32,7 +32,6 @@ class ZELGuiNpcMake : public ZELGuiDialog {
   bool changesOwnItem() const { return isModifyFamilyState(m_makeType) || isHoleMakeState(m_makeType); }
   void parseFormulaList(const std::string& text);
   void setMaterialRows(MaterialRows);
-  void countMaterialsAgain();  // unless the player is at work with them
   void clearInfo();
   void showCost(uint32_t cost);
   void onMakeButtonClicked();

@@ -44,12 +44,6 @@ void ZELGuiNpcMake::loadFormulas() {
   m_list.scrollTo(m_selectedFormula);
 }
 
-void ZELGuiNpcMake::taxChanged() {
-  if (changesOwnItem() || m_making || m_answer.isOpen()) return;
-  refreshPropList();
-  updateInfo();
-}
-
 void ZELGuiNpcMake::setMakeableFilter(bool on) {
   m_onlyMakeable = on;
   // The title names the view that a click switches to.

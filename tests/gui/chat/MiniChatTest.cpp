@@ -101,6 +101,10 @@ TEST_F(MiniChatTest, ShowsAWhisperBesideTheOpenChat) {
   ASSERT_TRUE(tap("miniChatEmotions"));
   EXPECT_FALSE(chat().isVisible()) << "it would cover them";
   EXPECT_TRUE(sees("emotion1002"));
+  open(ChatType::Guild);
+  ASSERT_TRUE(tap("miniChatEmotions"));
+  EXPECT_FALSE(chat().isVisible());
+  EXPECT_TRUE(sees("emotion1002")) << "they were only covered";
 }
 
 TEST_F(MiniChatTest, OpensTheChatOnTheTabThatWasOpenThere) {

@@ -88,8 +88,11 @@ bool MiniChat::init() {
 }
 
 void MiniChat::toggleEmotionPanel() {
-  ZELGameGuiManager::getInstance()->showChatPanel(false);  // it would cover them
-  if (m_emotions) return m_emotions->setVisible(!m_emotions->isVisible());
+  ZELGameGuiManager& windows = *ZELGameGuiManager::getInstance();
+  const auto* const chat = windows.window<ZELGuiChat>();
+  const bool areCovered = chat && chat->isVisible();
+  windows.showChatPanel(false);
+  if (m_emotions) return m_emotions->setVisible(areCovered || !m_emotions->isVisible());
   m_emotions = parent()->add(make<EmotionPanel>(), {50, 50}, kEmotionPanelZ);
 }
 

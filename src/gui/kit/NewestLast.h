@@ -1,6 +1,8 @@
 #pragma once
 // For a list whose newest line stands last, such as a chat. It follows the lines that come, unless the player
 // has scrolled up to read.
+#include <functional>
+
 #include "engine/engine.h"
 
 namespace kit {

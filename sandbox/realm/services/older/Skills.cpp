@@ -141,7 +141,7 @@ void sendLevel(OlderPlayer& player, int skill) {
 void spendPoint(OlderPlayer& player, const SpendSkill& request) {
   const int skill = request.first;
   const int level = olderSkillLevel(player, skill);
-  if (player.character.skillPoints == 0 || level == 0) return;
+  if (player.character.skillPoints == 0 || !kLearned.of(player).levels.contains(skill)) return;
   if (level >= kMostLevels) return tellOlder(player, "Võ công đã đạt cấp cao nhất.");
   --player.character.skillPoints;
   kLearned.of(player).levels[skill] = level + 1;

@@ -34,9 +34,10 @@ bool KuiSkilldesc::init(const SkillView& view, Rect beside) {
   const Size size = stack->size();
   const bool isTooHigh = beside.y + size.height > screen.height;
   const Vec2 corner{std::max(isLeft ? beside.x - size.width : std::min(end, screen.width - size.width), 0.f),
-                    std::max(isTooHigh ? screen.height - size.height - kUnderEdge : beside.y, 0.f)};
+                    isTooHigh ? screen.height - size.height - kUnderEdge : beside.y};
   if (!OlderDialog::init({.size = size, .color = kBackground, .at = corner, .anchor = {}})) return false;
   m_text = panel().add(stack.get(), {});
+  m_covered = std::max(-corner.y, 0.f);
   listen({.began = [this](const Touch& touch) {
     const auto* const window = dynamic_cast<const OlderDialog*>(parent());
     if (!window || !window->hasKeyAt(touch.at) || isOnPanel(touch.at)) return false;
@@ -48,16 +49,18 @@ bool KuiSkilldesc::init(const SkillView& view, Rect beside) {
   return true;
 }
 
-// The lower left corner stays where it is, and so do the keys below the text.
+// The lower left corner stays where it is, and so do the keys below the text. A shorter text moves up as far
+// as the panel's end is covered.
 void KuiSkilldesc::renew(const SkillView& view) {
   if (m_text) m_text->removeFromParent();
   const Size before = panel().size();
   m_text = makeLineStack(linesOf(view), {.width = m_width, .least = before.width, .size = letters()});
-  const Size size = m_text->size();
+  const Size text = m_text->size();
+  const Size size{text.width, std::max(text.height, std::min(before.height, text.height + m_covered))};
   panel().setSize(size);
   panel().setPosition(panel().position() +
                       Vec2{(size.width - before.width) / 2, (size.height - before.height) / 2});
-  panel().add(m_text.get(), {});
+  panel().add(m_text.get(), {0, size.height - text.height});
 }
 
 // The edition's panel has a further ground below it, for its keys.

@@ -24,6 +24,8 @@ class KuiSkilldesc : public OlderDialog {
   virtual std::vector<ItemLine> linesOf(const SkillView& view) const { return describeSkill(view); }
   virtual float letters() const { return 0; }  // their size; 0: the usual one
 
+  float m_covered = 0;  // how much of the panel's lower end is below the screen or under keys
+
  private:
   WeakPtr<Node> m_text;
   float m_width = 0;  // longer lines wrap

@@ -8,6 +8,7 @@
 #include "older/world/shell/Core.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/LanguageText.h"
+#include "older/world/shell/PlayerTexts.h"
 #include "older/world/skills/KSkill.h"
 #include "older/world/skills/KSkillManager.h"
 #include "older/world/skills/KThiefSkill.h"
@@ -38,7 +39,7 @@ std::string kindOf(const KSkill& skill) {
   char text[126];
   g_GameSetTing->GetString("SkillAttrib", std::to_string(skill.Attrib).c_str(), "-null data-", text,
                            sizeof text);
-  return translate(text);
+  return encodedText(translate(text));
 }
 
 std::string limitsOf(const KSkill& skill) {
@@ -71,11 +72,11 @@ std::vector<ItemLine> describe(const SkillView& view, const KSkill& shown, const
   const auto add = [&](const std::string& text, Color3B color, bool hasMarks = false) {
     if (!text.empty()) lines.push_back({.text = text, .color = color, .hasMarks = hasMarks});
   };
-  if (shown.GetSkillStyle() <= SkillStyle::kLastOrdinary) add(kindOf(shown), kTitle);
+  if (shown.GetSkillStyle() <= SkillStyle::kLastOrdinary) add(kindOf(shown), kTitle, true);
   add(levelText, kLevel);
   if (view.level > 0) {
     add(trimmed(shown.GetDescAboutLevel(true)), kPlain, true);
-    add(translate(shown.m_szLevelDesc.c_str()), kPlain, true);
+    add(encodedText(translate(shown.m_szLevelDesc.c_str())), kPlain, true);
   }
   add(limitsOf(shown), kLimits);
   const bool hasNext = !view.fromKeys && !isHighest(view);
@@ -83,7 +84,7 @@ std::vector<ItemLine> describe(const SkillView& view, const KSkill& shown, const
   if (next) {
     add(languageText("CLIENT_UI_SK_NEXTLEVEL"), kNext);
     add(trimmed(next->GetDescAboutLevel(true)), kNext, true);
-    add(translate(next->m_szLevelDesc.c_str()), kNext, true);
+    add(encodedText(translate(next->m_szLevelDesc.c_str())), kNext, true);
   }
   return lines;
 }

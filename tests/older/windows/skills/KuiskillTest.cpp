@@ -135,4 +135,38 @@ TEST_F(OlderWindowTest, OffersPointsUpToASkillsHighestLevel) {
   resetSingletons();
 }
 
+// Twice from level 1 on: that of the level and that of the next one.
+TEST_F(OlderWindowTest, ALongDescriptionLeavesTheSkillsNameAndKeysOnTheScreen) {
+  constexpr int kSkill = 3, kHighest = 20;
+  constexpr const char* kAddPoint = "add point";
+  const int letters = std::exchange(__FontSize, 14);
+  for (const std::string key : {"main", "extra", "addpoint"})
+    fakeSprite("\\ui\\btn_skill\\" + key + ".spr", {58, 26});
+  app().pictures.add("ui/checkbox/001.png", {180, 28, 32, true, std::vector<uint8_t>(180 * 28 * 4)});
+  folder.write("settings/Skills.txt",
+               "SkillId\tSkillName\tSkillStyle\tLvlSetScript\tLvlSetting1\tLvlData1\r\n1\r\n2\r\n"
+               "3\tBlaze\t0\t\\script\\level.lua\tskill_desc\t1\r\n");
+  for (const int rows : {5, 20, 35}) {
+    std::string text;
+    for (int i = 0; i < rows; ++i) text += "row\\n";
+    folder.write("script/level.lua", "function GetSkillLevelData() return \"" + text + "\" end");
+    for (const int level : {0, 1, kHighest})
+      for (const bool isVietnamese : {false, true}) {
+        SCOPED_TRACE(testing::Message() << rows << " rows at level " << level << (isVietnamese ? " vn" : ""));
+        resetSingletons();
+        const SkillView skill{.id = kSkill, .level = level};
+        KuiSkilldesc* const window =
+            isVietnamese ? KuiSkilldescVN::create(skill, {}) : KuiSkilldesc::create(skill, {});
+        show(window);
+        ASSERT_TRUE(find("Blaze"));
+        EXPECT_LT(engine::centerOf(*find("Blaze")).y, app().screen.visibleSize().height);
+        EXPECT_EQ(find("Hướng nhìn") != nullptr, isVietnamese && level > 0);
+        for (const char* key : {"main", "extra", kAddPoint})
+          EXPECT_EQ(tap(key), isVietnamese && level != (key == kAddPoint ? kHighest : 0)) << key;
+        window->removeFromParent();
+      }
+  }
+  __FontSize = letters;
+}
+
 }  // namespace

@@ -7,13 +7,15 @@
 
 namespace {
 
-TEST_F(SampleWorldTest, ASkillsDescriptionHasNoEmptyLines) {
+TEST_F(SampleWorldTest, ASkillsDescriptionHasNoEmptyLinesAndNoRawMarks) {
   enter();
-  for (const int skill : {11, 20}) {
+  for (const int skill : {11, 20, 101}) {
     const std::vector<ItemLine> lines = describeSkill({.id = skill, .level = 3});
     EXPECT_GT(lines.size(), 4u) << skill;
-    for (const ItemLine& line : lines)
+    for (const ItemLine& line : lines) {
       EXPECT_FALSE(line.text.starts_with('\n') || line.text.ends_with('\n')) << line.text;
+      EXPECT_EQ(line.text.find("<color"), std::string::npos) << line.text;
+    }
   }
 }
 

@@ -22,6 +22,7 @@ namespace {
 
 constexpr int kKind = KUiSkillData::kWindow;
 constexpr float kGap = 4;
+constexpr int kGroundZ = 1;  // of the keys; the text is below it
 constexpr char kTargetModes[] = "target modes";
 
 struct TargetMode {
@@ -100,16 +101,21 @@ void KuiSkilldescVN::addGround(Panel* ground, float height) {
   m_keys.height += height;
   ground->setSize({std::max(panel().size().width, m_keys.width), height});
   ground->setFill(kBackground);
-  panel().add(ground, {0, -m_keys.height});
+  panel().add(ground, {0, -m_keys.height}, kGroundZ);
 }
 
 // The keys may reach below the screen, or further to the right than the text: then all moves as far as it
-// can.
+// can. Keys that find no room even so cover the end of the text.
 void KuiSkilldescVN::makeRoom(Rect beside) {
   const Rect text = panel().box();
   const float under = std::max(m_keys.height - text.y, 0.f), above = size().height - text.y - text.height;
   const float over = text.x < beside.x ? std::clamp(m_keys.width - text.width, 0.f, text.x) : 0;
   panel().setPosition(panel().position() + Vec2{-over, std::min(under, above)});
+  const float hidden = m_keys.height + text.height - size().height;
+  if (hidden <= 0) return;
+  m_covered = hidden;
+  for (Node* const node : panel().children())
+    if (node->z() >= kGroundZ) node->setPosition(node->position() + Vec2{0, hidden});
 }
 
 // The keys stand in a row below the text.
@@ -119,6 +125,7 @@ OlderButton* KuiSkilldescVN::addKey(const std::string& sprite, const char* name,
   if (!button) return nullptr;
   const Size size = button->size();
   button->setName(name);
+  button->setZ(kGroundZ + 1);
   button->setAnchor({0, 0});
   button->setPosition({m_keys.width + kGap, -size.height - kGap});
   m_keys.width += size.width + kGap;

@@ -348,7 +348,13 @@ void KNpc::OnHurt() {
     }
   }
   if (!WaitForFrame()) return;
-  if (IsPlayer()) Player[1].UpdataCurData();
+  if (IsPlayer()) {  // the server may know of more life and mana than follows from the gear
+    const int life = m_CurrentLifeMax, mana = m_CurrentManaMax, stamina = m_CurrentStaminaMax;
+    Player[1].UpdataCurData();
+    m_CurrentLifeMax = life;
+    m_CurrentManaMax = mana;
+    m_CurrentStaminaMax = stamina;
+  }
   endAction();
 }
 

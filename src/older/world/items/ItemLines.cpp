@@ -8,6 +8,7 @@
 #include "core/settings/KTabFile.h"
 #include "core/text/Format.h"
 #include "core/text/Translate.h"
+#include "engine/base/Text.h"
 #include "older/world/items/AttributeTables.h"
 #include "older/world/items/ItemLocks.h"
 #include "older/world/items/ItemWear.h"
@@ -84,7 +85,9 @@ class Description {
     addStone();
     addFusion();
   }
-  void addIntro() { addMarked(encodedText(translate(m_item.Intro.c_str()).substr(0, kIntroLength))); }
+  void addIntro() {
+    addMarked(encodedText(std::string(engine::cutText(translate(m_item.Intro.c_str()), kIntroLength))));
+  }
 
  private:
   void addMagic(Color3B emptySlot);

@@ -1,6 +1,7 @@
 #include "older/world/items/KBuySell.h"
 
 #include "core/settings/KTabFile.h"
+#include "engine/base/Text.h"
 #include "net/Message.h"
 #include "older/world/items/generator/KItemGenerator.h"
 #include "older/world/map/KSubWorldSet.h"
@@ -132,7 +133,7 @@ void KBuySell::OpenCSuPerShop(int kind, const BuySellInfo& info) {
 void KBuySell::SetShopItemInfo(uint32_t shop, uint32_t column, const char* text) {
   if (shop > INT32_MAX || column > INT32_MAX || !text || !*text) return;
   if (KItem* item = GetItemidx(GetItemIndex(static_cast<int>(shop), static_cast<int>(column))))
-    item->Intro = std::string(text).substr(0, kIntroLength);
+    item->Intro = engine::cutText(text, kIntroLength);
 }
 
 void KBuySell::SetShopItemdata(uint32_t n, const ItemSource& source, const ShopTerms& terms) {

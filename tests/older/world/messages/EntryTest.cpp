@@ -47,6 +47,17 @@ TEST_F(SampleWorldTest, ABlowDoesNotPushBackWhoIsMovedElsewhere) {
   EXPECT_EQ(std::pair(x, y), std::pair(+kGoal, +OlderEntry::kY));
 }
 
+TEST_F(SampleWorldTest, ABlowLeavesTheMostLifeThatTheServerHasTold) {
+  enter();
+  const KNpc& own = Player[1].npc();
+  feed(OwnVitals{.life = 500, .mana = 200, .lifeMax = 777, .manaMax = 333});  // more than his gear explains
+  feed(FigureHurt{.npc = own.m_ID, .frames = 8, .x = OlderEntry::kX, .y = OlderEntry::kY});
+  tick(20);
+  ASSERT_EQ(own.m_Doing, Doing::kStand);
+  EXPECT_EQ(own.m_CurrentLifeMax, 777);
+  EXPECT_EQ(own.m_CurrentManaMax, 333);
+}
+
 TEST_F(SampleWorldTest, AMaskLeavesTheSignOfAnOpenTeam) {
   enter();
   KNpc& own = Player[1].npc();

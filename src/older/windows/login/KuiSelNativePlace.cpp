@@ -1,5 +1,7 @@
 #include "older/windows/login/KuiSelNativePlace.h"
 
+#include <algorithm>
+
 #include "core/packs/Kgetinidata.h"
 #include "core/settings/ListCount.h"
 #include "core/text/Strings.h"
@@ -11,7 +13,7 @@
 namespace {
 
 constexpr engine::Color3B kChosen{110, 160, 255}, kOther{170, 160, 140};
-constexpr float kRowGap = 8;
+constexpr float kRowGap = 8, kOverKeys = 120;
 
 }  // namespace
 
@@ -56,20 +58,24 @@ void KuiSelNativePlace::LoadList() {
   }
 }
 
+// Rows of a long list are lower, so that they end above the two keys.
 void KuiSelNativePlace::addRows() {
   const Vec2 corner{m_box->size().width / 2 + 130, 30};
+  const float first = m_box->size().height - 100;
+  const float space = (first + corner.y - kOverKeys) / std::max(static_cast<float>(m_cities.size()) - 1, 1.f);
   for (int i = 0; i < static_cast<int>(m_cities.size()); ++i) {
     City& city = m_cities[i];
     Sprite* const row = Sprite::create("ui/textbg.png");
     row->setAnchor({0, 0});
-    const Size size = row->size();
+    const Size size{row->size().width, std::min(row->size().height, space - kRowGap)};
+    row->setSize(size);
     row->whenTouched([this, i](TouchPhase phase, const Touch&) {
       if (phase == TouchPhase::Began) choose(i);
     });
     Label* const name =
         Label::create(translate(city.name.c_str()), {.size = 14, .outline = 1, .font = _language_FontPath});
     city.title = row->add(name, {size.width / 2, size.height / 2});
-    const float y = m_box->size().height - 100 - (size.height + kRowGap) * static_cast<float>(i);
+    const float y = first - (size.height + kRowGap) * static_cast<float>(i);
     city.row = m_box->add(row, corner + Vec2{5, y}, 2);
   }
   if (!m_cities.empty()) choose(0);

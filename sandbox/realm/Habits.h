@@ -24,6 +24,7 @@ struct Habits {
   bool somePositions = false;     // the places of a team's members come one by one
   bool olderTownSkills = false;   // in town, blessings and healing can be cast
   bool olderGiftLocks = false;    // gear from `older-give` can't be traded
+  bool olderFullFights = false;   // monsters are thrown back, some are golden, and players have bonuses
 };
 
 // For the command `habit`. Add new ones at the end, so that a seed of the hours still chooses the same; those
@@ -47,6 +48,7 @@ inline constexpr std::pair<const char*, bool Habits::*> kHabits[] = {
     {"some-positions", &Habits::somePositions},
     {"older-town-skills", &Habits::olderTownSkills},
     {"older-gift-locks", &Habits::olderGiftLocks},
+    {"older-full-fights", &Habits::olderFullFights},
 };
 
 }  // namespace realm

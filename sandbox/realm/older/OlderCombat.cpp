@@ -2,6 +2,7 @@
 
 #include "sandbox/data/OlderLevels.h"
 #include "sandbox/realm/older/OlderLook.h"
+#include "sandbox/realm/older/OlderPlaces.h"
 #include "sandbox/realm/older/OlderSkills.h"
 
 namespace realm {
@@ -20,6 +21,17 @@ void die(OlderNpc& npc, OlderPlayer* by) {
   world.removeNpc(npc.id);
 }
 
+// It is thrown back by a cell, if there is room.
+void stagger(OlderNpc& npc, const OlderFigure& by) {
+  const auto away = [](int from, int to) { return OlderPlace::kCell * ((to > from) - (to < from)); };
+  const OlderPlace behind{npc.place.map, npc.place.x + away(by.place.x, npc.place.x),
+                          npc.place.y + away(by.place.y, npc.place.y)};
+  if (isWalkable(npc.world.base, behind)) npc.place = behind;
+  npc.goal = npc.place;
+  npc.world.sendToOnlookers(
+      npc, FigureHurt{.npc = npc.id, .frames = kStaggerFrames, .x = npc.place.x, .y = npc.place.y});
+}
+
 }  // namespace
 
 void wound(OlderFigure& target, int damage, OlderFigure* by) {
@@ -28,7 +40,8 @@ void wound(OlderFigure& target, int damage, OlderFigure* by) {
   if (auto* const npc = dynamic_cast<OlderNpc*>(&target)) {
     sendFigureState(target);
     if (by) npc->foe = by->id;
-    if (!npc->isAlive()) die(*npc, dynamic_cast<OlderPlayer*>(by));
+    if (!npc->isAlive()) return die(*npc, dynamic_cast<OlderPlayer*>(by));
+    if (by && npc->world.base.habits.olderFullFights) stagger(*npc, *by);
     return;
   }
   auto& player = static_cast<OlderPlayer&>(target);

@@ -56,6 +56,7 @@ struct OlderNpcInfo {
   uint8_t camp = 5, series = 0;
   int life = 100, damage = 0;
   bool respawns = false;  // some seconds after its death, under a new id
+  int gold = 0;           // with the habit "older-full-fights": its row of NpcGoldTemplate.txt, from 1
 };
 
 class OlderNpc : public OlderFigure {
@@ -63,6 +64,7 @@ class OlderNpc : public OlderFigure {
   OlderNpc(OlderWorld&, uint32_t id, const OlderNpcInfo&);
   const OlderNpcInfo info;
   uint32_t foe = 0;  // the id of who struck it last
+  int gold = 0;      // the row that is in force
 };
 
 // What is saved of a character of the older game, beside its name, level, experience and points.

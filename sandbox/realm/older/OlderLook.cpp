@@ -10,6 +10,7 @@ namespace {
 
 constexpr int kMan = -1, kWoman = -2;  // in place of a row of the table
 constexpr int kSight = 28 * OlderPlace::kCell;
+constexpr std::string_view kGameMaster = "BạchLiên";  // a bot with that sign
 constexpr int kThousand = 1000;
 
 int permilleOf(const OlderFigure& figure) {
@@ -28,7 +29,10 @@ uint8_t flagsOf(const OlderPlayer& player) {
 }
 
 // Of playertitle.txt and RankSetting.txt in sandbox/data/older/settings, which begin with 1 and 2.
-int titleOf(const OlderPlayer& player) { return std::clamp(player.level / 25 - 1, 0, 3); }
+int titleOf(const OlderPlayer& player) {
+  constexpr uint32_t kTitles = 12;
+  return player.session ? std::clamp(player.level / 25 - 1, 0, 3) : 1 + static_cast<int>(player.id % kTitles);
+}
 int rankOf(const OlderPlayer& player) { return 2 + std::min(player.level / 25, 4); }
 
 FigureState figureStateOf(const OlderFigure& figure) {
@@ -44,8 +48,10 @@ FigureState figureStateOf(const OlderFigure& figure) {
                     .lifeMax = figure.maxLife};
   state.name.set(figure.name);
   if (const auto* const player = dynamic_cast<const OlderPlayer*>(&figure)) {
+    state.lifeMax = withBonus(player->world, player->maxLife);
     state.title = titleOf(*player);
     state.mount = player->look.mask;
+    std::ranges::copy(stateGraphicsOf(*player), state.stateGraphics);
   }
   return state;
 }
@@ -76,6 +82,7 @@ PlayerState stateOf(const OlderPlayer& player) {
                     .flags = flagsOf(player),
                     .cloak = player.look.cloak,
                     .autoPlay = player.playsItself,
+                    .gmMark = player.name == kGameMaster,
                     .roleValue1 = player.sheet.reputation,
                     .allyGroup = teamNumber(player),
                     .pkGroup = -1};
@@ -88,7 +95,38 @@ PlayerState stateOf(const OlderPlayer& player) {
   return state;
 }
 
+namespace {
+
+// The shorter record that goes ahead at the first sight.
+PlayerShown shown(const PlayerState& state, const OlderLook& look) {
+  return {.walkSpeed = state.walkSpeed,
+          .runSpeed = state.runSpeed,
+          .helm = state.helm,
+          .armor = state.armor,
+          .weapon = state.weapon,
+          .horse = state.horse,
+          .rank = state.rank,
+          .npc = state.npc,
+          .flags = state.flags,
+          .mount = look.mask,
+          .cloak = state.cloak,
+          .stall = state.stall,
+          .guild = state.guild,
+          .text = state.text,
+          .guildFigure = state.guildFigure,
+          .honor = state.honor,
+          .gmMark = state.gmMark,
+          .factionAdvance = state.factionAdvance,
+          .roleValue1 = state.roleValue1,
+          .roleValue2 = state.roleValue2,
+          .roleValue3 = state.roleValue3,
+          .totem = state.totem};
+}
+
+}  // namespace
+
 void showFigure(OlderPlayer& onlooker, const OlderFigure& figure) {
+  const auto* const npc = dynamic_cast<const OlderNpc*>(&figure);
   onlooker.send(FigureShown{.camp = figure.camp,
                             .currentCamp = figure.camp,
                             .series = figure.series,
@@ -98,9 +136,14 @@ void showFigure(OlderPlayer& onlooker, const OlderFigure& figure) {
                             .y = figure.place.y,
                             .npc = figure.id,
                             .templateAndLevel = rowOf(figure) * 0x10000 + figure.level,
+                            .goldType = static_cast<uint16_t>(npc ? npc->gold : 0),
                             .lifePermille = permilleOf(figure)},
                 figure.name);
-  if (const auto* const player = dynamic_cast<const OlderPlayer*>(&figure)) onlooker.send(stateOf(*player));
+  if (const auto* const player = dynamic_cast<const OlderPlayer*>(&figure)) {
+    const PlayerState state = stateOf(*player);
+    onlooker.send(shown(state, player->look));
+    onlooker.send(state);
+  }
   onlooker.send(figureStateOf(figure));
   if (figure.id == onlooker.id) return;
   onlooker.inSight.insert(figure.id);
@@ -113,15 +156,21 @@ void hideFigure(OlderPlayer& onlooker, uint32_t id) {
   if (onlooker.inSight.erase(id) > 0) onlooker.send(FigureGone{.npc = id, .leavesRegion = 1});
 }
 
+// Other servers have bonuses that the client can't work out.
+int withBonus(const OlderWorld& world, int value) {
+  return world.base.habits.olderFullFights ? value * 6 / 5 : value;
+}
+
 void sendVitals(OlderPlayer& player) {
   const OlderSheet& sheet = player.sheet;
-  player.send(OwnVitals{.life = player.life,
+  const auto told = [&player](int value) { return withBonus(player.world, value); };
+  player.send(OwnVitals{.life = told(player.life),
                         .stamina = sheet.stamina,
-                        .mana = sheet.mana,
+                        .mana = told(sheet.mana),
                         .team = player.teamRole,
-                        .lifeMax = player.maxLife,
+                        .lifeMax = told(player.maxLife),
                         .staminaMax = sheet.maxStamina,
-                        .manaMax = sheet.maxMana,
+                        .manaMax = told(sheet.maxMana),
                         .specialPointMax = 100});
 }
 

@@ -12,9 +12,12 @@ struct OlderSkill {  // a row of sandbox/data/tables/older_skills.txt
   int id = 0;
   Kind kind = Attack;
   int radius = 0, delay = 0, mana = 0;  // map units, ticks of the client
-  bool hitsAround = false;              // not only the target
-  bool circlesCaster = false;           // it hits around him, not around the target
-  bool isPhysical = false;              // the others draw on inner energy
+  enum Cost { Mana, Stamina, Life };    // as the client's column SkillCostType
+  Cost cost = Mana;
+  uint8_t graphic = 0;         // shown on who is in its state; 0: none
+  bool hitsAround = false;     // not only the target
+  bool circlesCaster = false;  // it hits around him, not around the target
+  bool isPhysical = false;     // the others draw on inner energy
   std::vector<Attribute> attributes;
 };
 
@@ -27,6 +30,8 @@ void sendOwnState(OlderPlayer&, const OlderSkill&, int level);  // its attribute
 
 // What his gear, his passive skills, his aura and the states that he is in add to an attribute.
 int olderBonusOf(const OlderPlayer&, const char* attribute);
+
+std::vector<uint8_t> stateGraphicsOf(const OlderPlayer&);  // of his aura and the states that he is in
 
 struct OlderSpeed {
   int walk = 5, run = 10;  // map units a tick of the client

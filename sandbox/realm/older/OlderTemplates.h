@@ -44,4 +44,10 @@ inline constexpr OlderMonster kOlderMonsters[] = {{olderTemplate::kBoar, "Lợn 
                                                   {olderTemplate::kTiger, "Hổ vằn", 3, 200, 18},
                                                   {olderTemplate::kBullDemon, "Ngưu Ma Vương", 3, 900, 40}};
 
+// As the rows of sandbox/data/older/settings/npc/NpcGoldTemplate.txt.
+struct OlderGold {
+  static constexpr int kSpeed = 2;  // map units a tick more than plain ones
+  static constexpr int lifeFactor(int row) { return row <= 4 ? 2 : row <= 11 ? 4 : 10; }
+};
+
 }  // namespace realm

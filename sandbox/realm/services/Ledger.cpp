@@ -5,6 +5,7 @@
 
 #include "sandbox/realm/Facts.h"
 #include "sandbox/realm/older/OlderBag.h"
+#include "sandbox/realm/older/OlderCombat.h"
 #include "sandbox/realm/older/OlderGuilds.h"
 #include "sandbox/realm/world/GroundItems.h"
 #include "sandbox/realm/world/Groups.h"
@@ -244,6 +245,9 @@ const Service kService{
     when(events::handling, [](World& world) { note(world, kTime); }),
     when(events::leaving, noteLeaving, kAfterTrades),
     when(events::older::leaving, noteOlderLeaving, kAfterTrades),
+    when(
+        events::older::died,
+        [](OlderPlayer& player, OlderFigure*) { note(player.world.base, "older-defeat"); }, kAfterTrades),
     when(events::handled, noteRequest),
     command("ledger",  // begins, and returns the notes since the last call
             [](Arguments& words) {

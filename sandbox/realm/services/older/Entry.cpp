@@ -29,6 +29,7 @@ void sendMap(OlderPlayer& player) {
 }
 
 void sendCharacter(OlderPlayer& player) {
+  constexpr int kLuck = 20, kFortune = 300, kLevelOfReborn = 100;
   const Character& character = player.character;
   const OlderSheet& sheet = player.sheet;
   const olderBag::GearBonus& gear = olderBag::gearBonus(player);
@@ -46,7 +47,7 @@ void sendCharacter(OlderPlayer& player) {
                            .dexterity = word(sheet.dexterity),
                            .vitality = word(sheet.vitality),
                            .energy = word(sheet.energy),
-                           .lucky = word(sheet.luck),
+                           .lucky = kLuck,
                            .experience = static_cast<int32_t>(character.experience),
                            .leadExperience = sheet.leadership,
                            .faction = sheet.faction,
@@ -56,6 +57,11 @@ void sendCharacter(OlderPlayer& player) {
                            .storedMoney = sheet.storedMoney,
                            .xu = static_cast<uint32_t>(sheet.xu),
                            .specialPointMax = 100});
+  player.send(FortuneChanged{.value = kFortune});
+  if (player.level >= kLevelOfReborn) {
+    player.send(ReBornChanged{.rank = {.value = 2}});
+    player.send(VipChanged{.rank = {.value = 3}});
+  }
   if (!player.world.base.habits.onlyChanges)
     player.send(ReputeChanged{.value = sheet.reputation});  // for the character's window
 }

@@ -1,5 +1,6 @@
 // Experience, levels, and the attribute points that they give.
 #include "protocol/older/PlayerValues.h"
+#include "protocol/older/Teams.h"
 #include "sandbox/data/OlderLevels.h"
 #include "sandbox/realm/CommonRules.h"
 #include "sandbox/realm/Service.h"
@@ -15,6 +16,16 @@ namespace {
 
 const olderLevel::Growth& growthOf(const OlderPlayer& player) {
   return olderLevel::kGrowth.at(player.sheet.series);
+}
+
+// From some level on he belongs to a faction of his element.
+void joinFaction(OlderPlayer& player) {
+  constexpr int kFromLevel = 10;
+  OlderSheet& sheet = player.sheet;
+  if (player.level < kFromLevel || sheet.faction >= 0) return;
+  sheet.faction = static_cast<int8_t>(sheet.series * 2);
+  player.send(FactionChanged{
+      .camp = player.camp, .faction = sheet.faction, .firstFaction = sheet.faction, .joined = 1});
 }
 
 void levelUp(OlderPlayer& player) {
@@ -41,8 +52,12 @@ void levelUp(OlderPlayer& player) {
                            .staminaMax = sheet.maxStamina - gear.stamina,
                            .manaMax = sheet.maxMana - gear.mana});
   learnOlderSkillsOfLevel(player);
+  joinFaction(player);
   sendFigureState(player);
-  player.send(stateOf(player));                    // his rank, and whether he has boxes now
+  player.send(stateOf(player));  // his rank, and whether he has boxes now
+  for (OlderPlayer* const mate : companionsOnMap(player))
+    if (mate != &player)
+      mate->send(TeammateLevel{.level = static_cast<uint16_t>(player.level), .npc = player.id});
   for (OlderPlayer& other : player.world.players)  // only this tells them the level
     if (other.inSight.contains(player.id)) showFigure(other, player);
 }
@@ -52,7 +67,11 @@ void rewardKill(OlderNpc& npc, OlderPlayer* killer) {
   const std::vector<OlderPlayer*> players = companionsOnMap(*killer);
   const std::vector<uint32_t> shares =
       shareExperience(static_cast<uint32_t>(20 + 15 * npc.level), std::vector<uint64_t>(players.size(), 1));
-  for (size_t i = 0; i < players.size(); ++i) earnOlder(*players[i], static_cast<int>(shares[i]));
+  for (size_t i = 0; i < players.size(); ++i) {
+    earnOlder(*players[i], static_cast<int>(shares[i]));
+    if (players[i]->teamRole == TeamRole::Captain)
+      players[i]->send(LeadershipChanged{.value = ++players[i]->sheet.leadership});
+  }
 }
 
 void spend(OlderPlayer& player, const SpendAttribute& request) {
@@ -80,6 +99,7 @@ void spend(OlderPlayer& player, const SpendAttribute& request) {
 
 const Service kExperience{
     when(events::older::killed, rewardKill),
+    when(events::older::entered, joinFaction),
     on<AskUpdate>(Stage::OlderPlaying, "older-values",
                   [](OlderPlayer& player, const AskUpdate&) { sendVitals(player); }),
     on<SpendAttribute>(Stage::OlderPlaying, "older-attribute", spend),

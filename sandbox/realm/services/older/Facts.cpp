@@ -8,6 +8,7 @@
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderBag.h"
 #include "sandbox/realm/older/OlderGuilds.h"
+#include "sandbox/realm/older/OlderLook.h"
 
 namespace realm {
 namespace {
@@ -35,10 +36,10 @@ void stateOwn(OlderPlayer& player, Facts& facts) {
   const Character& character = player.character;
   const std::pair<const char*, int64_t> values[] = {
       {"level", player.level},
-      {"life", player.life},
-      {"most life", player.maxLife},
-      {"mana", sheet.mana},
-      {"most mana", sheet.maxMana},
+      {"life", withBonus(player.world, player.life)},
+      {"most life", withBonus(player.world, player.maxLife)},
+      {"mana", withBonus(player.world, sheet.mana)},
+      {"most mana", withBonus(player.world, sheet.maxMana)},
       {"stamina", sheet.stamina},
       {"most stamina", sheet.maxStamina},
       {"experience", character.experience},

@@ -2,6 +2,7 @@
 #include "older/world/items/ItemLocks.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemList.h"
+#include "protocol/older/Figures.h"
 #include "protocol/older/Scripts.h"
 #include "sandbox/realm/Service.h"
 #include "sandbox/realm/older/OlderBag.h"
@@ -255,6 +256,8 @@ void wear(OlderPlayer& player, const WearItem& request) {
 
 // ---- Using
 
+constexpr Unsaved<int32_t> kPills;  // that he has taken
+
 bool isNeeded(OlderPlayer& player, bool helps) {
   if (!helps) tellOlder(player, "Chưa cần dùng thuốc này.");
   return helps;
@@ -293,6 +296,12 @@ bool returnToTown(OlderPlayer& player, int) {
   return true;
 }
 
+// Another one each time. It only has a picture.
+void showPillEffect(OlderPlayer& player) {
+  constexpr int kFirst = 441, kCount = 8, kTicks = 10'800;  // rows of older_skills.txt
+  player.send(OwnPlainEffect{.skill = kFirst + kPills.of(player)++ % kCount, .level = 1, .time = kTicks});
+}
+
 constexpr int kLife = 120, kMana = 80;  // for each level
 
 constexpr struct {
@@ -307,6 +316,7 @@ constexpr struct {
                 if (!isNeeded(player, player.sheet.stamina < player.sheet.maxStamina)) return false;
                 player.sheet.stamina = player.sheet.maxStamina;
                 sendVitals(player);
+                showPillEffect(player);
                 return true;
               }},
              {"antidote",

@@ -91,8 +91,22 @@ Clock::duration act(OlderNpc& monster) {
   return std::chrono::milliseconds(world.random(3000, 8000));
 }
 
+// The client works out the same from its table.
+void gild(OlderNpc& monster) {
+  monster.gold = monster.info.gold;
+  monster.maxLife *= OlderGold::lifeFactor(monster.gold);
+  monster.life = monster.maxLife;
+  monster.speed += OlderGold::kSpeed;
+  monster.world.sendToOnlookers(
+      monster, FigureGolden{.npc = monster.id, .goldType = static_cast<uint16_t>(monster.gold)});
+  sendFigureState(monster);
+}
+
 void tick(OlderWorld& world) {
   if (world.base.isFrozen) return;
+  if (world.base.habits.olderFullFights)
+    for (OlderNpc& monster : world.npcs)
+      if (monster.gold != monster.info.gold) gild(monster);
   const Clock::time_point now = Clock::now();
   for (OlderNpc& monster : world.npcs)
     if (monster.kind == OlderFigure::Monster && kMind.of(monster).nextAction <= now &&

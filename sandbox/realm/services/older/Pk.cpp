@@ -1,7 +1,11 @@
 // Fights between players of the older game: the mode that everybody chooses, and declared enmities.
+#include <cstring>
+
+#include "older/world/items/KItem.h"
 #include "protocol/older/PlayerValues.h"
 #include "protocol/older/Scripts.h"
 #include "sandbox/realm/Service.h"
+#include "sandbox/realm/older/OlderBag.h"
 #include "sandbox/realm/older/OlderCombat.h"
 #include "sandbox/realm/older/OlderLook.h"
 #include "sandbox/realm/older/OlderTalk.h"
@@ -24,6 +28,7 @@ struct Enmity {
   bool hasBegun = false;
 };
 constexpr Unsaved<Enmity> kEnmity;
+constexpr Saved<int32_t> kBadName{"older-bad-name"};
 uint32_t enemyOf(const OlderPlayer& player) { return kEnmity.of(player).enemy; }
 
 void setMode(OlderPlayer& player, const SetPkMode& request) {
@@ -70,15 +75,49 @@ void declare(OlderPlayer& player, const DeclareEnmity& request) {
   });
 }
 
+// In place of the parameter the client reads a name, and its length from that of the message.
+void tellLoss(OlderPlayer& player, std::string name) {
+  constexpr uint16_t kLostThing = 26;
+  constexpr size_t kNameAt = offsetof(ServerText, parameter), kSizeOfOthers = 126;
+  ServerText text{.number = kLostThing};
+  name.resize(name.size() + kSizeOfOthers - kNameAt);
+  std::memcpy(&text.parameter, name.data(), sizeof text.parameter);
+  player.send(text, name.substr(sizeof text.parameter));
+}
+
+// Whoever loses to another player drops some money and a piece of something that he doesn't wear. The other
+// one gets a bad name.
+void settle(OlderPlayer& loser, OlderPlayer& winner) {
+  constexpr int kWorstName = 10, kMostMoney = 5000, kShare = 100;
+  constexpr uint16_t kLostMoney = 9;
+  int32_t& badName = kBadName.of(winner);
+  badName = std::min(badName + 1, kWorstName);
+  winner.send(PkValueChanged{.value = badName});
+  const int money = std::min(loser.sheet.money / kShare, kMostMoney);
+  if (money > 0 && olderBag::pay(loser, money))
+    loser.send(ServerText{.number = kLostMoney, .parameter = static_cast<uint32_t>(money)});
+  for (const OwnedItem& item : olderBag::of(loser)) {
+    const bool isGear = olderBag::recordOf(item).genre == ItemGenre::kEquipment;
+    if (Place{item.place} != Place::Bag || isGear || item.price || item.lockState) continue;
+    tellLoss(loser, olderBag::nameOf(loser.world, item.name.text()));
+    return olderBag::remove(loser, item.id, 1);
+  }
+}
+
 const Service kPk{
     on<SetPkMode>(Stage::OlderPlaying, "older-pk-mode", setMode),
     on<DeclareEnmity>(Stage::OlderPlaying, "older-enmity", declare),
     when(events::older::entered,
-         [](OlderPlayer& player) { player.send(PkModeChanged{.value = player.sheet.pkMode}); }),
+         [](OlderPlayer& player) {
+           player.send(PkModeChanged{.value = player.sheet.pkMode});
+           if (const int32_t badName = kBadName.of(player)) player.send(PkValueChanged{.value = badName});
+         }),
     when(events::older::leaving, end),
     when(events::older::died,
          [](OlderPlayer& player, OlderFigure* by) {
            if (by) tellOlder(player, "Bạn đã bị " + by->name + " đánh bại.");
+           if (auto* const winner = dynamic_cast<OlderPlayer*>(by); winner && winner != &player)
+             settle(player, *winner);
            end(player);
          }),
 };

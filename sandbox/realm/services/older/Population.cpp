@@ -45,6 +45,7 @@ constexpr Group kGroups[] = {
 
 // The members stand one below the other, alternately left and right, so that no two share a cell.
 void addGroup(OlderWorld& world, const Group& group) {
+  constexpr int kGold[] = {1, 3, 6, 13}, kGoldBoss = 16;  // of the first one in each group
   const SampleMap::Area& area = olderMap(world.base, group.map).areas.at(group.area);
   const OlderMonster& monster = kOlderMonsters[group.row];
   for (int i = 0; i < group.count; ++i) {
@@ -58,7 +59,11 @@ void addGroup(OlderWorld& world, const Group& group) {
                   .series = monster.series,
                   .life = monster.lifeAt(group.level),
                   .damage = group.damage,
-                  .respawns = true});
+                  .respawns = true,
+                  .gold = i > 0 ? 0
+                          : group.row == olderTemplate::kBullDemon
+                              ? kGoldBoss
+                              : kGold[(&group - kGroups) % std::size(kGold)]});
   }
 }
 

@@ -40,6 +40,8 @@ struct Learned {
   auto fields() { return std::tie(levels); }
 };
 constexpr Saved<Learned> kLearned{"older-skills"};
+constexpr Saved<std::map<int32_t, int32_t>> kPractice{"older-skill-practice"};  // within the level, by skill
+constexpr Unsaved<int32_t> kAdded;  // levels that his gear adds to all he has learned, as the client knows it
 
 struct Casting {
   std::map<int, Clock::time_point> next;  // by skill
@@ -90,6 +92,8 @@ void load(OlderWorld& world) {
       if (column == "VanishedSkillId") skill.hitsAround = true;  // where its missile ends, others set off
       if (column == "TargetOnly" && value == "0") skill.hitsAround = skill.circlesCaster = true;
       if (column == "IsPhysical") skill.isPhysical = value == "1";
+      if (column == "SkillCostType") skill.cost = static_cast<OlderSkill::Cost>(std::stoi(value));
+      if (column == "StateSpecialId") skill.graphic = static_cast<uint8_t>(std::stoi(value));
     }
     if (isRing) skill.circlesCaster = true;
     kSkills.of(world.base)[skill.id] = skill;
@@ -121,18 +125,55 @@ void sendPermanentState(OlderPlayer& player, int id, int level) {
   if (skill && isPermanent(player, *skill)) sendOwnState(player, *skill, level);
 }
 
+int addedTo(const OlderPlayer& player, int level) { return level > 0 ? kAdded.of(player) : 0; }
+int shownLevel(const OlderPlayer& player, int level) { return level + addedTo(player, level); }
+
 void sendSkills(OlderPlayer& player) {
+  kAdded.of(player) = olderBag::bonusOf(player, "allskill_v");
   std::string list;
   for (const auto& [id, level] : kLearned.of(player).levels)
-    list += bytesOf(LearnedSkill{.skill = static_cast<uint16_t>(id), .level = static_cast<uint8_t>(level)});
+    list += bytesOf(LearnedSkill{.skill = static_cast<uint16_t>(id),
+                                 .level = static_cast<uint8_t>(shownLevel(player, level)),
+                                 .value = static_cast<uint8_t>(addedTo(player, level)),
+                                 .experience = kPractice.of(player)[id]});
   player.send(SkillsListed{}, list);
   for (const auto& [id, level] : kLearned.of(player).levels) sendPermanentState(player, id, level);
 }
 
-void sendLevel(OlderPlayer& player, int skill) {
+void tellLevel(OlderPlayer& player, int skill) {
+  const int level = olderSkillLevel(player, skill);
   player.send(SkillLevelChanged{.skill = skill,
-                                .level = olderSkillLevel(player, skill),
-                                .pointsLeft = static_cast<int32_t>(player.character.skillPoints)});
+                                .level = shownLevel(player, level),
+                                .experience = kPractice.of(player)[skill],
+                                .pointsLeft = static_cast<int32_t>(player.character.skillPoints),
+                                .added = addedTo(player, level)});
+}
+
+// After he has put on or taken off what adds to them.
+void renewAddedLevels(OlderPlayer& player) {
+  const int added = olderBag::bonusOf(player, "allskill_v");
+  if (std::exchange(kAdded.of(player), added) == added) return;
+  for (const auto& [id, level] : kLearned.of(player).levels) tellLevel(player, id);
+}
+
+// Some skills grow by use.
+void practice(OlderPlayer& player, const OlderSkill& skill) {
+  constexpr int kOfBlow = 10;
+  const int level = olderSkillLevel(player, skill.id);
+  for (const auto& [type, first, step] : skill.attributes) {
+    if (std::string_view(MAGIC_ATTRIB_STRING[static_cast<size_t>(type)]) != "skill_skillexp_v") continue;
+    int32_t& experience = kPractice.of(player)[skill.id];
+    experience += kOfBlow;
+    if (experience >= first[0] + step[0] * (level - 1) && level < kMostLevels) {
+      experience = 0;
+      kLearned.of(player).levels[skill.id] = level + 1;
+    }
+    tellLevel(player, skill.id);
+  }
+}
+
+void sendLevel(OlderPlayer& player, int skill) {
+  tellLevel(player, skill);
   sendPermanentState(player, skill, olderSkillLevel(player, skill));
   olderBag::updateLook(player);  // passive skills raise his maxima
   sendVitals(player);
@@ -209,6 +250,7 @@ void affect(OlderFigure& figure, uint8_t state) {
 
 void strike(OlderPlayer& player, const OlderSkill& skill, int level, uint32_t targetId,
             const OlderPlace& at) {
+  practice(player, skill);
   std::vector<uint32_t> hit;
   if (const OlderFigure* const target = player.world.findFigure(targetId); target && isFoe(player, *target))
     hit.push_back(targetId);
@@ -236,13 +278,19 @@ void help(OlderPlayer& player, const OlderSkill& skill, int level) {
   sendOwnState(player, skill, level);
 }
 
+int& supplyFor(OlderPlayer& player, const OlderSkill& skill) {
+  return skill.cost == OlderSkill::Life      ? player.life
+         : skill.cost == OlderSkill::Stamina ? player.sheet.stamina
+                                             : player.sheet.mana;
+}
+
 void cast(OlderPlayer& player, const UseSkill& request) {
   const OlderSkill* const skill = findOlderSkill(player.world, request.skill);
   const int level = olderSkillLevel(player, request.skill);
   const Clock::time_point now = Clock::now();
   Clock::time_point& next = kCasting.of(player).next[int{request.skill}];
   if (!skill || level == 0 || !player.isAlive() || (player.states & StateFlag::kStunned) || now < next ||
-      (skill->mana > 0 && player.sheet.mana <= skill->mana))  // the client wants some to be left
+      (skill->mana > 0 && supplyFor(player, *skill) <= skill->mana))  // the client wants some to be left
     return;
   const bool worksInTown = player.world.base.habits.olderTownSkills && skill->kind != OlderSkill::Attack;
   if (isPeaceful(player.place) && !worksInTown) return player.send(ServerText{.number = kIsPeaceful});
@@ -256,7 +304,8 @@ void cast(OlderPlayer& player, const UseSkill& request) {
 
   player.goal = player.place;
   player.doing = OlderFigure::Stands;
-  if (skill->mana > 0) heal(player, 0, -skill->mana);
+  supplyFor(player, *skill) -= skill->mana;
+  if (skill->mana > 0) sendVitals(player);
   player.world.sendToOnlookers(
       player,
       FigureUsesSkill{.npc = player.id, .skill = skill->id, .level = level, .x = request.x, .y = request.y});
@@ -313,6 +362,7 @@ const Service kSkillService{
     when(events::older::entered, sendSkills, olderEntry::Skills),
     when(events::older::entered, learnOlderSkillsOfLevel),  // an old character may lack some
     when(events::older::died, [](OlderPlayer& player, OlderFigure*) { endStates(player); }),
+    when(events::older::everySecond, renewAddedLevels),
     on<UseSkill>(Stage::OlderPlaying, "older-cast", cast),
     on<SpendSkill>(Stage::OlderPlaying, "older-skill-point", spendPoint),
     on<ChooseAura>(Stage::OlderPlaying, "older-aura", chooseAura),
@@ -363,6 +413,18 @@ void learnOlderSkillsOfLevel(OlderPlayer& player) {
       learnOlderSkill(player, id, 1);
   if (kLearned.of(player).levels.size() > known)
     tellOlder(player, "Bạn đã học được võ công mới, hãy mở Võ công để xem.");
+}
+
+std::vector<uint8_t> stateGraphicsOf(const OlderPlayer& player) {
+  std::vector<uint8_t> graphics;
+  const auto add = [&](int id) {
+    const OlderSkill* const skill = findOlderSkill(player.world, id);
+    if (skill && skill->graphic && graphics.size() < std::size(FigureState{}.stateGraphics))
+      graphics.push_back(skill->graphic);
+  };
+  add(kAura.of(player));
+  for (const auto& [id, level] : kLasting.of(player).levels) add(id);
+  return graphics;
 }
 
 void sendOwnState(OlderPlayer& player, const OlderSkill& skill, int level) {

@@ -59,8 +59,8 @@ Cells commonCells(const OlderItem& item, int level, int levels) {
   cells.put(4, item.subtype);
   cells[5] = picturePath(item);
   cells.put(6, item.objectRow());
-  cells.put(7, 1);
-  cells.put(8, 1);
+  cells.put(7, item.width);
+  cells.put(8, item.height);
   cells[9] = introOf(item);
   cells.put(10, 0);
   cells.put(11, levels > 1 ? item.price * level : item.price);
@@ -187,8 +187,8 @@ class Tables {
     cells.put(3, item.type);
     cells[4] = picturePath(item);
     cells.put(5, 0);
-    cells.put(6, 1);
-    cells.put(7, 1);
+    cells.put(6, item.width);
+    cells.put(7, item.height);
     cells[9] = introOf(item);
     for (size_t column = 10; column <= 23; ++column) cells.put(column, 0);
     cells.put(10, item.price);
@@ -205,8 +205,8 @@ class Tables {
     cells.put(2, item.genre);
     cells[3] = picturePath(item);
     cells.put(4, 0);
-    cells.put(5, 1);
-    cells.put(6, 1);
+    cells.put(5, item.width);
+    cells.put(6, item.height);
     cells.put(7, item.price);
     cells[8] = introOf(item);
     return cells.line();

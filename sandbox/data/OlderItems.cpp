@@ -107,6 +107,8 @@ OlderItems::OlderItems(const std::filesystem::path& tables) {
                    .yin = rowsOf(line, "yin"),
                    .stackable = line.integer("stack"),
                    .look = line.integer("look"),
+                   .width = std::max(line.integer("width"), 1),
+                   .height = std::max(line.integer("height"), 1),
                    .suit = line.text("suit")};
     if (item.file == "fusion") item.magic = rowsOf(line, "fused");
     const File file = line.choice<File>("file", kFiles);

@@ -23,6 +23,7 @@ struct OlderItem {
   int row = 0;                     // its number in the file; gold equipment counts from 1, as its gold id
   int stackable = 0;
   int look = 0;
+  int width = 1, height = 1;  // in cells of a bag
   std::string suit;
 
   bool isGold() const { return file == "GoldItem" || file == "platinaequip"; }

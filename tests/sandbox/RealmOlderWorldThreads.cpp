@@ -348,6 +348,36 @@ TEST_F(RealmOlderWorld, AMoveThatIsAskedForTwiceLeavesNothingInTheHand) {
   EXPECT_EQ(olderBag::at(veteran, Place::Bag, to.x, to.y), &sword);
 }
 
+TEST_F(RealmOlderWorld, TheWornPieceNeedsRoomOfItsSizeInTheBag) {
+  olderBag::wear(beginner, "plate_armor", Gear::Armor);
+  const uint32_t armor = olderBag::at(beginner, Place::Worn, static_cast<int>(Gear::Armor), 0)->id;
+  while (olderBag::give(beginner, "coat")) {
+  }
+  const auto idAt = [this](int x, int y) { return olderBag::at(beginner, Place::Bag, x, y)->id; };
+  const uint32_t coat = idAt(4, 5);
+  beginner.request(WearItem{.item = coat});
+  EXPECT_EQ(Place{olderBag::find(beginner, armor)->place}, Place::Worn);
+  for (const auto& [x, y] : {std::pair(3, 4), {4, 4}, {3, 5}}) olderBag::remove(beginner, idAt(x, y));
+  beginner.request(WearItem{.item = coat});
+  EXPECT_EQ(Place{olderBag::find(beginner, coat)->place}, Place::Worn);
+  for (const auto& [x, y] : {std::pair(3, 4), {4, 4}, {3, 5}, {4, 5}}) EXPECT_EQ(idAt(x, y), armor);
+}
+
+TEST_F(RealmOlderWorld, NothingIsLaidOntoACellOfALargeThing) {
+  const int bag = static_cast<int>(Place::Bag);
+  const OwnedItem &sword = itemOf(king, "long_sword"), &pendant = itemOf(king, "pendant");
+  const ItemPlace blade{bag, sword.x, sword.y}, hilt{bag, sword.x, sword.y + 1}, free{bag, 4, 5},
+      from{bag, pendant.x, pendant.y};
+  king.request(MoveItem{.from = from, .to = hilt});  // into the hand
+  king.request(MoveItem{.from = hilt, .to = hilt});
+  EXPECT_EQ(olderBag::at(king, Place::Bag, hilt.x, hilt.y), &sword);
+  king.request(MoveItem{.from = free, .to = free});
+  EXPECT_EQ(olderBag::at(king, Place::Bag, free.x, free.y), &pendant);
+  king.request(MoveItem{.from = blade, .to = free});
+  king.request(MoveItem{.from = free, .to = free});
+  EXPECT_EQ(Place{pendant.place}, Place::Bag) << "the sword would reach out of the bag";
+}
+
 TEST_F(RealmOlderWorld, AnEmptyQuickSlotIsFilledFromTheBag) {
   const uint32_t last = itemOf(veteran, "potion_life").id;
   ASSERT_TRUE(olderBag::move(veteran, last, Place::QuickItems));

@@ -1,5 +1,5 @@
 """Icons of items and skills, by name. Each draws on a grid of 64 x 64."""
-from icons import animals, functions, gear, goods, remedies, skills, treasures, variants  # noqa: F401  (they register icons)
+from icons import animals, functions, gear, goods, large, remedies, skills, treasures, variants  # noqa: F401  (they register icons)
 from icons.parts import ICONS
 from interface import EMPTY, gilded_disc, studs
 from kinds import kind

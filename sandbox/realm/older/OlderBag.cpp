@@ -96,6 +96,27 @@ std::vector<int> bonusesOf(const OlderPlayer& player, const char* attribute) {
   return bonuses;
 }
 
+struct Box {
+  int x, y, width, height;
+};
+
+Box boxOf(const OwnedItem& item, Place place, int x, int y) {
+  const PlaceInfo* const info = infoOf(place);
+  const bool isGrid = info && info->room >= 0;  // elsewhere each has a place of its own
+  const Size size = isGrid ? sizeOf(item) : Size{};
+  return {x, y, size.width, size.height};
+}
+Box boxOf(const OwnedItem& item) { return boxOf(item, Place{item.place}, item.x, item.y); }
+
+bool overlap(const Box& a, const Box& b) {
+  return a.x < b.x + b.width && b.x < a.x + a.width && a.y < b.y + b.height && b.y < a.y + a.height;
+}
+
+size_t cellsOf(const OwnedItem& item) {
+  const Size size = sizeOf(item);
+  return static_cast<size_t>(size.width * size.height);
+}
+
 void erase(OlderPlayer& player, uint32_t id) {
   player.send(ItemGone{.item = id, .value9 = -1});
   std::erase_if(of(player), [id](const OwnedItem& item) { return item.id == id; });
@@ -125,15 +146,26 @@ OwnedItem* findFree(OlderPlayer& player, uint32_t id) {
 
 OwnedItem* at(const OlderPlayer& player, Place place, int x, int y) {
   for (OwnedItem& item : of(player))
-    if (item.place == static_cast<int>(place) && item.x == x && item.y == y) return &item;
+    if (Place{item.place} == place && overlap(boxOf(item), {x, y, 1, 1})) return &item;
   return nullptr;
 }
 
-bool freeCell(const OlderPlayer& player, Place place, int& x, int& y) {
+Size sizeOf(const OwnedItem& item) { return {infoOf(item).width, infoOf(item).height}; }
+
+bool fits(const std::vector<OwnedItem>& items, const OwnedItem& item, Place place, int x, int y) {
+  const PlaceInfo* const info = infoOf(place);
+  const Box box = boxOf(item, place, x, y);
+  return info && x >= 0 && y >= 0 && x + box.width <= info->width && y + box.height <= info->height &&
+         std::ranges::none_of(items, [&](const OwnedItem& other) {
+           return other.id != item.id && Place{other.place} == place && overlap(boxOf(other), box);
+         });
+}
+
+bool freeCell(const std::vector<OwnedItem>& items, const OwnedItem& item, Place place, int& x, int& y) {
   const PlaceInfo* info = infoOf(place);
   for (int column = 0; info && column < info->width; ++column)
     for (int row = 0; row < info->height; ++row)
-      if (!at(player, place, column, row)) {
+      if (fits(items, item, place, column, row)) {
         x = column;
         y = row;
         return true;
@@ -149,9 +181,9 @@ bool isAstray(const OwnedItem& item) {
 size_t freeCells(const OlderPlayer& player) {
   const PlaceInfo& info = *infoOf(Place::Bag);
   const auto cells = static_cast<size_t>(info.width * info.height);
-  const auto used = static_cast<size_t>(std::ranges::count_if(of(player), [](const OwnedItem& item) {
-    return item.place == static_cast<int>(Place::Bag) || isAstray(item);
-  }));
+  size_t used = 0;
+  for (const OwnedItem& item : of(player))
+    if (Place{item.place} == Place::Bag || isAstray(item)) used += cellsOf(item);
   return cells - std::min(used, cells);
 }
 
@@ -218,8 +250,8 @@ bool add(OlderPlayer& player, OwnedItem item, bool quiet, Place place) {
     return true;
   }
   item.place = static_cast<int>(place);
-  const bool isFull = place == Place::Bag && freeCells(player) == 0;
-  if (isFull || !freeCell(player, place, item.x, item.y)) return false;
+  const bool isFull = place == Place::Bag && freeCells(player) < cellsOf(item);
+  if (isFull || !freeCell(of(player), item, place, item.x, item.y)) return false;
   of(player).push_back(item);
   ItemReceived record = recordOf(item);
   record.quiet = quiet;
@@ -261,7 +293,7 @@ void remove(OlderPlayer& player, uint32_t id, int count) {
 bool move(OlderPlayer& player, uint32_t id, Place place) {
   OwnedItem* const item = find(player, id);
   int x = 0, y = 0;
-  if (!item || !freeCell(player, place, x, y)) return false;
+  if (!item || !freeCell(of(player), *item, place, x, y)) return false;
   const ItemPlace from{item->place, item->x, item->y}, to{static_cast<int32_t>(place), x, y};
   item->place = to.place;
   item->x = x;

@@ -56,12 +56,20 @@ std::vector<OwnedItem>& of(const OlderPlayer&);
 OwnedItem* find(const OlderPlayer&, uint32_t id);  // null: he doesn't have it
 // The same, but not what his open stall offers: it must stay as its buyers have seen it. He is told so.
 OwnedItem* findFree(OlderPlayer&, uint32_t id);
-OwnedItem* at(const OlderPlayer&, Place, int x, int y);
+OwnedItem* at(const OlderPlayer&, Place, int x, int y);  // what covers that cell
+
+struct Size {
+  int width = 1, height = 1;  // in cells
+};
+Size sizeOf(const OwnedItem&);
+// Whether an item may lie there among the others, and the first cell where it may. It is not in its own way.
+bool fits(const std::vector<OwnedItem>& items, const OwnedItem&, Place, int x, int y);
+bool freeCell(const std::vector<OwnedItem>& items, const OwnedItem&, Place, int& x, int& y);
+
 int countOf(const OlderPlayer&, const std::string& name);  // in the bag, without what the stall offers
 bool take(OlderPlayer&, const std::string& name, int count);
 void remove(OlderPlayer&, uint32_t id, int count = 0);  // 0: the whole stack
-bool move(OlderPlayer&, uint32_t id, Place);            // to the first free cell there
-bool freeCell(const OlderPlayer&, Place, int& x, int& y);
+bool move(OlderPlayer&, uint32_t id, Place);            // to the first place there where it fits
 bool isAstray(const OwnedItem&);       // in the hand or in a window, from where it may return to the bag
 size_t freeCells(const OlderPlayer&);  // of the bag, once all that is astray has returned
 // How many more pieces do him any good: who carries too much medicine can't use any of it.

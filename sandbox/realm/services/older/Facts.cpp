@@ -79,8 +79,13 @@ void stateLaws(OlderPlayer& player, Facts& facts) {
   check("life and mana have a limit",
         player.life >= 0 && player.life <= player.maxLife && sheet.mana >= 0 && sheet.mana <= sheet.maxMana);
   std::set<std::tuple<int, int, int>> cells;
-  for (const OwnedItem& item : olderBag::of(player))
-    check("one thing in a cell", cells.emplace(item.place, item.x, item.y).second);
+  for (const OwnedItem& item : olderBag::of(player)) {
+    const PlaceInfo* const info = infoOf(Place{item.place});
+    const olderBag::Size size = info && info->room >= 0 ? olderBag::sizeOf(item) : olderBag::Size{};
+    for (int x = 0; x < size.width; ++x)
+      for (int y = 0; y < size.height; ++y)
+        check("one thing in a cell", cells.emplace(item.place, item.x + x, item.y + y).second);
+  }
 }
 
 const Service kFacts{

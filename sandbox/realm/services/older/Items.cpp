@@ -57,6 +57,11 @@ void equip(OlderPlayer& player, Preset preset) {
     carry("blessing", {.count = 5});
     carry("broken_gear", {.count = 20});
   }
+  if (preset == Preset::King) {  // these take several cells
+    carry("long_sword", {});
+    carry("plate_armor", {});
+    bag::add(player, bag::make(player, "great_bow"), true, Place::Storage);
+  }
   bag::updateLook(player);
 }
 
@@ -66,7 +71,8 @@ void sendItems(OlderPlayer& player) {
   player.send(MaskLock{.value = bag::kHidesMask.of(player)});
   for (OwnedItem& item : bag::of(player)) {
     int x = 0, y = 0;
-    if (bag::isAstray(item) && bag::freeCell(player, Place::Bag, x, y)) bag::setPlace(item, Place::Bag, x, y);
+    if (bag::isAstray(item) && bag::freeCell(bag::of(player), item, Place::Bag, x, y))
+      bag::setPlace(item, Place::Bag, x, y);
     ItemReceived record = bag::recordOf(item);
     record.quiet = 1;
     player.send(record);
@@ -123,8 +129,8 @@ bool joinFormer(OlderPlayer& player, uint32_t id) {
 bool moveUp(OlderPlayer& player, const OwnedItem& item) {
   if (joinFormer(player, item.id)) return true;
   int x = 0, y = 0;
-  return bag::freeCell(player, Place{item.place}, x, y) && std::pair(x, y) < std::pair(item.x, item.y) &&
-         bag::move(player, item.id, Place{item.place});
+  return bag::freeCell(bag::of(player), item, Place{item.place}, x, y) &&
+         std::pair(x, y) < std::pair(item.x, item.y) && bag::move(player, item.id, Place{item.place});
 }
 
 void moveByItself(OlderPlayer& player, const MoveItemByItself& request) {
@@ -160,6 +166,12 @@ void moveByItself(OlderPlayer& player, const MoveItemByItself& request) {
   bag::refuse(player);
 }
 
+std::vector<OwnedItem> othersThan(const OlderPlayer& player, const OwnedItem* one) {
+  std::vector<OwnedItem> items = bag::of(player);
+  if (one) std::erase_if(items, [one](const OwnedItem& item) { return item.id == one->id; });
+  return items;
+}
+
 // Picks up what lies at `from` and lays down what was in the hand, as the client does.
 void moveByHand(OlderPlayer& player, const MoveItem& request) {
   const ItemMoved answer{.from = request.from, .to = request.to};
@@ -173,10 +185,12 @@ void moveByHand(OlderPlayer& player, const MoveItem& request) {
   OwnedItem* const there = bag::at(player, place, request.from.x, request.from.y);
   OwnedItem* const mine = held ? bag::find(player, held) : nullptr;
   if (there && !bag::findFree(player, there->id)) return bag::refuse(player);
+  const bool isCorner = !there || (there->x == request.from.x && there->y == request.from.y);
   // From a square to itself: the client lays down what should be in the hand.
   const bool isPickUp = request.from.x != request.to.x || request.from.y != request.to.y;
   if (request.from.place != request.to.place || events::older::keepsItem(player, place, place) ||
-      !isInside(request.from) || !isInside(request.to) || (!mine && !(there && isPickUp)))
+      !isInside(request.from) || !isInside(request.to) || !isCorner || (!mine && !(there && isPickUp)) ||
+      (mine && !bag::fits(othersThan(player, there), *mine, place, request.to.x, request.to.y)))
     return bag::refuse(player);
   player.send(answer);
   held = there ? there->id : 0;
@@ -219,7 +233,7 @@ void wear(OlderPlayer& player, const WearItem& request) {
   const int fromX = item->x, fromY = item->y;
   int x = fromX, y = fromY;
   if (request.takesOff) {
-    if (!bag::freeCell(player, Place::Bag, x, y)) return bag::refuse(player);
+    if (!bag::freeCell(bag::of(player), *item, Place::Bag, x, y)) return bag::refuse(player);
     item->place = inBag;
     item->x = x;
     item->y = y;
@@ -228,6 +242,12 @@ void wear(OlderPlayer& player, const WearItem& request) {
     if (place < 0) return bag::refuse(player);
     if (OwnedItem* const old = bag::at(player, Place::Worn, place, 0)) {
       if (!bag::findFree(player, old->id)) return bag::refuse(player);  // in the bag, his stall would sell it
+      // If it fits there, the old one comes where the new one was.
+      const std::vector<OwnedItem> others = othersThan(player, item);
+      if (!bag::fits(others, *old, Place::Bag, x, y) && !bag::freeCell(others, *old, Place::Bag, x, y)) {
+        tellOlder(player, "Hành trang không đủ chỗ cho trang bị đang mặc!");
+        return bag::refuse(player);
+      }
       old->place = inBag;
       old->x = x;
       old->y = y;
@@ -369,15 +389,14 @@ void use(OlderPlayer& player, const UseItem& request) {
 
 void split(OlderPlayer& player, const SplitItem& request) {
   OwnedItem* const item = bag::findFree(player, request.item);
-  int x = 0, y = 0;
-  if (!item || Place{item->place} != Place::Bag || request.count < 1 || request.count >= item->count ||
-      bag::freeCells(player) == 0 || !bag::freeCell(player, Place::Bag, x, y))
+  if (!item || Place{item->place} != Place::Bag || request.count < 1 || request.count >= item->count)
     return bag::refuse(player);
   OwnedItem part = *item;
   part.id = bag::newId(player);
   part.count = request.count;
   part.price = 0;
-  bag::setPlace(part, Place::Bag, x, y);
+  if (bag::freeCells(player) == 0 || !bag::freeCell(bag::of(player), part, Place::Bag, part.x, part.y))
+    return bag::refuse(player);
   item->count -= request.count;
   bag::changed(player, *item);
   bag::of(player).push_back(part);

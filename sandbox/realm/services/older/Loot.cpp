@@ -67,14 +67,15 @@ void show(OlderPlayer& player, uint32_t id, Lying& thing, bool falls) {
   constexpr uint8_t kFalls = 2, kOnlyHis = 4;
   const bool isHis = thing.owner == player.name;
   const bool hasNumber = thing.item && !player.world.base.habits.olderLootNumbers;
+  const olderBag::Size size = thing.item ? olderBag::sizeOf(*thing.item) : olderBag::Size{};
   ObjectShown shown{.state = thing.isOpen,
                     .object = id,
                     .kind = thing.row,
                     .x = thing.place.x,
                     .y = thing.place.y,
                     .value1 = hasNumber ? static_cast<int32_t>(thing.item->id) : 0,
-                    .width = 1,
-                    .height = 1,
+                    .width = static_cast<uint8_t>(size.width),
+                    .height = static_cast<uint8_t>(size.height),
                     .value33 = thing.color,
                     .flags = static_cast<uint8_t>((falls ? kFalls : 0) | (isHis ? kOnlyHis : 0))};
   player.send(shown, thing.name + '\0');

@@ -46,15 +46,11 @@ void end(OlderPlayer& player, bool done) {
     return std::ranges::none_of(offer.before, [&](const auto& before) { return before.first == item.id; });
   };
   // What he got since then gives way, the newest first: if it was offered, or lies where something returned.
-  const auto sharesItsCell = [&](const OwnedItem& item) {
-    return std::ranges::any_of(bag::of(player), [&](const OwnedItem& other) {
-      return &other != &item && other.place == item.place && other.x == item.x && other.y == item.y;
-    });
-  };
   for (OwnedItem& item : std::views::reverse(bag::of(player)))
     if (int x = 0, y = 0; isNew(item) &&
-                          (item.place == static_cast<int>(Place::OwnOffer) || sharesItsCell(item)) &&
-                          bag::freeCell(player, Place::Bag, x, y))
+                          (item.place == static_cast<int>(Place::OwnOffer) ||
+                           !bag::fits(bag::of(player), item, Place{item.place}, item.x, item.y)) &&
+                          bag::freeCell(bag::of(player), item, Place::Bag, x, y))
       bag::setPlace(item, Place::Bag, x, y);
   bag::sendMoney(player);  // the client goes back to what he had at the beginning
 }
@@ -120,7 +116,14 @@ void tellLastTrade(OlderPlayer& player) {
 
 // The realm's own characters lose what doesn't fit in, so that one can always trade with them.
 bool hasRoom(const OlderPlayer& taker, const OlderPlayer& giver) {
-  return !taker.session || bag::freeCells(taker) + offered(taker).size() >= offered(giver).size();
+  if (!taker.session) return true;
+  std::vector<OwnedItem> items = bag::of(taker);
+  for (OwnedItem item : offered(giver)) {
+    if (!bag::freeCell(items, item, Place::Bag, item.x, item.y)) return false;
+    item.place = static_cast<int>(Place::Bag);
+    items.push_back(item);
+  }
+  return true;
 }
 
 void exchange(OlderPlayer& player, OlderPlayer& partner) {

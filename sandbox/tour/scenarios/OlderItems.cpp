@@ -156,12 +156,35 @@ void mask(Player& player) {
                    [&] { return own.m_ResType == body && own.m_ArmorType == armor; });
 }
 
+// They take several cells of the bag.
+void largeGear(Player& player) {
+  for (const char* item : {"long_sword", "plate_armor"}) player.tell(textf("older-give %s %s", kHero, item));
+  player.tap("close");  // the worn gear
+  player.tap("hanhtrang");
+  player.checkpoint("a long sword and plate armor", pictureOf("equip/long_sword"));
+  const auto position = [] {
+    return list().entryOf(list().SearchID(owned("equip/long_sword")->ServerId))->position();
+  };
+  const ItemPos before = position();
+  constexpr float kSquare = 58;
+  const engine::Vec2 hilt = player.placeOf(pictureOf("equip/long_sword")) - engine::Vec2{0, kSquare / 2};
+  player.drag(hilt, hilt + engine::Vec2{kSquare, 0});
+  player.checkSoon("held by its hilt, the sword moves as far as the finger",
+                   [&] { return position().nX == before.nX + 1 && position().nY == before.nY; });
+  choose(player, "equip/plate_armor", "use");
+  player.checkSoon("the armor is worn", [] { return owned("equip/plate_armor", Place::Worn); });
+  player.tap("\\ui\\common\\btn_close_3.spr");  // the bag
+  player.tap("nhanvat");
+  player.picture("plate armor is worn");
+}
+
 void items(Player& player) {
   gear(player);
   goods(player);
   crafting(player);
   wornGear(player);
   mask(player);
+  largeGear(player);
 }
 
 const Scenario kItems{640, "older-items", {older::inTown(items)}};

@@ -230,7 +230,7 @@ void KuiRoleState::addGearPage(Node& page) {
   addGround(page, "\\spr\\ui3\\older\\role_gear.spr");
   m_gearLines.build(page, kGearLines);
   addGear(page, {kPlainGearPlaces, 27}, kGearCorner.on(page.size()), true);
-  m_gear->droppedOutside = [this](OlderCell& cell, Vec2 at) {  // taken off by dragging it away
+  m_gear->droppedOutside = [this](OlderCell& cell, Vec2 at, int, int) {  // taken off by dragging it away
     if (panel().covers(at) || !g_pCoreShell) return;
     if (ask(query::IsAutomatic{.orPaused = false})) return showBox(coreText("Item_Auto_Error"));
     ask(request::TakeOffGear{cell.object.index});

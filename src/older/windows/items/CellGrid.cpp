@@ -18,6 +18,8 @@ bool isTap(const Touch& touch) {
   return std::hypot(way.x, way.y) < kTapReach;
 }
 
+Vec2 middleOf(const Rect& box) { return {box.x + box.width / 2, box.y + box.height / 2}; }
+
 }  // namespace
 
 bool CellGrid::init(const Look& look) {
@@ -42,7 +44,8 @@ bool CellGrid::init(const Look& look) {
 }
 
 Rect CellGrid::Look::boxAt(int column, int row, int width, int height) const {
-  const float across = static_cast<float>(width) * cell, down = static_cast<float>(height) * cell;
+  const float across = static_cast<float>(width) * pitch() - gap,
+              down = static_cast<float>(height) * pitch() - gap;
   return {static_cast<float>(column) * pitch() + margin, -static_cast<float>(row) * pitch() - down + margin,
           across - 2 * margin, down - 2 * margin};
 }
@@ -173,8 +176,12 @@ void CellGrid::drag(const Touch& touch) {
     m_ghost = m_held->picture()->copy();
     addChild(m_ghost, kGhostZ);
     m_held->setCovered(true);
+    int column = 0, row = 0;  // the square that was grabbed stays under the finger
+    m_fromFinger = convertPixelToGrid(touch.start, column, row)
+                       ? middleOf(boxOf(m_held->object)) - middleOf(m_look.boxAt(column, row))
+                       : Vec2{};
   }
-  m_ghost->setPosition(toOwn(touch.at));
+  m_ghost->setPosition(toOwn(touch.at) + m_fromFinger);
 }
 
 void CellGrid::drop(const Touch& touch) {
@@ -192,11 +199,15 @@ void CellGrid::drop(const Touch& touch) {
   }
   m_ghost->removeFromParent();
   cell->setCovered(false);
-  int column = 0, row = 0;
-  if (convertPixelToGrid(touch.at, column, row)) {
+  int column = 0, row = 0, fromColumn = 0, fromRow = 0;
+  convertPixelToGrid(touch.start, fromColumn, fromRow);
+  const bool isInside = convertPixelToGrid(touch.at, column, row);
+  column += cell->object.x - fromColumn;
+  row += cell->object.y - fromRow;
+  if (isInside) {
     if (moved) moved(*cell.get(), column, row);
   } else if (droppedOutside) {
-    droppedOutside(*cell.get(), touch.at);
+    droppedOutside(*cell.get(), touch.at, column, row);
   }
 }
 

@@ -53,9 +53,10 @@ class CellGrid : public Node {
   const Look& look() const { return m_look; }
 
   std::function<void(OlderCell&)> tapped;
-  // Dropped on a square of this grid, or outside of it at a place on the screen.
+  // Dropped on this grid, or outside of it at a place on the screen. The item moves by as many squares as the
+  // finger: its upper left one comes to `column` and `row`, which may lie outside.
   std::function<void(OlderCell&, int column, int row)> moved;
-  std::function<void(OlderCell&, Vec2 screen)> droppedOutside;
+  std::function<void(OlderCell&, Vec2 screen, int column, int row)> droppedOutside;
 
   // Nothing calls this.
   void upItemToOnePosition(int column, int row, bool on);  // frames a square, or takes the frame away
@@ -73,6 +74,7 @@ class CellGrid : public Node {
   std::map<int, WeakPtr<OlderCell>> m_cells;  // by the item's slot
   WeakPtr<OlderCell> m_held, m_chosen;
   WeakPtr<Sprite> m_ghost;  // the picture under the finger
+  Vec2 m_fromFinger;        // to the middle of that picture
 };
 
 // A packed grid that scrolls. Add it by its lower left corner.

@@ -41,7 +41,7 @@ void ContainerWindow::addItems(ItemArea area, Place place) {
     replaceBox(coreText("Item_Bag_Error"));
   };
   m_grid->moved = [this](OlderCell& cell, int, int) { moveUp(cell.object); };
-  m_grid->droppedOutside = [this](OlderCell& cell, Vec2 at) { drop(cell.object, at); };
+  m_grid->droppedOutside = [this](OlderCell& cell, Vec2 at, int, int) { drop(cell.object, at); };
   show(place);
 }
 
@@ -129,7 +129,7 @@ void ContainerWindow::moveUp(const KUiItemdObject& object) {
 
 void ContainerWindow::zenliCallBackFunc() {
   if (isList()) {
-    if (m_arranging.accepts()) UpdateData();
+    if (m_arranging.accepts()) arrangeList();
     return;
   }
   if (m_place != Place::Companion && ask(query::IsAutomatic{}))

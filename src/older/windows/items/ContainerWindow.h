@@ -24,6 +24,7 @@ class ContainerWindow : public OlderDialog {
   void show(Place);
   bool isList() const { return m_grid && m_grid->look().packed; }
   virtual bool isUnlocked() const { return true; }  // whether the player has this container
+  virtual void arrangeList() { UpdateData(); }
 
  private:
   OlderCell* chosen();  // null: the player is told why nothing happens

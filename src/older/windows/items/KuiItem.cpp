@@ -47,6 +47,10 @@ KuiItem::Style plainStyle() {
           .items = plainItemArea(kGridTop, kList)};
 }
 
+bool overlap(const KUiObjAtPlace& a, const KUiObjAtPlace& b) {
+  return a.x < b.x + b.width && b.x < a.x + a.width && a.y < b.y + b.height && b.y < a.y + a.height;
+}
+
 // Why the player's things may not be moved now; "": they may.
 std::string whyItemsStay() {
   const KPlayer& player = Player[1];
@@ -83,20 +87,15 @@ void KuiItem::addDialogData() {
   m_grid = area.addTo(panel());
   m_grid->tapped = [this](OlderCell& cell) { onTouchItem(cell); };
   m_grid->moved = [this](OlderCell& cell, int column, int row) { drop(cell, column, row); };
-  m_grid->droppedOutside = [this](OlderCell& cell, Vec2 at) {
+  m_grid->droppedOutside = [this](OlderCell& cell, Vec2 at, int column, int row) {
     const auto* const companion = g_GameWorld ? g_GameWorld->dialog<KuiItemEx>(slot::kCompanionBag) : nullptr;
-    if (!panel().covers(at)) {
-      if (companion && companion->panel().covers(at)) {
-        move(&cell, itemRoom::kCompanion, m_toCompanion);
-      } else if (!itemAction::isWindowAt(at)) {
-        throwAway(cell);
-      }
-      return;
+    if (panel().covers(at)) {
+      drop(cell, column, row);
+    } else if (companion && companion->panel().covers(at)) {
+      move(&cell, itemRoom::kCompanion, m_toCompanion);
+    } else if (!itemAction::isWindowAt(at)) {
+      throwAway(cell);
     }
-    int column = 0, row = 0;  // the nearest square
-    m_grid->convertPixelToGrid(at, column, row);
-    drop(cell, std::clamp(column, 0, m_grid->look().columns - 1),
-         std::clamp(row, 0, m_grid->look().rows - 1));
   };
   UpdateData();
 }
@@ -162,7 +161,9 @@ void KuiItem::UpdateItem(const KUiObjAtRegion* object, int placed) {
   if (!m_grid) return;
   if (!object) return UpdateData();
   m_grid->change(*object, placed);
-  if (placed) m_dropped.erase({object->x, object->y});
+  if (placed)
+    std::erase_if(m_dropped,
+                  [object](const Drop& drop) { return drop.to.x == object->x && drop.to.y == object->y; });
   if (m_actions && !placed) m_actions->forget(object->index);
 }
 
@@ -181,11 +182,10 @@ void KuiItem::touchedBeside(const Touch&) {
   if (m_actions) m_actions->UpItemData(nullptr);
 }
 
-bool KuiItem::HasItemAtGrid(Place place, int column, int row, int item) {
-  const KItem& laid = Item[item];
-  return findOwnItem([&](const KItem& other, const ItemListEntry& at) {
-    return Place{at.nPlace} == place && at.nIdx != item && at.nX < column + laid.Width &&
-           column < at.nX + other.Width && at.nY < row + laid.Height && row < at.nY + other.Height;
+bool KuiItem::HasItemAtGrid(Place place, const KUiObjAtPlace& squares) {
+  return findOwnItem([&](const KItem& item, const ItemListEntry& at) {
+    return Place{at.nPlace} == place && at.nIdx != squares.index &&
+           overlap(squares, {.x = at.nX, .y = at.nY, .width = item.Width, .height = item.Height});
   });
 }
 
@@ -193,13 +193,19 @@ void KuiItem::drop(OlderCell& cell, int column, int row) {
   if (const std::string why = whyItemsStay(); !why.empty()) return showBox(why);
   const int hand = Player[1].m_ItemList.m_Hand, item = hand ? hand : cell.object.index;  // what is laid down
   const KUiItemdObject& dragged = cell.object;
-  column = std::clamp(column, 0, std::max(m_grid->look().columns - Item[item].Width, 0));
-  row = std::clamp(row, 0, std::max(m_grid->look().rows - Item[item].Height, 0));
-  if (!hand && column == dragged.x && row == dragged.y) return;
-  // It would stay in the hand, where no window shows it.
-  if (HasItemAtGrid(Place::Bag, column, row, item)) return;
-  // A second one to the same square, before the answer, would take the item into the hand again.
-  if (m_dropped[{column, row}].accepts()) ask(request::PutItem{cell.object.index, column, row});
+  KUiObjAtPlace to{.index = item, .width = Item[item].Width, .height = Item[item].Height};
+  to.x = std::clamp(column, 0, std::max(m_grid->look().columns - to.width, 0));
+  to.y = std::clamp(row, 0, std::max(m_grid->look().rows - to.height, 0));
+  if (!hand && to.x == dragged.x && to.y == dragged.y) return;
+  // On a square that is taken, or soon will be, it would stay in the hand, where no window shows it.
+  constexpr int kSecondsToAnswer = 3;
+  const int now = ask(query::WorldSeconds{});
+  std::erase_if(m_dropped, [now](const Drop& drop) { return now - drop.at >= kSecondsToAnswer; });
+  if (HasItemAtGrid(Place::Bag, to) ||
+      std::ranges::any_of(m_dropped, [&to](const Drop& drop) { return overlap(drop.to, to); }))
+    return;
+  if (!Player[1].m_ItemList.m_bLockOperation) m_dropped.push_back({to, now});  // else nothing is sent
+  ask(request::PutItem{dragged.index, to.x, to.y});
 }
 
 void KuiItem::throwAway(const OlderCell& cell) {

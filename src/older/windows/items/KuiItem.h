@@ -1,7 +1,6 @@
 #pragma once
 #include <array>
-#include <map>
-#include <utility>
+#include <vector>
 
 #include "older/windows/items/CellGrid.h"
 #include "older/windows/kit/OlderDialog.h"
@@ -46,8 +45,11 @@ class KuiItem : public OlderDialog {
   void touchedBeside(const Touch&) override;  // no item is chosen any more
 
  private:
-  // Whether one that takes as many squares as `item` would cover another one there.
-  static bool HasItemAtGrid(Place, int column, int row, int item);
+  struct Drop {
+    KUiObjAtPlace to;  // the item and the squares that it will cover
+    int at = 0;        // when, in seconds of the world's clock
+  };
+  static bool HasItemAtGrid(Place, const KUiObjAtPlace& squares);  // apart from the item that they name
   void drop(OlderCell&, int column, int row);
   const OlderCell* chosen() const { return m_grid ? m_grid->chosen() : nullptr; }  // null: none
   void move(const OlderCell*, int room, PressGuard&);
@@ -58,7 +60,7 @@ class KuiItem : public OlderDialog {
   WeakPtr<Label> m_money, m_xu, m_task;
   WeakPtr<KuiBtnControl> m_actions;  // the plain edition's
   PressGuard m_toQuickItems, m_toCompanion, m_listing;
-  std::map<std::pair<int, int>, PressGuard> m_dropped;  // by column and row
-  std::array<int, 5> m_abilities{};                     // which decide about the gear that he can wear
-  int m_arranged = 0;                                   // when, in seconds of the world's clock; 0: never
+  std::vector<Drop> m_dropped;       // which the server hasn't answered yet
+  std::array<int, 5> m_abilities{};  // which decide about the gear that he can wear
+  int m_arranged = 0;                // when, in seconds of the world's clock; 0: never
 };

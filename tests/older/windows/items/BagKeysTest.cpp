@@ -118,6 +118,7 @@ TEST_F(BagKeysTest, ALockedStorageIsTheServersAffair) {
   KuiItem* const bag = KuiItem::create();
   world().open(slot::kBag, bag);
   KItem potion;
+  potion.Width = potion.Height = 1;
   KUiItemdObject object;
   object.kind = UiObject::kItem;
   object.index = ItemSet->Add(&potion);

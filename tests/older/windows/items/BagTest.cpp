@@ -27,6 +27,20 @@ struct BagTest : OlderWindowTest {
     bag->grid().choose(bag->grid().place(potion));
     shell.asked.clear();
   }
+  OlderCell* add(int width, int height, int x, int y) {
+    KItem item;
+    item.Width = width;
+    item.Height = height;
+    item.ServerId = static_cast<uint32_t>(500 + x);
+    const int slot = ItemSet->Add(&item);
+    Player[1].m_ItemList.Add(slot, static_cast<int>(Place::Bag), x, y, 0, 0, 0, 1);
+    KUiItemdObject object;
+    object.kind = UiObject::kItem;
+    object.index = slot;
+    object.x = x;
+    object.y = y;
+    return bag->grid().place(object);
+  }
   KuiItem* bag = nullptr;
 };
 
@@ -84,22 +98,7 @@ TEST_F(BagTest, GearIsNoLongerRedOnceThePlayerCanWearIt) {
 }
 
 TEST_F(BagTest, LargeItemsAreLaidDownOnlyWhereTheyFit) {
-  KItemList& items = Player[1].m_ItemList;
-  items.Init(1);
-  const auto add = [&](int width, int height, int x, int y) {
-    KItem item;
-    item.Width = width;
-    item.Height = height;
-    item.ServerId = static_cast<uint32_t>(500 + x);
-    const int slot = ItemSet->Add(&item);
-    items.Add(slot, static_cast<int>(Place::Bag), x, y, 0, 0, 0, 1);
-    KUiItemdObject object;
-    object.kind = UiObject::kItem;
-    object.index = slot;
-    object.x = x;
-    object.y = y;
-    return bag->grid().place(object);
-  };
+  Player[1].m_ItemList.Init(1);
   OlderCell* const armor = add(2, 3, 0, 0);
   add(1, 1, 4, 0);
   const struct {
@@ -114,6 +113,24 @@ TEST_F(BagTest, LargeItemsAreLaidDownOnlyWhereTheyFit) {
     EXPECT_EQ(shell.last<request::PutItem>().column, c.toColumn);
     EXPECT_EQ(shell.last<request::PutItem>().row, c.toRow);
   }
+}
+
+// On a slow line, the second item would stay in the hand, where no window shows it.
+TEST_F(BagTest, NothingIsLaidDownWhereAnotherItemIsOnItsWay) {
+  Player[1].m_ItemList.Init(1);
+  OlderCell *const armor = add(2, 2, 0, 0), *const ring = add(1, 1, 4, 0);
+  int now = 100;
+  shell.answer<query::WorldSeconds>([&](const query::WorldSeconds&) { return now; });
+  const auto isSent = [&](OlderCell& cell, int column, int row) {
+    shell.asked.clear();
+    bag->grid().moved(cell, column, row);
+    return shell.count<request::PutItem>() > 0;
+  };
+  EXPECT_TRUE(isSent(*armor, 2, 2));
+  EXPECT_FALSE(isSent(*ring, 3, 3));
+  EXPECT_TRUE(isSent(*ring, 4, 4));
+  now += 3;  // the server has refused, or was never asked
+  EXPECT_TRUE(isSent(*ring, 3, 3));
 }
 
 TEST_F(BagTest, ATouchBesideTheItemsChoosesNone) {

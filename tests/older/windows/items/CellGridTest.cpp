@@ -17,7 +17,9 @@ struct CellGridTest : OlderWindowTest {
     grid->moved = [this](OlderCell& cell, int x, int y) {
       events += textf("%d to %d,%d;", cell.object.index, x, y);
     };
-    grid->droppedOutside = [this](OlderCell& cell, Vec2) { events += textf("%d out;", cell.object.index); };
+    grid->droppedOutside = [this](OlderCell& cell, Vec2, int, int) {
+      events += textf("%d out;", cell.object.index);
+    };
     const KUiObjAtPlace objects[] = {{UiObject::kMoney, 500},
                                      {UiObject::kItem, 7, 1, 0, 1, 2},
                                      {UiObject::kItem, 9, 0, 3, 1, 1},
@@ -47,6 +49,8 @@ TEST_F(CellGridTest, ShowsItemsWhereTheyLieAndNothingElse) {
   EXPECT_EQ(grid->cellAt(kSeven)->object.index, 7);
   EXPECT_EQ(grid->cellAt(kSeven)->size(), (Size{48, 98}));
   EXPECT_FALSE(grid->cellAt({325, 375})) << "no item has the number 5000";
+  const CellGrid::Look withGaps{.cell = 52, .gap = 6};
+  EXPECT_EQ(withGaps.boxAt(1, 2, 2, 3), (Rect{59, -283, 108, 166})) << "also the gaps between its squares";
 }
 
 TEST_F(CellGridTest, CountsFollowTheirStacks) {
@@ -64,7 +68,12 @@ TEST_F(CellGridTest, TellsTapsFromDrags) {
   test.tap(kSeven);
   dragTo(kSeven, {425, 225});
   dragTo(kSeven, {600, 225});
-  EXPECT_EQ(events, "tap 7;7 to 4,5;7 out;");
+  EXPECT_EQ(events, "tap 7;7 to 4,4;7 out;");
+}
+
+TEST_F(CellGridTest, AnItemMovesLikeTheFingerWhicheverOfItsSquaresItHolds) {
+  for (const Vec2 from : {Vec2{275, 475}, Vec2{275, 425}}) dragTo(from, from + Vec2{100, -100});
+  EXPECT_EQ(events, "7 to 3,2;7 to 3,2;");
 }
 
 TEST_F(CellGridTest, AListFillsItsGaps) {
@@ -109,7 +118,7 @@ TEST_F(CellGridTest, APotionThatIsDrunkStaysUnderTheFingerAndChosen) {
   grid->place(seven);
   test.lift();
   test.frame();
-  EXPECT_EQ(events, "7 to 4,5;");
+  EXPECT_EQ(events, "7 to 4,4;");
   EXPECT_TRUE(grid->chosen());
 }
 

@@ -139,8 +139,8 @@ TEST_F(TradeTest, AGiftLiesInAsManyCellsAsItNeeds) {
   const Node* const cell = engine::findShown("\\spr\\others\\问号.spr");
   ASSERT_TRUE(cell);
   const Vec2 corner = give->panel().toOwn(cell->toWorld({0, 0}));
-  EXPECT_EQ(corner, (Vec2{56, 400 - 294}));
-  EXPECT_EQ(cell->size(), (Size{78, 118}));
+  EXPECT_EQ(corner, (Vec2{56, 400 - 302}));
+  EXPECT_EQ(cell->size(), (Size{82, 126}));
 }
 
 TEST_F(TradeTest, GoodsWithAPriceAreMarkedInTheBag) {

@@ -33,7 +33,7 @@ bool canStackIn(Place place) {
   return place == Place::Bag || place == Place::Storage || place == Place::QuickItems || place == Place::Give;
 }
 
-void showHelp(const char* key) { showBox(coreText(key), coreText("G_TITLE_HELP")); }
+void showHelp(const std::string& text) { showBox(text, coreText("G_TITLE_HELP")); }
 
 }  // namespace
 
@@ -171,7 +171,7 @@ bool KItemList::AutoMoveItem(const ItemPos& from, const ItemPos& to, uint32_t se
   if (target == Place::QuickItems &&
       (moved.ItemValue[0] == 0 || moved.Genre == ItemGenre::kEquipment ||
        moved.Genre == ItemGenre::kUnusable || moved.Genre == ItemGenre::kFusion)) {
-    showHelp("MSG_ITEM_NOT_IN_IMMEDIATE");
+    showHelp(coreText("MSG_ITEM_NOT_IN_IMMEDIATE"));
     return false;
   }
   if (target == Place::Materials && moved.Genre != ItemGenre::kMedicine) return false;
@@ -247,7 +247,7 @@ bool KItemList::AutoChangeItem(int item) {
   const KItem& worn = Item[item];
   KInventory::Cell cell;
   if (item < 1 || !m_Room[0].FindRoom(worn.Width, worn.Height, &cell)) {
-    showHelp("MSG_TRADE_SELF_ROOM_FULL");
+    showHelp(worn.noRoomText(coreText("MSG_TRADE_SELF_ROOM_FULL")));
     return false;
   }
   const ItemListEntry* entry = entryOf(item);

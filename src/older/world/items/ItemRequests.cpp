@@ -79,6 +79,13 @@ bool canGearBeLarge() {  // whether any takes more than one cell
   });
 }
 
+void moveUp(Place place) {  // asks the server to move each item there to the first place where it fits
+  for (const ItemListEntry* entry = items().GetFirstItem(); entry && entry->nIdx;
+       entry = items().GetNextItem())
+    if (Place{entry->nPlace} == place)
+      player().ApplyAutoMoveItem(entry->nIdx, entry->position(), infoOf(place)->room);
+}
+
 const KItem* itemOf(const KUiObjAtRegion& object) {
   switch (object.kind) {
     case UiObject::kServerItem: return BuySell->GetItemDataByidx(object.index);
@@ -117,8 +124,8 @@ bool request::carryOut(const MoveItem& wanted) {
   }
   ItemPos target;
   if (!items().SearchItemPosition(item.Width, item.Height, &target, wanted.room))
-    return refuse(wanted.room == kQuickRoom ? "Phím tắt chỉ có ba ô, hãy tháo bớt một món."
-                                            : "Không tìm thấy vị trí phù hợp!");
+    return refuse(item.noRoomText(wanted.room == kQuickRoom ? "Phím tắt chỉ có ba ô, hãy tháo bớt một món."
+                                                            : "Không tìm thấy vị trí phù hợp!"));
   const ItemPos source{.nPlace = static_cast<int>(placeOf(object.container)), .nX = object.x, .nY = object.y};
   player().ApplyAutoMoveItem(object.index, source, wanted.room);
   const bool isAtHand = Place{source.nPlace} == Place::Bag || Place{source.nPlace} == Place::QuickItems;
@@ -144,12 +151,15 @@ bool request::carryOut(const ArrangeBag&) {
        entry = items().GetNextItem())
     if (entry->nLock == ItemLock::kGiven || entry->nLock == ItemLock::kTaken)
       return refuse("Hãy lấy đồ ở cửa sổ bên cạnh về trước khi sắp xếp.", kNotice);
-  for (const ItemListEntry* entry = items().GetFirstItem(); entry && entry->nIdx;
-       entry = items().GetNextItem())
-    if (Place{entry->nPlace} == Place::Bag) player().ApplyAutoMoveItem(entry->nIdx, entry->position(), 0);
+  moveUp(Place::Bag);
   constexpr int64_t kLeast = 500, kMost = 3000;  // one ping may have taken very long, or the clock was set
   player().m_arranging.start(std::clamp(3 * int64_t{g_SubWorldSet->m_nPing}, kLeast, kMost));
   return true;
+}
+
+void request::carryOut(const ArrangeStorage& wanted) {
+  const auto isLarge = [](const KUiObjAtPlace& object) { return object.width > 1 || object.height > 1; };
+  if (std::ranges::any_of(query::answer(query::Items{wanted.place}), isLarge)) moveUp(wanted.place);
 }
 
 bool request::carryOut(const LayItem& wanted) {
@@ -159,7 +169,7 @@ bool request::carryOut(const LayItem& wanted) {
   const KItem& item = Item[object.index];
   ItemPos place;
   if (room != 12 && room != 13 && !items().SearchItemPosition(item.Width, item.Height, &place, room))
-    return refuse("Không đủ khoảng trống !", kNotice);
+    return refuse(item.noRoomText("Không đủ khoảng trống !"), kNotice);
   if (room > 12) return true;
   const int lock = room == kGiveRoom ? ItemLock::kGiven : ItemLock::kTaken;
   items().setLock(object.index, lock);
@@ -181,7 +191,7 @@ bool request::carryOut(const SplitStack& wanted) {
   if (wanted.count >= item->StackCount) return refuse("Không đủ Vật Phẩm Tách!", "Thông báo:");
   ItemPos place;
   if (!items().SearchPosition(item->Width, item->Height, &place))
-    return refuse("Không đủ khoảng trống !", kNotice);
+    return refuse(item->noRoomText("Không đủ khoảng trống !"), kNotice);
   SendClientCmdBreak(item->ServerId, wanted.count);
   return true;
 }
@@ -217,9 +227,9 @@ bool request::carryOut(const BuyGoods& wanted) {
   if (!hasCell || Place{place.nPlace} != Place::Bag) {
     const ItemListEntry* const stack = stackFor(*item, count);
     if (!stack)
-      return refuse(
-          hasCell ? "Hành trang không đủ chỗ trống !pos_equiproom" : "Hành trang không đủ chỗ trống",
-          kNotice);
+      return refuse(hasCell ? "Hành trang không đủ chỗ trống !pos_equiproom"
+                            : item->noRoomText("Hành trang không đủ chỗ trống"),
+                    kNotice);
     place = stack->position();
   }
   if (count > 1 && !item->Stackable) return refuseWithKey("MSG_SHOP_NO_MONEY_COUNT");
@@ -307,7 +317,8 @@ bool request::carryOut(const ForgeGear& wanted) {
   ItemPos place;
   const bool isLarge = canGearBeLarge();
   if (!items().SearchPosition(isLarge ? 3 : 1, isLarge ? 4 : 1, &place))
-    return tell(isLarge ? "Đang tháo phải đảm bảo có 12 ô trống trong tay nải." : "Hành trang không đủ chỗ!");
+    return tell(isLarge ? "Đang tháo phải đảm bảo có 12 ô trống liền nhau (3 x 4) trong tay nải."
+                        : "Hành trang không đủ chỗ!");
   KTabFile table;
   if (!table.Load("\\Settings\\duanzhao.txt"))
     return tell("Bản update không tương thích vui lòng cập nhật bản mới nhất.");

@@ -30,7 +30,11 @@ struct PutItem {  // elsewhere in the bag, or there what the pointer holds
 void carryOut(const PutItem&);
 struct ArrangeBag {};
 bool carryOut(const ArrangeBag&);  // false: a window beside the bag holds something
-struct LayItem {                   // a window takes the item: it is locked until the server has decided
+struct ArrangeStorage {            // nothing is sent unless something there takes several cells
+  Place place = Place::Storage;    // or a box that extends it
+};
+void carryOut(const ArrangeStorage&);
+struct LayItem {  // a window takes the item: it is locked until the server has decided
   KUiObjAtRegion item;
   int room = 0;
 };

@@ -294,6 +294,42 @@ TEST_F(ItemListTest, IsNotSortedWhileSomethingLiesInAWindow) {
   }
 }
 
+// One of several cells may fit nowhere above free ones, which a list doesn't show.
+TEST_F(ItemListTest, AStorageIsSortedOnlyForLargeItems) {
+  constexpr int kStorage = static_cast<int>(Place::Storage);
+  put(potion(1), 2, 1, kStorage);
+  put(potion(1), 2, 1);
+  ask(request::ArrangeStorage{});
+  EXPECT_TRUE(sent.empty());
+  KItem large = gear(EquipKind::kArmor);
+  large.Width = large.Height = 2;
+  const int armor = put(large, 3, 3, kStorage);
+  ask(request::ArrangeStorage{});
+  ASSERT_EQ(sent.size(), 2u);
+  EXPECT_EQ(sent[0], olderBytes(MoveItemByItself{.place = kStorage,
+                                                 .x = 3,
+                                                 .y = 3,
+                                                 .item = Item[armor].ServerId,
+                                                 .room = 1,
+                                                 .width = 2,
+                                                 .height = 2}));
+}
+
+TEST_F(ItemListTest, WhoseLargeItemFitsNowhereReadsHowManyCellsItNeeds) {
+  for (int cell = 1; cell < 30; ++cell)
+    put(gear(EquipKind::kRing), cell % 5, cell / 5, static_cast<int>(Place::Storage));
+  KItem bow = gear(EquipKind::kRange);
+  bow.Width = 2;
+  bow.Height = 3;
+  const int room = infoOf(Place::Storage)->room, large = put(bow, 1, 1), small = put(potion(1), 0, 0);
+  const RecordingLayer layer;
+  ask(request::MoveItem{itemObject(large, {kBag, 1, 1}), room});
+  put(potion(1), 0, 0, static_cast<int>(Place::Storage));
+  ask(request::MoveItem{itemObject(small, {kBag, 0, 0}), room});
+  EXPECT_EQ(layer.boxes,
+            (std::vector<std::string>{"Món này cần 2 x 3 ô liền nhau.", "Không tìm thấy vị trí phù hợp!"}));
+}
+
 // The server takes what lies in the named cell when the request arrives.
 TEST_F(ItemListTest, WhatIsPressedWhileTheServerSortsTheBagIsUsedAfterwards) {
   KItem red = potion(5), blue = potion(5);

@@ -8,6 +8,7 @@
 #include "older/windows/vn/items/ChestPasswords.h"
 #include "older/windows/vn/items/KuiItemVN.h"
 #include "older/world/figures/KNpc.h"
+#include "older/world/items/ItemRequests.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/player/ServiceRequests.h"
 #include "older/world/shell/ClientValues.h"
@@ -92,6 +93,12 @@ void KuistoreBoxVN::changeStoreCallBackFunc(int page) {
   };
   look(curStorePage, 0);
   look(curStorePage = page, 1);
+}
+
+// The list has no gaps, but between large items there may be some in which no further one fits.
+void KuistoreBoxVN::arrangeList() {
+  KuistoreBox::arrangeList();
+  ask(request::ArrangeStorage{shownPlace()});
 }
 
 std::string KuistoreBoxVN::amountText(int money) const { return moneyText(money, 0); }

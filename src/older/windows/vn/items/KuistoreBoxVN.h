@@ -14,6 +14,7 @@ class KuistoreBoxVN : public KuistoreBox {
   ~KuistoreBoxVN() override;
   void addKeys() override;
   std::string amountText(int money) const override;
+  void arrangeList() override;
 
  private:
   static bool isOpen(int page);  // whether the player has got that box

@@ -161,9 +161,7 @@ void KuiItem::UpdateItem(const KUiObjAtRegion* object, int placed) {
   if (!m_grid) return;
   if (!object) return UpdateData();
   m_grid->change(*object, placed);
-  if (placed)
-    std::erase_if(m_dropped,
-                  [object](const Drop& drop) { return drop.to.x == object->x && drop.to.y == object->y; });
+  if (placed) std::erase_if(m_dropped, [object](const Drop& drop) { return drop.to.index == object->index; });
   if (m_actions && !placed) m_actions->forget(object->index);
 }
 

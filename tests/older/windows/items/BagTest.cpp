@@ -129,8 +129,13 @@ TEST_F(BagTest, NothingIsLaidDownWhereAnotherItemIsOnItsWay) {
   EXPECT_TRUE(isSent(*armor, 2, 2));
   EXPECT_FALSE(isSent(*ring, 3, 3));
   EXPECT_TRUE(isSent(*ring, 4, 4));
+  KUiObjAtRegion answered = armor->object.in(Container::kBag);
+  answered.y = 3;
+  bag->UpdateItem(&answered, 1);
+  EXPECT_TRUE(isSent(*ring, 2, 2)) << "the server chose another place for the armor";
+  EXPECT_FALSE(isSent(*ring, 2, 2));
   now += 3;  // the server has refused, or was never asked
-  EXPECT_TRUE(isSent(*ring, 3, 3));
+  EXPECT_TRUE(isSent(*ring, 2, 2));
 }
 
 TEST_F(BagTest, ATouchBesideTheItemsChoosesNone) {

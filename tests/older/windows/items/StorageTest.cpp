@@ -3,6 +3,7 @@
 #include "older/windows/items/ItemPopups.h"
 #include "older/windows/items/KuiItem.h"
 #include "older/windows/items/KuistoreBox.h"
+#include "older/windows/vn/items/KuistoreBoxVN.h"
 #include "older/world/items/ItemRequests.h"
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemSet.h"
@@ -53,6 +54,18 @@ TEST_F(OlderWindowTest, ADoubleClickTakesAnItemOutWithoutAComplaint) {
   EXPECT_TRUE(layer.boxes.empty());
   test.tap(*find(kTake));
   EXPECT_EQ(layer.boxes.size(), 1u);
+}
+
+// Else the server would refuse each item of its own.
+TEST_F(OlderWindowTest, ALockedStorageIsNotSortedOnTheServer) {
+  fakeSprite("\\ui\\store\\storebox.spr", {370, 500});
+  for (const bool isLocked : {true, false}) {
+    Player[1].m_nChestPwState = isLocked;
+    KuistoreBoxVN* const storage = KuistoreBoxVN::create();
+    show(storage);
+    storage->zenliCallBackFunc();
+    EXPECT_EQ(shell.count<request::ArrangeStorage>(), isLocked ? 0u : 1u);
+  }
 }
 
 struct OpenStorageTest : testing::Test, OlderGame {};

@@ -98,7 +98,7 @@ void KuistoreBoxVN::changeStoreCallBackFunc(int page) {
 // The list has no gaps, but between large items there may be some in which no further one fits.
 void KuistoreBoxVN::arrangeList() {
   KuistoreBox::arrangeList();
-  ask(request::ArrangeStorage{shownPlace()});
+  if (!itemAction::areGoodsHeldBack()) ask(request::ArrangeStorage{shownPlace()});
 }
 
 std::string KuistoreBoxVN::amountText(int money) const { return moneyText(money, 0); }

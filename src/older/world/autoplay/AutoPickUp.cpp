@@ -144,7 +144,7 @@ void AutoPlay::tryToTake(int slot) {
   if (last.times > 0 && m_searchCalls - last.call < kPause) return;
   if (last.times++ >= kMostTimes) {
     object.giveUp(Player[1].npc().m_ID);
-    if (object.m_Kind == ObjKind::kItem && !fitsIntoBag(object)) return tellFullBag();
+    if (object.m_Kind == ObjKind::kItem && !fitsIntoBag(object)) return tellFullBag(object);
     object.m_PickLockTime = 20 * kTicksPerSecond;  // it may be reserved for somebody else at first
     last = {};                                     // by then, he may stand farther away
     return;
@@ -207,15 +207,15 @@ int AutoPlay::roomForAntidotes() const {
 
 bool AutoPlay::hasRoomFor(const KObj& object) {
   if (fitsIntoBag(object)) return true;
-  tellFullBag();
+  tellFullBag(object);
   return false;
 }
 
-void AutoPlay::tellFullBag() {
+void AutoPlay::tellFullBag(const KObj& object) {
   constexpr int64_t kTellEach = 60'000;
   if (m_lasting.bagStaysFull || !m_fullBagPause.isOver()) return;
   m_fullBagPause.start(kTellEach);
-  tellPlayer("Auto: Hành trang đã đầy");
+  tellPlayer(noRoomText("Auto: Hành trang đã đầy", object.m_ItemWidth, object.m_ItemHeight));
 }
 
 // Judges each thing once, when it comes into the bag.

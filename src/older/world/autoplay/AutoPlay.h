@@ -120,7 +120,7 @@ class AutoPlay {
   void tryToTake(int object);
   int roomForAntidotes() const;
   bool hasRoomFor(const KObj&);
-  void tellFullBag();
+  void tellFullBag(const KObj&);
   bool checkDoubleExperience();
   void checkStock();
   static bool isBagFull();

@@ -247,7 +247,7 @@ bool KItemList::AutoChangeItem(int item) {
   const KItem& worn = Item[item];
   KInventory::Cell cell;
   if (item < 1 || !m_Room[0].FindRoom(worn.Width, worn.Height, &cell)) {
-    showHelp(worn.noRoomText(coreText("MSG_TRADE_SELF_ROOM_FULL")));
+    showHelp(noRoomText(coreText("MSG_TRADE_SELF_ROOM_FULL"), worn.Width, worn.Height));
     return false;
   }
   const ItemListEntry* entry = entryOf(item);

@@ -124,8 +124,9 @@ bool request::carryOut(const MoveItem& wanted) {
   }
   ItemPos target;
   if (!items().SearchItemPosition(item.Width, item.Height, &target, wanted.room))
-    return refuse(item.noRoomText(wanted.room == kQuickRoom ? "Phím tắt chỉ có ba ô, hãy tháo bớt một món."
-                                                            : "Không tìm thấy vị trí phù hợp!"));
+    return refuse(noRoomText(wanted.room == kQuickRoom ? "Phím tắt chỉ có ba ô, hãy tháo bớt một món."
+                                                       : "Không tìm thấy vị trí phù hợp!",
+                             item.Width, item.Height));
   const ItemPos source{.nPlace = static_cast<int>(placeOf(object.container)), .nX = object.x, .nY = object.y};
   player().ApplyAutoMoveItem(object.index, source, wanted.room);
   const bool isAtHand = Place{source.nPlace} == Place::Bag || Place{source.nPlace} == Place::QuickItems;
@@ -169,7 +170,7 @@ bool request::carryOut(const LayItem& wanted) {
   const KItem& item = Item[object.index];
   ItemPos place;
   if (room != 12 && room != 13 && !items().SearchItemPosition(item.Width, item.Height, &place, room))
-    return refuse(item.noRoomText("Không đủ khoảng trống !"), kNotice);
+    return refuse(noRoomText("Không đủ khoảng trống !", item.Width, item.Height), kNotice);
   if (room > 12) return true;
   const int lock = room == kGiveRoom ? ItemLock::kGiven : ItemLock::kTaken;
   items().setLock(object.index, lock);
@@ -191,7 +192,7 @@ bool request::carryOut(const SplitStack& wanted) {
   if (wanted.count >= item->StackCount) return refuse("Không đủ Vật Phẩm Tách!", "Thông báo:");
   ItemPos place;
   if (!items().SearchPosition(item->Width, item->Height, &place))
-    return refuse(item->noRoomText("Không đủ khoảng trống !"), kNotice);
+    return refuse(noRoomText("Không đủ khoảng trống !", item->Width, item->Height), kNotice);
   SendClientCmdBreak(item->ServerId, wanted.count);
   return true;
 }
@@ -228,7 +229,7 @@ bool request::carryOut(const BuyGoods& wanted) {
     const ItemListEntry* const stack = stackFor(*item, count);
     if (!stack)
       return refuse(hasCell ? "Hành trang không đủ chỗ trống !pos_equiproom"
-                            : item->noRoomText("Hành trang không đủ chỗ trống"),
+                            : noRoomText("Hành trang không đủ chỗ trống", item->Width, item->Height),
                     kNotice);
     place = stack->position();
   }

@@ -24,11 +24,6 @@ int daysIn(int month, bool leapYear) {
 
 }  // namespace
 
-// Windows show one square for each item, so nobody would see why a large one doesn't fit.
-std::string KItem::noRoomText(const std::string& ofOneCell) const {
-  return Width > 1 || Height > 1 ? textf("Món này cần %d x %d ô liền nhau.", Width, Height) : ofOneCell;
-}
-
 int KItem::GetMaxDurability() const {
   const auto found = std::ranges::find(BaseAttrib, Attribute::kDurability, &KMagicAttrib::Type);
   return found == BaseAttrib.end() ? -1 : found->Value[0];

@@ -182,8 +182,7 @@ class KItem : public ItemRecipe {
   void SetBackUpBmagicAttrib() {}
   int Gen_Equipment_Unique(const KBASICPROP_EQUIPMENT*, const KBASICPROP_EQUIPMENT_UNIQUE*);
   int Abrade(int rate);
-  int GetTimeItem(int field) const;                            // 0 year to 4 minute
-  std::string noRoomText(const std::string& ofOneCell) const;  // what is told when it fits nowhere
+  int GetTimeItem(int field) const;  // 0 year to 4 minute
   // Its description, with color tags. `priceDivisor`: the shown price is Price / priceDivisor.
   std::string GetDesc(bool showPrice, int priceDivisor, int activeHidden, int equipped) const;
   void SetItemInfo(int value);  // runs its description script, if it has one

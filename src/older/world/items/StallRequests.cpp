@@ -91,7 +91,7 @@ bool request::carryOut(const BuyFromStall& wanted) {
   const KItemList& items = player().m_ItemList;
   ItemPos place;
   if (!items.SearchPosition(item.Width, item.Height, &place)) {
-    showBox(item.noRoomText(coreText("MSG_SHOP_NO_ROOM")));
+    showBox(noRoomText(coreText("MSG_SHOP_NO_ROOM"), item.Width, item.Height));
     return false;
   }
   constexpr int kXu = 2;

@@ -202,12 +202,6 @@ void KPlayer::s2cSyncXu(const XuChanged& changed) {
 
 // ---- Things on the ground
 
-namespace {
-
-constexpr char kBagFull[] = "Hành trang hết chỗ trống";
-
-}  // namespace
-
 bool KPlayer::playsByItself() const { return npc().m_AutoFight == 1 && __open_autoact; }
 
 // Whether automatic play may pick up once more; it doesn't insist on what it can't get.
@@ -241,7 +235,7 @@ void KPlayer::pickUpItem(KObj& object, bool collected) {
   const std::optional<ItemPos> pos = roomFor(object);
   if (!pos) {
     noteFullBag(object, "<c=pink>Hành trang đã đầy, không thể nhặt thêm!<c>");
-    return tellPlayer(kBagFull);
+    return tellPlayer(noRoomText("Hành trang hết chỗ trống", object.m_ItemWidth, object.m_ItemHeight));
   }
   if (!mayPickUpAgain(object, collected ? "Auto: Thu gom quá thời gian!!" : "Auto: Nhặt quá thời gian!!"))
     return;

@@ -25,6 +25,10 @@ std::string coreTextOf(const char* key, FormatValues values) {
   return translate(text);
 }
 
+std::string noRoomText(const std::string& ofOneCell, int width, int height) {
+  return width > 1 || height > 1 ? textf("Món này cần %d x %d ô liền nhau.", width, height) : ofOneCell;
+}
+
 void showBox(const std::string& text, const std::string& title) {
   ccMessageBox_new(text.c_str(), title.c_str(), false, kTextBox);
 }

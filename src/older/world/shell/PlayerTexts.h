@@ -23,6 +23,9 @@ std::string coreText(const char* key, const A&... values) {
   return coreTextOf(key, {all, sizeof...(A)});
 }
 
+// What is told when an item fits nowhere. Of a large one, the free cells may not lie together.
+std::string noRoomText(const std::string& ofOneCell, int width, int height);
+
 // A box that a touch closes. It lies above those that are open, or replaces them.
 void showBox(const std::string& text, const std::string& title = "");
 void replaceBox(const std::string& text, const std::string& title = "");

@@ -38,7 +38,7 @@ class Lettering {
   std::vector<Quad> m_quads;
   Vec2 m_origin;        // the first line's pen
   float m_scale = 0;    // pixels per point that the quads are built for; 0: not built
-  float m_madeFor = 1;  // the node's share of that scale
+  float m_madeFor = 1;  // the zoom that m_scale was computed from; follows m_zoom once that is stable
   float m_zoom = 0;     // what the node was last drawn with
   int m_steady = 0;     // frames since the zoom last changed
   int m_generation = 0;

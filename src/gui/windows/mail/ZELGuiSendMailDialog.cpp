@@ -54,7 +54,8 @@ const char* refusalOf(const BegunLetter& letter) {
   return unchanged ? nullptr : "Vật phẩm đính kèm đã thay đổi, hãy chọn lại!";
 }
 
-// With its goods; one without goods doesn't tell.
+// The attached item or silver has left the bag, so the server has taken the mail. Nothing shows that for a
+// mail of text alone.
 bool hasGoneOut(const SentLetter& mail) {
   return (mail.letter.item.thisId != 0 && !findItem(ownedItems(), mail.letter.item.thisId)) ||
          (mail.letter.silver != 0 && ownSilver() < mail.ownSilver);

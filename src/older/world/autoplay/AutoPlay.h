@@ -173,7 +173,7 @@ class AutoPlay {
   struct Asked {
     int worldId = 0, times = 0;
     uint32_t call = 0;      // of SearchObj
-    int nearest = INT_MAX;  // that he has come to it
+    int nearest = INT_MAX;  // the smallest distance from it so far
   };
   Asked& askedFor(int object);
   std::array<Asked, 256> m_asked{};  // by slot of the object

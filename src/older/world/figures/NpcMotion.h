@@ -27,7 +27,7 @@ struct NpcMotion {
   int m_FreeForCommand = 1;
   int m_SkipActivate = 0;  // the next tick only clears it
   uint32_t m_LoopTick = 0;
-  int m_SyncSignal = 0;  // the tick of the last message about it
+  int m_SyncSignal = 0;  // the tick of the last message about it; a monster's is renewed in every tick
 
   // Ticks that each takes
   int m_DeathFrames = 15, m_StandFrames = 15, m_HurtFrames = 10, m_AttackFrames = 20, m_CastFrames = 20,

@@ -7,9 +7,9 @@
 class PlayerOrders {
  public:
   using Order = std::function<bool()>;  // false: not yet
-  // The kind of a skill is its id.
-  static constexpr int kWay = 0;      // where to go, whom to fight, what to fetch. It also replaces a stroke
-  static constexpr int kStroke = -1;  // of the attack key, at whom he has chosen by then
+  // The kind of an order to cast a skill is the skill's id. The others:
+  static constexpr int kWay = 0;      // to walk, fight or pick up something; also replaces a waiting kStroke
+  static constexpr int kStroke = -1;  // the attack key: hits the target that is selected when its turn comes
 
   void give(int kind, Order);
   void forget(int kind);

@@ -4,6 +4,7 @@
 
 #include <filesystem>
 
+#include "engine/backend/sdl/Program.h"
 #include "engine/backend/sdl/Tour.h"
 #include "engine/engine.h"
 #include "tests/engine/system/Folder.h"
@@ -53,11 +54,15 @@ class Program : public Application {
   bool starts = true;
 };
 
+// Where SDL 2 is a layer over SDL 3, pushing a text crashes, so it is delivered after those that wait.
 void sendText(uint32_t type, const std::string& text) {
   SDL_Event event{};
   event.type = type;
   text.copy(type == SDL_TEXTINPUT ? event.text.text : event.edit.text, SDL_TEXTINPUTEVENT_TEXT_SIZE - 1);
-  SDL_PushEvent(&event);
+  sdl::Program& program = *sdl::Program::running();
+  SDL_Event earlier;
+  while (SDL_PollEvent(&earlier)) program.take(earlier);
+  program.take(event);
 }
 
 void sendKey(SDL_Keycode key, uint16_t held = 0) {

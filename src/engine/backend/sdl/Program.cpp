@@ -148,15 +148,19 @@ void Program::setRendering(bool on) {
 void Program::takeEvents() {
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
-    switch (event.type) {
-      case SDL_QUIT: app().quit(); break;
-      case SDL_WINDOWEVENT: takeWindowEvent(event.window); break;
-      case SDL_APP_DIDENTERBACKGROUND: m_background = true; break;
-      default: m_input->take(event);
-    }
+    take(event);
     if (m_background) return;
   }
   m_input->settle();
+}
+
+void Program::take(const SDL_Event& event) {
+  switch (event.type) {
+    case SDL_QUIT: app().quit(); break;
+    case SDL_WINDOWEVENT: takeWindowEvent(event.window); break;
+    case SDL_APP_DIDENTERBACKGROUND: m_background = true; break;
+    default: m_input->take(event);
+  }
 }
 
 void Program::takeWindowEvent(const SDL_WindowEvent& event) {

@@ -19,6 +19,7 @@ class Program {
   static Program* running();  // null: none
 
   bool frame();  // waits until it is due; false: the program has ended
+  void take(const SDL_Event&);
   int exitCode() const { return m_exitCode; }
   void setRendering(bool);  // off: frames are laid out and can be touched, but no pixels are made
   Window& window() { return *m_window; }

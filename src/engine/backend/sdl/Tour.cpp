@@ -133,7 +133,7 @@ void ProgramTour::type(const std::string& text) {
     if (part.empty()) break;
     part.copy(event.text.text, part.size());
     rest.remove_prefix(part.size());
-    SDL_PushEvent(&event);
+    m_program.take(event);  // not pushed: that crashes where SDL 2 is a layer over SDL 3
     m_program.frame();
   }
 }

@@ -3,6 +3,9 @@ set -euo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
 mkdir -p build
 jobs=${JOBS:-$(nproc)}
+# The clang of the release, but Debian 12's own is too old. "@" stands for this in tools/packages.txt.
+clang=
+[[ $(cat /etc/debian_version 2>/dev/null) != 12* ]] || clang=-16
 
 say() { printf '\033[1m%s\033[0m\n' "$*"; }
 fail() {
@@ -17,6 +20,7 @@ need() {
     while read -r -a words; do
       [ "${words[0]:-}" = "$purpose" ] || continue
       for name in "${words[@]:1}"; do
+        name=${name/@/$clang}
         dpkg-query -W -f '${Status}' "$name" 2>/dev/null | grep -q 'ok installed' || missing+=("$name")
       done
     done <tools/packages.txt
@@ -42,9 +46,7 @@ make_kind() {
     # The files of a build name its checkout by absolute paths, so it can't go on in one that was moved or copied.
     configured=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$kind/CMakeCache.txt" 2>/dev/null || true)
     [ "$configured" -ef . ] || rm -rf "build/$kind/"{build.ninja,CMakeCache.txt,CMakeFiles}
-    CXX=$(type -P clang++-16 clang++-19 clang++ | head -n 1) || true
-    export CXX
-    [ "build/$kind/build.ninja" -nt CMakePresets.json ] || cmake --preset "$kind" >"build/$kind.log" 2>&1 || {
+    [ "build/$kind/build.ninja" -nt CMakePresets.json ] || CXX=clang++$clang cmake --preset "$kind" >"build/$kind.log" 2>&1 || {
       tail -n 20 "build/$kind.log"
       fail "The build can't be set up: build/$kind.log"
     }

@@ -124,7 +124,12 @@ void fill(_SkillBase& row, Line& line) {
   row.cooldownMs = line.number("cooldown");
   row.branchPoints = line.number("points");
   row.relatedSkill = line.number("icon");
-  row.flags = line.choice<uint32_t>("target", {{"", 0}, {"self", 0x01}, {"friend", 0x11}, {"enemy", 0x20}});
+  row.flags = line.choice<uint32_t>("target", {{"", 0},
+                                               {"self", 0x01},
+                                               {"friend", 0x11},
+                                               {"companion", 0x241},
+                                               {"anyFriend", 0x251},
+                                               {"enemy", 0x20}});
   row.range = line.number("range");
   row.type = line.number("type");
   row.magicId = line.number("magic");

@@ -196,6 +196,8 @@ COMPOSED = {
     "vitality": ("tea", LEAF, 3), "earth rage": ("mountain", FIRE, 1), "sweet dew": ("drop", LEAF, 1),
     "called thunder": ("bolt", WATER, 1), "shooting star": ("comet", NIGHT, 1), "earth spikes": ("spikes", EARTH, 1),
     "mother earth": ("mountain", LEAF, 1), "mercy": ("lotus", SUN, 3), "sharp claws": ("claws", FIRE, 1),
-    "quake": ("burst", EARTH, 1), "three swords": ("sword", NIGHT, 3)}
+    "quake": ("burst", EARTH, 1), "three swords": ("sword", NIGHT, 3),
+    "healing hand": ("drop", SUN, 1), "shared light": ("burst", SUN, 1), "guarded spirit": ("lotus", WATER, 1),
+    "fed spirit": ("drop", EARTH, 1), "good wishes": ("lotus", FIRE, 3)}
 for name, (symbol, colour, count) in COMPOSED.items():
     icon(name)(showing(symbol, colour, count=count))

@@ -70,6 +70,10 @@ VARIANTS = {
     "white horse": dyed("horse", "#C8CED8", 0.45),
     "green pills": dyed("pills", "#4E9A3C"),
     "red token": dyed("token", "#B8322A"),
+    "green dew": dyed("blue potion", "#3E9C84"),
+    "green dew 1": graded("green dew", 1),
+    "life flask": dyed("gourd", "#B8322A"),
+    "mana flask": dyed("gourd", "#3C6CB4"),
 }
 for name, draw in VARIANTS.items():
     icon(name)(draw)

@@ -134,6 +134,13 @@ void use(Player& player, const UseItemRequest& request) {
   }
 }
 
+constexpr uint16_t kUnitsPerSip = 10;
+struct Flask {
+  uint32_t kind;
+  int pointsPerUnit;
+};
+constexpr Flask kFlasks[] = {{ItemKind::LifeReserve, 100}, {ItemKind::ManaReserve, 50}};
+
 // Gear is put on; medicine and food heal.
 bool useByKind(Player& player, _Object& item) {
   const _ObjectBase* const row = findItemRow(player.world, item.baseId);
@@ -143,15 +150,24 @@ bool useByKind(Player& player, _Object& item) {
     tryMove(player, item, {LocationType::Worn, 0, second, cell});
     return true;
   }
-  if (!row || (row->kind != ItemKind::Potion && row->kind != ItemKind::Food)) return false;
-  const bool restoresMp = item.baseId >= item::LargeMpPotion && item.baseId <= item::LastMpPotion;
+  const auto flask = row ? std::ranges::find(kFlasks, +row->kind, &Flask::kind) : std::end(kFlasks);
+  const bool isFlask = flask != std::end(kFlasks);
+  if (!row || (!isFlask && row->kind != ItemKind::Potion && row->kind != ItemKind::Food)) return false;
+  const bool restoresMp = row->kind == ItemKind::ManaReserve ||
+                          (item.baseId >= item::LargeMpPotion && item.baseId <= item::LastMpPotion) ||
+                          (item.baseId >= item::FirstMpDew && item.baseId <= item::LastMpDew);
   const Stats stats = statsOf(player);
   if (restoresMp ? player.mp >= stats.maxMp : player.hp >= stats.maxHp) {
     refuse(player, restoresMp ? "Nội lực đang đầy." : "Sinh lực đang đầy.");
     return true;
   }
-  const int amount = static_cast<int>(row->value);
-  consumeItem(player, item);
+  const int amount = isFlask ? kUnitsPerSip * flask->pointsPerUnit : static_cast<int>(row->value);
+  if (isFlask && item.dur > kUnitsPerSip) {
+    item.dur -= kUnitsPerSip;
+    itemChanged(player, item);
+  } else {
+    consumeItem(player, item);
+  }
   heal(player, restoresMp ? 0 : amount, restoresMp ? amount : 0);
   return true;
 }
@@ -182,11 +198,12 @@ void giveByCommand(Arguments& words) {
     throw std::runtime_error("The bag is full.");
 }
 
-// stack NAME ITEM COUNT: a new stack in a free cell, which is left to the client to merge.
+// stack NAME ITEM COUNT [LEVEL]: a new stack in a free cell, which is left to the client to merge.
 void stackByCommand(Arguments& words) {
   Player& player = words.player();
   const int baseId = words.number();
   _Object item = makeItem(player.world, baseId, words.number());
+  if (!words.atEnd()) item.upgradeLevel = static_cast<uint8_t>(words.number() - 1);
   item.location = freeBagCells(player).at(0);
   itemsOf(player)[+item.thisId] = item;
   player.send(stAddObjectPropertyUserCmd{.action = ItemAction::Obtained, .object = item});

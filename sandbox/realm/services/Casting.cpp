@@ -7,6 +7,7 @@
 #include "sandbox/realm/world/Skills.h"
 #include "sandbox/realm/world/States.h"
 #include "sandbox/realm/world/Stats.h"
+#include "sandbox/realm/world/Teams.h"
 
 namespace realm {
 namespace {
@@ -21,6 +22,7 @@ struct Rule {
   int radius = 0;     // around the target
   uint16_t state = 0;
   std::chrono::seconds duration{};
+  int healPercent = 0;  // at once; with a radius, the team around the caster
 };
 constexpr uint32_t kFrozenGround = 103, kNineThunders = 104;
 constexpr Rule kRules[] = {
@@ -41,6 +43,11 @@ constexpr Rule kRules[] = {
     {skill::GoldenBell, 0, 0, buff::Shielded, 60s},
     {skill::Rage, 0, 0, buff::Enraged, 60s},
     {skill::LightStep, 0, 0, buff::LightFooted, 120s},
+    {skill::HealingHand, 0, 0, 0, 0s, 30},
+    {skill::SharedLight, 0, 6, 0, 0s, 25},
+    {skill::GuardedSpirit, 0, 0, 0, 0s, 30},
+    {skill::FedSpirit, 0, 0, 0, 0s, 30},
+    {skill::GoodWishes, 0, 0, buff::Blessed, 60s},
 };
 
 // A skill without a rule heals or strikes, as its table row says; the longer its cooldown, the harder.
@@ -129,6 +136,30 @@ void attack(Player& player, Figure& target, const Rule& rule, const _SkillBase& 
   for (Figure* victim : victims) strike(player, *victim, rule, row);
 }
 
+bool mayHelp(const Figure& target, const _SkillBase& row) {
+  constexpr uint32_t kCompanions = 0x240;  // of `_SkillBase::flags`
+  return target.isPlayer() || (static_cast<const Npc&>(target).pet && (row.flags & kCompanions));
+}
+
+void healAtOnce(Figure& figure, int percent) {
+  if (figure.isPlayer()) {
+    Player& player = static_cast<Player&>(figure);
+    return heal(player, statsOf(player).maxHp * percent / 100, 0);
+  }
+  Npc& npc = static_cast<Npc&>(figure);
+  npc.hp = std::min(npc.hp + npc.maxHp * percent / 100, npc.maxHp);
+  npc.world.sendToOnlookers(npc, NpcHp{{}, npc.id, npc.hp, npc.maxHp});
+}
+
+void help(Player& player, Figure& target, const Rule& rule, uint32_t level) {
+  if (rule.state != 0)  // a quarter longer with each level
+    return addState(target, rule.state, rule.duration * (3 + level) / 4);
+  if (rule.radius == 0) return healAtOnce(target, rule.healPercent);
+  for (Player* const member : companionsOnMap(player))
+    if (member->isAlive() && distance(member->cell, player.cell) <= rule.radius)
+      healAtOnce(*member, rule.healPercent);
+}
+
 void cast(Player& player, SkillCast request) {
   const uint32_t id = request.skillId;
   const bool isPlain = id == kSkillPlainAttack || id == kSkillBowAttack;
@@ -138,13 +169,13 @@ void cast(Player& player, SkillCast request) {
 
   Figure* target = findFigure(player.world, request.targetId);
   if (target && (target->map != player.map || !target->isAlive())) target = nullptr;
-  if (rule->damagePercent == 0) {
-    if (!target || !target->isPlayer()) target = &player;
-  } else if (!target ||
-             distance(player.cell, target->cell) > static_cast<int>(row->range) + kRangeTolerance ||
-             !mayAttack(player, *target)) {
+  const bool isHelp = rule->damagePercent == 0;
+  if (isHelp && (!target || !mayHelp(*target, *row))) target = &player;
+  const bool isLimited = !isHelp || row->range > 0;
+  if (!target ||
+      (isLimited && distance(player.cell, target->cell) > static_cast<int>(row->range) + kRangeTolerance) ||
+      (!isHelp && !mayAttack(player, *target)))
     return;
-  }
   if (const int cost = static_cast<int>(row->manaCost); cost > player.mp) {
     refuse(player, "Không đủ nội lực.");
     return;
@@ -156,8 +187,7 @@ void cast(Player& player, SkillCast request) {
   request.casterId = player.id;
   player.direction = request.direction % 8;
   player.world.sendToOnlookers(player, request);  // the caster's client has played it already
-  if (rule->damagePercent == 0)                   // a quarter longer with each level
-    return addState(*target, rule->state, rule->duration * (3 + row->level) / 4);
+  if (isHelp) return help(player, *target, *rule, row->level);
   attack(player, *target, *rule, *row);
 }
 

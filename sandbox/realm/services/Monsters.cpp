@@ -19,18 +19,45 @@ constexpr uint16_t kWeaponWearPerKill = 5;
 struct Yield {
   uint32_t npcId, baseId;
   int percent;
+  uint8_t level = 1;  // of a material
 };
 constexpr Yield kYields[] = {
-    {npc::Boar, item::BoarTusk, 100},        {npc::Boar, item::BoarMeat, 50},
-    {npc::Boar, item::SmallHpPotion, 20},    {npc::Wolf, item::Hide, 70},
-    {npc::Wolf, item::Mushroom, 40},         {npc::Wolf, item::LeatherBracer, 15},
-    {npc::Buffalo, item::Hide, 90},          {npc::Buffalo, item::LeatherArmor, 15},
-    {npc::Buffalo, item::Wood, 40},          {npc::Bandit, item::Silk, 60},
-    {npc::Bandit, item::SteelBlade, 20},     {npc::Bandit, item::MediumHpPotion, 40},
-    {npc::Tiger, item::RawJade, 60},         {npc::Tiger, item::StarStone, 35},
-    {npc::BullKing, item::DragonRing, 50},   {npc::BullKing, ItemId::TreasureChest, 100},
-    {npc::GinsengPlant, item::Ginseng, 100}, {npc::GinsengPlant, item::Mushroom, 50},
-    {npc::IronVein, item::IronOre, 100},     {npc::IronVein, item::Crystal, 25},
+    {npc::Boar, item::BoarTusk, 100},
+    {npc::Boar, item::BoarMeat, 50},
+    {npc::Boar, item::SmallHpPotion, 20},
+    {npc::Wolf, item::Hide, 70},
+    {npc::Wolf, item::Mushroom, 40},
+    {npc::Wolf, item::LeatherBracer, 15},
+    {npc::Buffalo, item::Hide, 90},
+    {npc::Buffalo, item::LeatherArmor, 15},
+    {npc::Buffalo, item::Wood, 40},
+    {npc::Bandit, item::Silk, 60},
+    {npc::Bandit, item::SteelBlade, 20},
+    {npc::Bandit, item::MediumHpPotion, 40},
+    {npc::Tiger, item::RawJade, 60},
+    {npc::Tiger, item::StarStone, 35},
+    {npc::BullKing, item::DragonRing, 50},
+    {npc::BullKing, ItemId::TreasureChest, 100},
+    {npc::GinsengPlant, item::Ginseng, 100},
+    {npc::GinsengPlant, item::Mushroom, 50},
+    {npc::IronVein, item::IronOre, 100},
+    {npc::IronVein, item::Crystal, 25},
+    // Medicine that its hunters can use, and materials of higher levels
+    {npc::Boar, item::SmallMpPotion, 10},
+    {npc::Wolf, item::SmallMpPotion, 10},
+    {npc::Buffalo, item::SmallHpPotion, 15},
+    {npc::Buffalo, item::SmallMpPotion, 10},
+    {npc::Buffalo, item::Hide, 20, 2},
+    {npc::Bandit, item::MediumMpPotion, 15},
+    {npc::Bandit, item::Silk, 20, 2},
+    {npc::Bandit, item::Silk, 10, 3},
+    {npc::Tiger, item::GoodHpPotion, 15},
+    {npc::Tiger, item::LastMpPotion, 15},
+    {npc::Tiger, item::RawJade, 20, 2},
+    {npc::Tiger, item::RawJade, 10, 3},
+    {npc::BullKing, item::BestHpPotion, 20},
+    {npc::BullKing, item::BestMpPotion, 20},
+    {npc::BullKing, item::LifeFlask, 5},
 };
 
 struct Mind {
@@ -121,12 +148,15 @@ void fightBack(Npc& monster, Player& attacker) {
   mind.enemyId = attacker.id;
 }
 
-std::vector<uint32_t> rollYields(const Npc& npc) {
-  std::vector<uint32_t> ids;
-  for (const Yield& yield : kYields)
-    if (yield.npcId == npc.npcId && (npc.world.isFrozen ? 99 : npc.world.random(0, 99)) < yield.percent)
-      ids.push_back(yield.baseId);
-  return ids;
+std::vector<_Object> rollYields(const Npc& npc) {
+  std::vector<_Object> items;
+  for (const Yield& yield : kYields) {
+    if (yield.npcId != npc.npcId || (npc.world.isFrozen ? 99 : npc.world.random(0, 99)) >= yield.percent)
+      continue;
+    items.push_back(makeItem(npc.world, yield.baseId));
+    items.back().upgradeLevel = yield.level - 1;
+  }
+  return items;
 }
 
 void reward(Player& player, Npc& monster) {
@@ -134,7 +164,7 @@ void reward(Player& player, Npc& monster) {
   const int level = static_cast<int>(monster.row.level);
   shareExperience(player, 10 + 8 * level + level * level);
   const uint32_t ownerId = lootOwnerId(player);
-  for (const uint32_t baseId : rollYields(monster)) dropItem(monster, makeItem(world, baseId), ownerId);
+  for (const _Object& item : rollYields(monster)) dropItem(monster, item, ownerId);
   dropItem(monster, makeItem(world, item::Silver, world.random(4 * level, 8 * level)), ownerId);
   if (_Object* const weapon = wornItem(player, EquipCell::RightHand);
       weapon && weapon->dur > kWeaponWearPerKill) {
@@ -144,8 +174,8 @@ void reward(Player& player, Npc& monster) {
 }
 
 void harvest(Player& player, const Npc& resource) {
-  for (const uint32_t baseId : rollYields(resource))
-    if (!giveItem(player, baseId)) dropItem(player, makeItem(player.world, baseId), player.id);
+  for (const _Object& item : rollYields(resource))
+    if (!giveItem(player, item)) dropItem(player, item, player.id);
 }
 
 // spawn NAME NPC [DX DY]

@@ -57,13 +57,20 @@ enum : uint32_t {
   BoarTusk = 551,
   EldersLetter,
   LargeHpPotion = 578,
-  SmallHpPotion = 582,
-  MediumHpPotion = 583,
-  LargeMpPotion = 585,
-  SmallMpPotion = 589,
-  LastMpPotion = 591,
+  BestHpPotion = 581,
+  SmallHpPotion,
+  MediumHpPotion,
+  GoodHpPotion,
+  LargeMpPotion,
+  BestMpPotion = 588,
+  SmallMpPotion,
+  MediumMpPotion,
+  LastMpPotion,
   RiceCake = 601,
   MushroomSoup,
+  FirstMpDew = 611,
+  LastMpDew = 614,
+  LifeFlask = 655,
   Silver = 665,
   Gold,
   BonusPoints,
@@ -71,6 +78,7 @@ enum : uint32_t {
   TownScroll = 675,
   MapScroll,
   StarStone = 681,
+  ManaFlask = 685,
   SwordBook = 701,
   ThunderBook,
   AttributeReset = 756,
@@ -148,6 +156,11 @@ enum : uint32_t {
   FirmEarth = 137,
   Benevolence,
   GreatHealing,
+  HealingHand = 151,
+  SharedLight,
+  GuardedSpirit,
+  FedSpirit,
+  GoodWishes,
   Smithing = 401,
   Cooking,
   Alchemy,
@@ -157,7 +170,7 @@ enum : uint32_t {
 }
 
 namespace buff {
-enum : uint16_t { Slowed = 1, Healing, Shielded, Enraged, LightFooted };
+enum : uint16_t { Slowed = 1, Healing, Shielded, Enraged, LightFooted, Blessed };
 }
 
 namespace school {

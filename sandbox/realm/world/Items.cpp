@@ -162,7 +162,8 @@ _Object makeItem(World& world, uint32_t baseId, uint32_t count) {
   _Object item{.thisId = newItemId(world), .baseId = baseId, .name = row->name, .count = count};
   item.needLevel = static_cast<uint16_t>(row->reqLevel);
   item.soulElement = _Object::kNoElement;
-  if (row->equipSlot != 0) item.dur = item.maxDur = static_cast<uint16_t>(row->value);
+  if (row->equipSlot != 0 || row->kind == ItemKind::LifeReserve || row->kind == ItemKind::ManaReserve)
+    item.dur = item.maxDur = static_cast<uint16_t>(row->value);
   if (row->kind == ItemKind::SubBag) return item;  // its attack fields are the size of its grid
   item.hp = row->addLife;
   item.mp = row->addMana;

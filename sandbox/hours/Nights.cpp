@@ -5,7 +5,7 @@
 
 bool playNight(const NightRow& row, tour::Simulation simulation, engine::Application& application,
                unsigned minutes) {
-  constexpr unsigned kMinutesPerHour = 60;
+  constexpr unsigned kMinutesPerHour = 60, kSecondsPerDrawing = 60;
   constexpr float kSecondsPerMinute = 60;
   const std::unique_ptr<Night> night = row.create();
   for (const std::string& command : night->commands()) simulation.commands.push_back(command);
@@ -14,6 +14,7 @@ bool playNight(const NightRow& row, tour::Simulation simulation, engine::Applica
     try {
       std::srand(simulation.seed);  // chooses the random ways
       night->begin(player);
+      simulation.framesPerDrawing = simulation.frameRate * kSecondsPerDrawing;  // nobody presses anything
       isWell = true;
       for (unsigned played = 0; played < minutes;) {
         const unsigned next = std::min(minutes - played, kMinutesPerHour);

@@ -25,6 +25,7 @@ struct Habits {
   bool olderTownSkills = false;   // in town, blessings and healing can be cast
   bool olderGiftLocks = false;    // gear from `older-give` can't be traded
   bool olderFullFights = false;   // monsters are thrown back, some are golden, and players have bonuses
+  bool rareVitals = false;        // a team hears of its members' life once a minute
 };
 
 // For the command `habit`. Add new ones at the end, so that a seed of the hours still chooses the same; those
@@ -49,6 +50,7 @@ inline constexpr std::pair<const char*, bool Habits::*> kHabits[] = {
     {"older-town-skills", &Habits::olderTownSkills},
     {"older-gift-locks", &Habits::olderGiftLocks},
     {"older-full-fights", &Habits::olderFullFights},
+    {"rare-vitals", &Habits::rareVitals},
 };
 
 }  // namespace realm

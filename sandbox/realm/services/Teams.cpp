@@ -237,9 +237,12 @@ void sendPositions(Player& player, const TeamPositionsRequest&) {
                     .addAll(rest.first(perMessage)));
 }
 
+constexpr Unsaved<Clock::time_point> kSharedVitals;
+
 void shareVitals(Player& player) {
   const Team* const team = teamOf(player);
-  if (!team) return;
+  if (!team || (player.world.habits.rareVitals && Clock::now() < kSharedVitals.of(player) + 1min)) return;
+  kSharedVitals.of(player) = Clock::now();
   const t_MainUserData data = mainDataOf(player);
   const auto limited = [](uint32_t value) {
     return static_cast<uint16_t>(std::min<uint32_t>(value, UINT16_MAX));

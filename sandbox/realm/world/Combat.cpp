@@ -18,7 +18,7 @@ constexpr auto kRespawnTime = 12s, kCalmTime = 6s;
 constexpr int kRecoveryPercent = 1, kSeatedRecoveryPercent = 5, kHealingPercent = 4, kReliveHerePercent = 30;
 constexpr uint32_t kFullRelivePrice = 100;
 
-constexpr Unsaved<Clock::time_point> kLastHurt;
+constexpr Unsaved<Clock::time_point> kLastHurt, kLastWound;
 constexpr Unsaved<std::set<uint32_t>> kGatherers;  // the ids of the players who have struck a resource
 
 FighterKind kindOf(const Figure& figure) {
@@ -76,7 +76,8 @@ void recover(Player& player) {
       (player.hp == stats.maxHp && player.mp == stats.maxMp))
     return;
   const int percent = player.hasState(State::Seated) ? kSeatedRecoveryPercent : kRecoveryPercent;
-  setHpAndMp(player, player.hp + 1 + stats.maxHp * percent / 100,
+  const bool isWounded = Clock::now() < kLastWound.of(player) + kCalmTime;
+  setHpAndMp(player, isWounded ? player.hp : player.hp + 1 + stats.maxHp * percent / 100,
              player.mp + 1 + stats.maxMp * percent / 100);
 }
 
@@ -157,6 +158,13 @@ void hurt(Figure& defender, Figure& attacker, int damage, HitKind kind, StrikeLe
   if (defender.isAlive()) return;
   tellOfDefeat(static_cast<Player&>(defender), attacker);
   kill(static_cast<Player&>(defender));
+}
+
+void wound(Player& player, int damage) {
+  if (!player.isAlive()) return;
+  kLastWound.of(player) = Clock::now();
+  if (damage >= player.hp) return kill(player);
+  setHpAndMp(player, player.hp - damage, player.mp);
 }
 
 void setPkMode(Player& player, PkAttackMode mode) {

@@ -9,6 +9,7 @@ Figure* findFigure(World&, uint32_t tempId);  // a player or an NPC
 // Shows the hit to all who see the defender, takes the HP, and handles death with its loot and experience.
 void hurt(Figure& defender, Figure& attacker, int damage, HitKind = HitKind::Hit,
           StrikeLevel = StrikeLevel::Normal);
+void wound(Player&, int damage);  // without an attacker, as poison does; only mana comes back meanwhile
 void kill(Player&);
 void setPkMode(Player&, PkAttackMode);
 void heal(Player&, int hp, int mp);  // with floating numbers

@@ -29,6 +29,7 @@ constexpr uint32_t kGiveUpMs = 30000;
 constexpr uint32_t kRoamPauseMs = 700;
 constexpr uint32_t kAnswerMs = 2000;   // in which a window should open
 constexpr int kVainWaysToNotice = 8;   // which take about half a minute
+constexpr int kVainWaysToLeave = 60;   // about five minutes
 constexpr int64_t kArrivalMs = 10000;  // enough to reach a shopkeeper and open his shop
 constexpr uint32_t kStruckMs = 10000;  // in which an attacker is struck back
 constexpr int kRoamTries = 8, kRoamCellsX = 26, kRoamCellsY = 38;
@@ -320,7 +321,9 @@ void ZELMainPlayer::roamToFindMonster() {
   if (lastX < 1 || lastY < 1) return;
 
   const GridPoint own = GridPoint::of(getMapGrid());
-  const std::vector<GridPoint> exits = scene->exitCells();
+  // Whom the server has sent to a map without monsters may leave it at last. Who has begun there stays.
+  const bool mayLeave = m_vainWays >= kVainWaysToLeave && options.m_huntingMap != scene->m_mapFileName;
+  const std::vector<GridPoint> exits = mayLeave ? std::vector<GridPoint>{} : scene->exitCells();
   for (int attempt = 0; attempt < kRoamTries; ++attempt) {
     const GridPoint goal{std::clamp(own.x + randomOffset(kRoamCellsX), 1, lastX),
                          std::clamp(own.y + randomOffset(kRoamCellsY), 1, lastY)};

@@ -47,6 +47,7 @@ ZELItem* ZELItem::create() { return make<ZELItem>(); }
 void ZELItem::loadItemData(uint32_t baseId, const std::string& name, uint16_t flags, uint8_t refine) {
   m_itemBaseId = baseId;
   m_itemFlags = flags;
+  m_itemLevel = refine;
   setEntityName(name);
   if (!m_iconNode) m_iconNode = add(make<Node>(), {});
   m_iconNode->removeChildren();

@@ -15,6 +15,7 @@ class ZELItem : public ZELEntity {
 
   uint32_t m_itemBaseId = 0;
   uint16_t m_itemFlags = 0;  // its grade: 0 white, 1 blue, 2 gold, 4 green, 16 purple
+  uint8_t m_itemLevel = 0;   // its stars, or the level of a material from 0
   uint32_t m_itemExtra = 0;  // the owner's id; 0: anybody may take it
 
  private:

@@ -124,8 +124,7 @@ class ZELMainPlayer : public ZELEntity {
   void RemoveAllSkill();
   bool OnSelectSkill(uint32_t skill, bool preferEnemyPlayers);  // the player's request; finds a target
   bool useSkill(uint32_t skill);                                // true: the request went out
-  bool castSkillOnce(uint32_t skill);                           // these two leave the repeated attack alone
-  bool castSkillOnTarget(uint32_t skill, uint32_t targetId);
+  bool castSkillOnTarget(uint32_t skill, uint32_t targetId);    // leaves the repeated attack alone
   bool isSkillReady(uint32_t skill) const;
   uint32_t skillCooldownLeftMs(uint32_t skill) const;
   bool canPay(uint32_t skill) const;  // its mana
@@ -160,6 +159,7 @@ class ZELMainPlayer : public ZELEntity {
   std::optional<Vec2> m_restPlace;  // the cell where it recovers before it returns to its training place
 
   // Nothing calls these.
+  bool castSkillOnce(uint32_t skill);
   uint32_t serverMinGapMs(int cells) const;
   void UseSkillOnCharacter(ZELEntity*);
 

@@ -274,6 +274,62 @@ TEST_F(AutoPlayTest, KeepsUpTheStateOfAHealAtFullLife) {
   EXPECT_FALSE(autoPlay.RunAutoWorkSkill());
 }
 
+TEST_F(AutoPlayTest, AHealWaitsForAWeakFriendWhoStillHasItsState) {
+  constexpr uint32_t kHeal = 5, kHealing = 2, kNear = kOwnId + 1;
+  enterMap("fenghuangcheng-main", 45, 54);
+  choose(kHeal);
+  ZELEntity& member = addCharacter(kNear, "Lan", 46, 54);
+  for (const uint32_t id : {+kOwnId, kNear})
+    feed(stAddTeamMemberUserCmd{
+        .teamId = 9,
+        .member = {.name = fixedText<32>(std::to_string(id)), .tempId = id, .maxHp = 100, .hp = 49}});
+  player().m_maxHp = 100;
+  player().m_hp = 90;
+  autoPlay.auto_buff_team = true;
+  member.addState(kHealing);
+  EXPECT_FALSE(autoPlay.RunAutoWorkSkill()) << "not for a scratch, or it would be missing in a moment";
+  member.removeState(kHealing);
+  EXPECT_TRUE(autoPlay.RunAutoWorkSkill());
+  ASSERT_EQ(allSent<SkillCast>().size(), 1u);
+  EXPECT_EQ(+allSent<SkillCast>()[0].targetId, kNear);
+}
+
+// A heal that reaches three cells, the player at (45, 54), and a friend on the same row; both are weak.
+struct WeakFriendTest : AutoPlayTest {
+  static constexpr uint32_t kHeal = 5, kFriend = kOwnId + 1;
+
+  void begin(uint32_t friendX) {
+    enterMap("fenghuangcheng-main", 45, 54);
+    choose(kHeal);
+    _SkillBase& row = ZELTableManager::getInstance()->skills.at(kHeal);
+    row.relatedSkill = 0;  // it leaves no state
+    row.range = 3;
+    addCharacter(kFriend, "Lan", friendX, 54);
+    for (const uint32_t id : {+kOwnId, kFriend})
+      feed(stAddTeamMemberUserCmd{
+          .teamId = 9,
+          .member = {.name = fixedText<32>(std::to_string(id)), .tempId = id, .maxHp = 100, .hp = 40}});
+    player().m_maxHp = 100;
+    player().m_hp = 40;
+    autoPlay.auto_buff_team = autoPlay.auto_use_magic = true;
+    autoPlay.OnBegin_State();
+  }
+  std::vector<uint32_t> healed() {
+    std::vector<uint32_t> ids;
+    for (const SkillCast& cast : allSent<SkillCast>()) ids.push_back(+cast.targetId);
+    return ids;
+  }
+};
+
+TEST_F(WeakFriendTest, IsWalkedToWhenItIsHisTurn) {
+  begin(51);
+  test.run(30);
+  std::vector<uint32_t> first = healed();
+  ASSERT_GE(first.size(), 3u);
+  first.resize(3);
+  EXPECT_EQ(first, (std::vector{+kOwnId, +kFriend, +kOwnId}));
+}
+
 TEST_F(AutoPlayTest, WalksBackToItsArea) {
   enterMap("fenghuangcheng-main", 45, 54);
   autoPlay.OnOffAutoAttackSummon();
@@ -539,6 +595,32 @@ TEST_F(AutoPlayTest, WhatItDrinksInAFullBagIsRefilled) {
   EXPECT_GT(requestsFor(3), 0u) << "a bottle has been drunk";
 }
 
+TEST_F(AutoPlayTest, InAFullBagAMaterialJoinsTheStackOfItsLevel) {
+  constexpr uint32_t kSilk = 517;
+  enterMap("fenghuangcheng-main", 45, 54);
+  for (int cell = 0; cell < kMainBagGrid.cells(); ++cell) {
+    _Object item{};
+    item.thisId = 1000 + cell;
+    item.baseId = kSilk;
+    item.upgradeLevel = cell == 0 ? 1 : 0;
+    item.count = cell == 0 ? 5 : ZELTableManager::getInstance()->objects.at(kSilk).maxCount;
+    item.location = mainBagLocation({cell % kMainBagGrid.columns, cell / kMainBagGrid.columns});
+    feed(stAddObjectPropertyUserCmd{.object = item});
+  }
+  const auto requestsFor = [&](uint32_t id, uint8_t level) {
+    EXPECT_TRUE(scene().AddItem({.tempId = id, .baseId = kSilk, .x = 45, .y = 54, .refine = level}, false));
+    sent.clear();
+    for (int i = 0; i < 4; ++i) {
+      autoPlay.RunAutoPickup();
+      test.frame(1.1f);
+    }
+    return allSent<PickUpRequest>().size();
+  };
+  EXPECT_EQ(requestsFor(1, 0), 2u) << "a server may still have room for it";
+  EXPECT_EQ(requestsFor(2, 0), 0u);
+  EXPECT_GT(requestsFor(3, 1), 0u);
+}
+
 TEST_F(AutoPlayTest, FightingInPlaceComesBackFromWhatItHasPickedUp) {
   enterMap("fenghuangcheng-main", 45, 54);
   autoPlay.auto_begin_origin = true;
@@ -586,6 +668,18 @@ TEST_F(AutoPlayTest, TheLaterPressDecidesWhetherItFightsOrFollows) {
   ASSERT_TRUE(tap("Theo sau")) << screenTexts();
   test.run(3);
   EXPECT_EQ(scene().m_followTargetId, kOwnId + 1);
+}
+
+TEST_F(AutoPlayTest, OnlyWhoHealsHisTeamStaysWithItDuringAFight) {
+  constexpr uint32_t kHeal = 5, kGoldenBell = 6;
+  choose(kGoldenBell);
+  autoPlay.auto_use_magic = autoPlay.auto_buff_team = true;
+  autoPlay.OnOffAutoAttackSummon();
+  EXPECT_TRUE(autoPlay.m_fightsWhenLed);
+  autoPlay.OnOffAutoAttackSummon();
+  choose(kHeal);
+  autoPlay.OnOffAutoAttackSummon();
+  EXPECT_FALSE(autoPlay.m_fightsWhenLed);
 }
 
 TEST_F(AutoPlayTest, WhoFollowsAStandingPlayerCollectsWhatLiesAround) {

@@ -38,8 +38,8 @@ constexpr uint32_t kFirstSharedItem = 672, kLastSharedItem = 674;  // taken whoe
 int64_t nowMs() { return app().clock.steadyMs(); }
 Vec2 cellAt(int x, int y) { return {static_cast<float>(x), static_cast<float>(y)}; }
 
-bool isBelow(int value, int maximum, int percent) {
-  return percent != 0 && value < int64_t{maximum} * std::min(percent, 100) / 100;
+bool isBelow(int64_t value, int64_t maximum, int percent) {
+  return percent != 0 && value < maximum * std::min(percent, 100) / 100;
 }
 
 enum class Restores { Nothing, Hp, Mp };
@@ -105,16 +105,13 @@ std::vector<ZELEntity*> whoToSupport(const ZELGameScene& scene, bool withTeam) {
 }
 
 // The team's list is more up to date about its members than the characters on the map.
-bool isHurt(const ZELEntity& entity) {
+bool hasLifeBelow(const ZELEntity& entity, int percent) {
   const stTeamMember* const member =
       entity.IsMainRole() ? nullptr : ZELGameScene::getMainPlayer()->team().FindMember(entity.m_tempId);
-  return member ? member->hp < member->maxHp : entity.m_hp < entity.m_maxHp;
+  return member ? isBelow(member->hp, member->maxHp, percent) : isBelow(entity.m_hp, entity.m_maxHp, percent);
 }
-
-// `states`: those that the skill leaves. A heal without any waits for a wound.
-bool needsSkill(const ZELEntity& entity, const _SkillBase& skill, const std::vector<uint32_t>& states) {
-  return !carriesAny(entity, states) && (!isHeal(skill) || !states.empty() || isHurt(entity));
-}
+bool isHurt(const ZELEntity& entity) { return hasLifeBelow(entity, 100); }
+bool isWeak(const ZELEntity& entity) { return hasLifeBelow(entity, 50); }
 
 // Whether others depend on the character's heals and buffs.
 bool supportsOthers(bool withTeam) { return whoToSupport(*ZELGameScene::getInstance(), withTeam).size() > 1; }
@@ -126,9 +123,13 @@ size_t countItemsInBag(const ZELMainPlayer& player) {
                                [](const auto& entry) { return entry.second.location.isInBag(); });
 }
 
-bool hasRoomFor(const ItemStore& items, uint32_t baseId) {
+bool hasRoomFor(const ItemStore& items, const ZELItem& lying) {
   return firstFreeCell(items, 0) ||
-         findStackFor(items, {.baseId = baseId, .count = 1},
+         findStackFor(items,
+                      {.baseId = lying.m_itemBaseId,
+                       .count = 1,
+                       .upgradeLevel = lying.m_itemLevel,
+                       .kindFlags = lying.m_itemFlags},
                       [](const _Object& stack) { return stack.location.isInBag(); });
 }
 
@@ -269,53 +270,64 @@ bool ZELGuiAutoAttack::RunAutoWorkSkill() {
 
     std::vector<uint32_t> states;
     ZELPropertyManager::getInstance()->collectStateIDsForSkill(skill.id, row->relatedSkill, states);
-    // Some servers list the summoning of companions as a heal. So a heal is also cast without a wound,
-    // but seldom.
-    std::map<uint32_t, int64_t>& casts = m_teamCastsMs[skill.id];
-    const bool isDue =
-        !carriesAny(*player, states) &&
-        (!casts.contains(player->m_tempId) || nowMs() - casts.at(player->m_tempId) > kUnhurtPauseMs);
-    const bool forTeam = row->flags & SkillFlag::PartyMembers;
-    uint32_t memberId = forTeam ? chooseTeamMember(*row, states) : 0;
-    if (forTeam && memberId == 0 && isDue) memberId = player->m_tempId;
-    const bool isNeededByPlayer = isDue || needsSkill(*player, *row, states);
-    if (memberId == 0 && (forTeam || !isNeededByPlayer)) continue;
+    const uint32_t receiverId = chooseReceiver(*row, states);
+    if (receiverId == 0) continue;
     if (!player->canPay(skill.id)) {
       if (AutoAddMP(learned->manaCost())) return true;
       continue;
     }
     if (!player->isSkillReady(skill.id)) return true;  // the next blow would hold it up again
-    if (memberId != 0) {
-      casts[memberId] = nowMs();
-      const bool isCast = player->castSkillOnTarget(skill.id, memberId);
-      if (!isCast && player->isStandingStill()) continue;  // the member is out of reach
-    } else {
-      casts[player->m_tempId] = nowMs();
-      player->castSkillOnce(skill.id);
-    }
+    const bool isCast = player->castSkillOnTarget(skill.id, receiverId);
+    const bool setsOff = !isCast && !player->isStandingStill();
+    // Whoever can only be reached on foot remains the first, unless something else soon ends that way.
+    const bool mayArrive = m_mayWalk && !player->m_repeatAttack && !player->isAutoTraining();
+    if (!setsOff || !mayArrive) m_supportTurnsMs[{skill.id, receiverId}] = nowMs();
+    if (!isCast && !setsOff) continue;  // out of reach
     m_nextSupportMs = nowMs() + kSupportPauseMs;
     return true;
   }
   return false;
 }
 
-// Who needs the skill and has waited longest for it; a heal goes to the hurt first. 0: nobody.
-uint32_t ZELGuiAutoAttack::chooseTeamMember(const _SkillBase& skill,
-                                            const std::vector<uint32_t>& states) const {
-  const auto casts = m_teamCastsMs.find(skill.id);
-  uint32_t chosenId = 0;
-  std::pair<bool, int64_t> highest;  // whether a heal finds a wound, then the time waited
-  for (const ZELEntity* member : whoToSupport(*ZELGameScene::getInstance(), auto_buff_team)) {
-    int64_t waitedMs = INT64_MAX;
-    if (casts != m_teamCastsMs.end() && casts->second.contains(member->m_tempId))
-      waitedMs = nowMs() - casts->second.at(member->m_tempId);
-    if (waitedMs < kSupportPauseMs || !needsSkill(*member, skill, states)) continue;
-    const std::pair urgency{isHeal(skill) && isHurt(*member), waitedMs};
-    if (urgency <= highest) continue;
-    chosenId = member->m_tempId;
-    highest = urgency;
-  }
-  return chosenId;
+// Whom a support skill is for: whoever needs it and has waited longest. As long as anybody is weak, a heal is
+// for the weak only. 0: nobody.
+uint32_t ZELGuiAutoAttack::chooseReceiver(const _SkillBase& skill,
+                                          const std::vector<uint32_t>& states) const {
+  const ZELGameScene& scene = *ZELGameScene::getInstance();
+  const ZELMainPlayer& player = *scene.m_mainPlayer;
+  constexpr uint32_t kOthers = SkillFlag::PartyMembers | SkillFlag::Bodyguards | SkillFlag::Pets;
+  const bool isOneTimeHeal = isHeal(skill) && states.empty();
+  // What can't be aimed may reach all around the player.
+  const bool isAroundPlayer = isOneTimeHeal && (skill.flags & kOthers) == 0;
+  std::vector<ZELEntity*> asked =
+      whoToSupport(scene, auto_buff_team && (isAroundPlayer || (skill.flags & SkillFlag::PartyMembers)));
+  ZELEntity* const selected = scene.getSelectedTarget();
+  if (selected && !selected->m_isCharacter &&
+      player.resolveFriendlySkillTargetID(&skill) == selected->m_tempId)
+    asked.push_back(selected);  // a companion
+
+  const auto receiverId = [&](const ZELEntity& entity) {
+    return isAroundPlayer ? player.m_tempId : entity.m_tempId;
+  };
+  const auto waitedMs = [&](const ZELEntity& entity) {
+    const auto turn = m_supportTurnsMs.find({skill.id, receiverId(entity)});
+    return turn == m_supportTurnsMs.end() ? INT64_MAX : nowMs() - turn->second;
+  };
+  const bool isAnyWeak =
+      isHeal(skill) && std::ranges::any_of(asked, [](const ZELEntity* entity) { return isWeak(*entity); });
+  const auto needsIt = [&](const ZELEntity& entity) {
+    if (carriesAny(entity, states)) return false;
+    if (isAnyWeak) return isWeak(entity);
+    // Some servers list the summoning of companions as a heal. So it is also cast without a wound, but
+    // seldom.
+    return !isOneTimeHeal || isHurt(entity) || (&entity == &player && waitedMs(entity) > kUnhurtPauseMs);
+  };
+  const ZELEntity* chosen = nullptr;
+  for (const ZELEntity* const entity : asked)
+    if (waitedMs(*entity) >= kSupportPauseMs && needsIt(*entity) &&
+        (!chosen || waitedMs(*entity) > waitedMs(*chosen)))
+      chosen = entity;
+  return chosen ? receiverId(*chosen) : 0;
 }
 
 // ---- Pickup
@@ -356,8 +368,8 @@ bool ZELGuiAutoAttack::RunAutoPickup() {
         stepsBetween(own, item->getMapGrid()) >= distance)
       continue;
     const auto vain = m_vainPickups.find(item->m_tempId);
-    const bool isRefused =
-        m_refusedKinds.contains(item->m_itemBaseId) && !hasRoomFor(player.items(), item->m_itemBaseId);
+    const bool isRefused = m_refusedKinds.contains({item->m_itemBaseId, item->m_itemLevel}) &&
+                           !hasRoomFor(player.items(), *item);
     if ((vain != m_vainPickups.end() && vain->second > kPickupTries) || isRefused ||
         !mayTake(*item, player) || gAutoGameConfig.neverPicked.contains(item->m_itemBaseId) ||
         !IsItemMatchShorthand(item))
@@ -382,7 +394,7 @@ bool ZELGuiAutoAttack::RunAutoPickup() {
   if (tries <= kPickupTries)
     send(PickUpRequest{.x = static_cast<uint32_t>(cell.x), .y = static_cast<uint32_t>(cell.y)});
   else if (kindOfItem(nearest->m_itemBaseId) != ItemKind::Silver &&  // which always fits in
-           !hasRoomFor(player.items(), nearest->m_itemBaseId))       // otherwise the answer was only late
-    m_refusedKinds.insert(nearest->m_itemBaseId);
+           !hasRoomFor(player.items(), *nearest))                    // otherwise the answer was only late
+    m_refusedKinds.insert({nearest->m_itemBaseId, nearest->m_itemLevel});
   return true;
 }

@@ -17,6 +17,12 @@ enum StopKind : uint16_t { kAllStopped, kPlayStarted, kPlayStopped, kAttackStopp
 constexpr const char* kStopLines[] = {"Đóng tự động đánh quái", "Mở treo máy", "Đóng treo máy",
                                       "Đóng đánh quái"};
 
+bool healsTeam(const ZELGuiAutoAttack::SupportSkill& skill) {
+  const _SkillBase* const row =
+      skill.chosen ? ZELTableManager::getInstance()->getSkillBase(skill.id) : nullptr;
+  return row && isHeal(*row) && (row->flags & SkillFlag::PartyMembers);
+}
+
 void postLine(const std::string& text) { ZELGameGuiManager::getInstance()->AddClientSystemMessage(text); }
 
 void setFighting(bool on) {
@@ -58,7 +64,7 @@ void ZELGuiAutoAttack::forgetCharacter() {
   m_attacking = m_loaded = false;
   m_autoTrainSkill = 0;
   m_skills.clear();
-  m_teamCastsMs.clear();
+  m_supportTurnsMs.clear();
   m_vainPickups.clear();
   m_refusedKinds.clear();
   m_triedMedicines.clear();
@@ -183,7 +189,8 @@ void ZELGuiAutoAttack::OnBegin(bool on) {
 void ZELGuiAutoAttack::OnOffAutoAttack(bool on, uint16_t kind) {
   setFighting(on);
   if (on) {
-    m_fightsWhenLed = !(auto_use_magic && auto_buff_team);  // who supports his team stays with it
+    // Who heals his team stays with it.
+    m_fightsWhenLed = !(auto_use_magic && auto_buff_team && std::ranges::any_of(m_skills, healsTeam));
     postLine(kStartedLine);
     if (const ZELGameScene* const scene = ZELGameScene::getInstance()) scene->tellWhoIsFollowed();
   } else if (kind < std::size(kStopLines)) {

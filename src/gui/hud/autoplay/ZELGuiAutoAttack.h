@@ -115,13 +115,13 @@ class ZELGuiAutoAttack : public AutoPlayOptions {
   void publishPickupOptions();
   bool chooseSkill(int index, bool chosen);
   bool isSupportingItself() const;
-  uint32_t chooseTeamMember(const _SkillBase& skill, const std::vector<uint32_t>& states) const;
+  uint32_t chooseReceiver(const _SkillBase& skill, const std::vector<uint32_t>& states) const;
 
   bool m_playing = false, m_attacking = false, m_loaded = false;
   std::vector<SupportSkill> m_skills;
-  std::map<uint32_t, std::map<uint32_t, int64_t>> m_teamCastsMs;  // the last ones, by skill and temp id
-  std::map<uint32_t, int> m_vainPickups;  // requests without effect, by the thing's temp id
-  std::set<uint32_t> m_refusedKinds;      // item base ids that the bag has no room for
+  std::map<std::pair<uint32_t, uint32_t>, int64_t> m_supportTurnsMs;  // the last ones, by skill and temp id
+  std::map<uint32_t, int> m_vainPickups;                  // requests without effect, by the thing's temp id
+  std::set<std::pair<uint32_t, uint8_t>> m_refusedKinds;  // base id and level of what the bag has no room for
   // Those above the player's level: count, durability and his level at the last try, by item id.
   std::map<uint32_t, std::array<uint32_t, 3>> m_triedMedicines;
   size_t m_itemsInBag = 0;  // when they were counted

@@ -330,6 +330,17 @@ TEST_F(WeakFriendTest, IsWalkedToWhenItIsHisTurn) {
   EXPECT_EQ(first, (std::vector{+kOwnId, +kFriend, +kOwnId}));
 }
 
+TEST_F(WeakFriendTest, IsNotWaitedForWhileLootLeadsTheHealerElsewhere) {
+  constexpr uint32_t kSilk = 517;
+  autoPlay.auto_picup = true;
+  begin(58);
+  for (uint32_t second = 0; second < 60; ++second) {
+    scene().AddItem({.tempId = second + 1, .baseId = kSilk, .x = 40, .y = second % 2 ? 50u : 58u}, false);
+    test.run(1);
+  }
+  EXPECT_GE(std::ranges::count(healed(), +kOwnId), 3);
+}
+
 TEST_F(AutoPlayTest, WalksBackToItsArea) {
   enterMap("fenghuangcheng-main", 45, 54);
   autoPlay.OnOffAutoAttackSummon();

@@ -280,7 +280,7 @@ bool ZELGuiAutoAttack::RunAutoWorkSkill() {
     const bool isCast = player->castSkillOnTarget(skill.id, receiverId);
     const bool setsOff = !isCast && !player->isStandingStill();
     // Whoever can only be reached on foot remains the first, unless something else soon ends that way.
-    const bool mayArrive = m_mayWalk && !player->m_repeatAttack && !player->isAutoTraining();
+    const bool mayArrive = m_mayWalk && !m_collecting && !player->m_repeatAttack && !player->isAutoTraining();
     if (!setsOff || !mayArrive) m_supportTurnsMs[{skill.id, receiverId}] = nowMs();
     if (!isCast && !setsOff) continue;  // out of reach
     m_nextSupportMs = nowMs() + kSupportPauseMs;

@@ -17,7 +17,6 @@ using Ground = SampleMap::Ground;
 constexpr int kTile = 64;                          // pixels of a ground picture
 constexpr int kTiles = map::kRegionWidth / kTile;  // of a region, both ways
 constexpr int kFoot = 64;  // pixels from the lower edge of a piece's picture to its foot
-constexpr int kBlocked = 0x11;
 
 template <class Record>
 void append(std::string& to, const Record& record) {
@@ -29,15 +28,16 @@ void setName(char (&field)[N], const std::string& name) {
   std::strncpy(field, name.c_str(), N - 1);
 }
 
-struct PictureSize {
+struct Picture {
   int width = 0, height = 0;
+  bool isAnimated = false;
 };
 
 class RegionMaker {
  public:
   RegionMaker(const SampleMap& source, const std::map<std::string, SampleMap::PieceKind>& kinds,
-              std::map<int, PictureSize> sizes)
-      : m_source(source), m_sizes(std::move(sizes)), m_pieces(source.pieces) {
+              std::map<int, Picture> pictures)
+      : m_source(source), m_pictures(std::move(pictures)), m_pieces(source.pieces) {
     const auto margin = plantedMargin(source, kinds);
     m_pieces.insert(m_pieces.end(), margin.begin(), margin.end());
   }
@@ -61,13 +61,8 @@ class RegionMaker {
   std::string obstacles(int column, int row) const {
     std::string cells;
     for (int x = 0; x < map::kColumns; ++x)
-      for (int y = 0; y < map::kRows; ++y) {
-        // A cell of the drawing is twice as large and lies around its point.
-        const int cellX = (column * map::kColumns + x + 1) / 2, cellY = (row * map::kRows + y + 1) / 2;
-        // Who chooses a place on the road behind an exit changes the map.
-        const bool isFree = m_source.isPassable(cellX, cellY) || m_source.isRoadBesideDrawing(cellX, cellY);
-        append(cells, isFree ? 0 : kBlocked);
-      }
+      for (int y = 0; y < map::kRows; ++y)
+        append(cells, olderObstacle(m_source, column * map::kColumns + x, row * map::kRows + y));
     return cells;
   }
 
@@ -122,9 +117,10 @@ class RegionMaker {
     return cover;
   }
 
-  // Buildings that are wider than a cell have a base line; rows of fences divide the ground.
+  // Buildings that are wider than a cell have a base line; rows of fences divide the ground. Roofs that one
+  // can walk under come last.
   std::string buildings(int column, int row) const {
-    std::string points, lines, fences;
+    std::string points, lines, fences, roofs;
     StoredBuildings head{};
     for (const SampleMap::Piece& piece : m_pieces) {
       const OlderMapPlace foot = OlderMapPlace::of(piece.foot);
@@ -132,7 +128,10 @@ class RegionMaker {
           map::Region{OlderMapPlace::kColumn + column, OlderMapPlace::kRow + row})
         continue;
       const StoredBuilding building = buildingOf(piece, foot);
-      if (piece.kind.image == kFence) {
+      if (piece.kind.image == kRoof) {
+        append(roofs, building);
+        ++head.aboveHead;
+      } else if (piece.kind.image == kFence) {
         append(fences, building);
         ++head.branches;
       } else if (building.flags != 0) {
@@ -146,21 +145,22 @@ class RegionMaker {
     }
     std::string part;
     append(part, head);
-    return part + points + lines + fences;
+    return part + points + lines + fences + roofs;
   }
 
   StoredBuilding buildingOf(const SampleMap::Piece& piece, const OlderMapPlace& foot) const {
     const SampleMap::PieceKind& kind = piece.kind;
-    const PictureSize size = m_sizes.at(kind.image);
+    const Picture& picture = m_pictures.at(kind.image);
     StoredBuilding building{};
-    const int left = foot.x - kind.left * kTile, top = foot.y - 2 * (size.height - kFoot);
-    const int right = left + size.width, bottom = top + 2 * size.height;
+    const int left = foot.x - kind.left * kTile, top = foot.y - 2 * (picture.height - kFoot);
+    const int right = left + picture.width, bottom = top + 2 * picture.height;
     const MapPoint3 corners[] = {{left, top, 0}, {right, top, 0}, {right, bottom, 0}, {left, bottom, 0}};
     std::memcpy(building.corners, corners, sizeof corners);
-    building.width = static_cast<int16_t>(size.width);
-    building.height = static_cast<int16_t>(size.height);
+    building.width = static_cast<int16_t>(picture.width);
+    building.height = static_cast<int16_t>(picture.height);
     setName(building.image, textf("\\spr\\map\\piece_%02d.spr", kind.image));
     building.frameCount = 1;
+    if (picture.isAnimated) building.interval = kFromPicture;
     building.base = {foot.x, foot.y, 0};
     // Who walks on it is drawn in front of it, also on the upper edge of its highest cells.
     if (!kind.opens.empty()) building.base.y -= OlderMapPlace::kCell / 2 + 1;
@@ -179,22 +179,23 @@ class RegionMaker {
     return building;
   }
 
-  static constexpr int kFence = 14;  // its image in maps/pieces.txt
+  static constexpr int kFence = 14, kRoof = 46;  // their images in maps/pieces.txt
+  static constexpr int kFromPicture = 1;         // the frames' number and interval
 
   const SampleMap& m_source;
-  std::map<int, PictureSize> m_sizes;
+  std::map<int, Picture> m_pictures;
   std::vector<SampleMap::Piece> m_pieces;
 };
 
-std::map<int, PictureSize> sizesOf(const std::map<std::string, SampleMap::PieceKind>& kinds,
-                                   const std::filesystem::path& drawn) {
-  std::map<int, PictureSize> sizes;
+std::map<int, Picture> picturesOf(const std::map<std::string, SampleMap::PieceKind>& kinds,
+                                  const std::filesystem::path& drawn) {
+  std::map<int, Picture> pictures;
   for (const auto& [name, kind] : kinds) {
     rapidjson::Document list;
     list.Parse(readFile(drawn / textf("sprites/spr/map/piece_%02d.json", kind.image)).c_str());
-    sizes[kind.image] = {list["size"][0].GetInt(), list["size"][1].GetInt()};
+    pictures[kind.image] = {list["size"][0].GetInt(), list["size"][1].GetInt(), list["frames"].Size() > 1};
   }
-  return sizes;
+  return pictures;
 }
 
 }  // namespace
@@ -202,10 +203,10 @@ std::map<int, PictureSize> sizesOf(const std::map<std::string, SampleMap::PieceK
 void addOlderMaps(DataBundle& bundle, const std::filesystem::path& folder,
                   const std::filesystem::path& drawn) {
   const auto kinds = readPieceKinds(folder);
-  const auto sizes = sizesOf(kinds, drawn);
+  const auto pictures = picturesOf(kinds, drawn);
   std::string list = "[List]\n";
   for (int id = 1; const SampleMap& source : readSampleMaps(folder)) {
-    const RegionMaker maker(source, kinds, sizes);
+    const RegionMaker maker(source, kinds, pictures);
     const int right = OlderMapPlace::kColumn + maker.columns() - 1,
               bottom = OlderMapPlace::kRow + maker.rows() - 1;
     bundle.add("\\maps\\" + source.name + ".wor",

@@ -21,6 +21,7 @@
 #include "engine/picture/Atlas.h"
 #include "gui/kit/ZELGuiParser.h"
 #include "older/world/autoplay/KScenePlaceCVN.h"
+#include "older/world/map/KScenePlaceRegionC.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
 #include "render/map/MapFile.h"
@@ -32,6 +33,7 @@
 #include "res/tables/ZELPropertyManager.h"
 #include "res/tables/ZELTableManager.h"
 #include "sandbox/data/Makers.h"
+#include "sandbox/data/OlderMapPlace.h"
 #include "sandbox/data/OptionalPictures.h"
 #include "sandbox/data/Scrambled.h"
 #include "scene/ZELTargetRing.h"
@@ -465,6 +467,30 @@ TEST_F(SampleData, TheOlderSpriteIsTheDrawnPanel) {
   const engine::Pixels drawn = engine::decodePicture(bytesOf(fileOf("show.png"))).value_or(engine::Pixels());
   ASSERT_EQ(std::pair(frame.width, frame.height), std::pair(drawn.width, drawn.height));
   EXPECT_LT(meanError(frame, drawn, 0, 0), 0.5);
+}
+
+// Else the realm moves a player who stands at the shore, or lets him through the water.
+TEST_F(SampleData, TheOlderClientAndTheRealmAgreeWhereTheShoreIs) {
+  receive("update");
+  KPakList packs;
+  ASSERT_EQ(packs.Open("\\data\\older.ini"), 1);
+  constexpr int kStep = 5, kHalf = OlderMapPlace::kCell / 2;  // map units
+  const std::vector<SampleMap> maps = readSampleMaps("../sandbox/data/maps");
+  const SampleMap& map = *std::ranges::find(maps, "nanjiao", &SampleMap::name);
+  constexpr map::Region kPond{OlderMapPlace::kColumn + 5, OlderMapPlace::kRow + 4};
+  const KScenePlaceRegionC region(kPond, LoadRe("\\maps\\nanjiao", kPond));
+  int corners = 0;
+  for (int y = 0; y < map::kRegionHeight; y += kStep)
+    for (int x = 0; x < map::kRegionWidth; x += kStep) {
+      const OlderMapPlace place{kPond.column * map::kRegionWidth + x, kPond.row * map::kRegionHeight + y};
+      const bool isAtCorner = isAtCornerOfWater(map, place);
+      const bool isFree =
+          isAtCorner || map.isPassable((place.x - OlderMapPlace::kLeft + kHalf) / OlderMapPlace::kCell,
+                                       (place.y - OlderMapPlace::kTop + kHalf) / OlderMapPlace::kCell);
+      EXPECT_EQ(region.GetObstacleInfoMin(place.x, place.y, 0, 0) == 0, isFree) << place.x << " " << place.y;
+      corners += isAtCorner;
+    }
+  EXPECT_GT(corners, 0);
 }
 
 TEST_F(SampleData, IsReproducibleByteForByte) {

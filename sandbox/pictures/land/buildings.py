@@ -274,6 +274,22 @@ def gate(c):
         lantern(c, x, seen(0, 16, 92)[1], 1.15)
 
 
+def pavilion(c):
+    """Two of the four posts of an open pavilion."""
+    for x in (-128, 128):
+        ground_shade(c, (x - 6, -4), (x + 10, -4), (x + 42, 40), (x + 26, 40))
+        post(c, x, 6, 0, 122, 11)
+
+
+def pavilion_roof(c):
+    """Seen from the front posts; the others stand three cells behind them."""
+    wall(c, -134, 134, 8, 104, 118, "#7E3324")
+    Roof(150, (324, 250), (176, 112), 13, centre=(0, -96), covering=GLAZED, step=7.4, beam=4).draw(c)
+    sign(c, "Vọng Liên Đình", seen(0, 29, 116)[1], 112, 20, 12.5)
+    for x in (-104, 104):
+        lantern(c, x, seen(0, 16, 96)[1], 1.15)
+
+
 def bridge(c, length=300, deep=92, rise=24, part="whole"):
     """An arched foot bridge from west to east. People walk between its "back" and its "front"."""
     def height(x):

@@ -99,7 +99,10 @@ def tent(c):
         c.solid(chain((*start, 1.6), (*end, 1.6)), WOOD, (0.8, 0), width=0.8)
 
 
-def campfire(c):
+def campfire(c, step=0):
+    """The flames are back at their first shape after eight steps."""
+    turn = step * math.pi / 4
+    lean, left, right = 3 * math.sin(turn), 5 * math.sin(2 * turn), -5 * math.sin(turn)
     c.area(ellipse(0, -3, 34, 15), "#A98B5C", 0.8)
     c.area(ellipse(0, -4, 19, 8), "#4A3A30")
     stones = [(22 * math.cos(i * math.pi / 5), -4 + 10 * math.sin(i * math.pi / 5)) for i in range(10)]
@@ -109,7 +112,7 @@ def campfire(c):
         c.solid(chain((14 * side, -2, 3), (-8 * side, -10, 2.6)), WOOD, (0, 1.4), width=0.9)
     for scale, color in ((1, "#D8432F"), (0.74, "#F59A2E"), (0.42, "#FFEAA6")):
         with c.moved(0, -6, scale):
-            c.area(curve((0, 1), (-12, -7), (-10, -24), (-5, -18), (1, -38), (6, -20), (11, -26), (12, -7), closed=True),
-                   color)
+            c.area(curve((0, 1), (-12, -7), (-10 + lean, -24 + left), (-5, -18), (1 + lean, -38 - right / 2), (6, -20),
+                         (11 + lean, -26 + right), (12, -7), closed=True), color)
     for x, y in stones[:5]:
         c.solid(ellipse(x, y, 6, 4.4), STONE, (1.6, 1.2), width=0.9)

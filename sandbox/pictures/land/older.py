@@ -4,7 +4,7 @@ import cairo
 from canvas import Canvas
 from kinds import kind
 from land import ground, overview, sources, tiles
-from land.pieces import PIECES, piece
+from land.pieces import FOOT, PIECES, STEPS, piece
 from land.sources import GRASS, WATER
 from land.transitions import SIZE
 from older.kit import write
@@ -57,8 +57,11 @@ def sprites():
         yield Sprite(f"/spr/map/ground/border_{value:03}.spr", size, border,
                      [(corners, quarter) for quarter in QUARTERS], trim=False)
     for entry in sources.table("pieces.txt"):
-        yield Sprite(f"/spr/map/piece_{int(entry['image']):02}.spr", PIECES[entry["name"]][0], piece,
-                     [(entry["name"], int(entry["left"]))], trim=False)
+        name, left = entry["name"], int(entry["left"])
+        width, height = PIECES[name][0]
+        steps = [(step,) for step in range(STEPS[name])] if name in STEPS else [()]
+        yield Sprite(f"/spr/map/piece_{int(entry['image']):02}.spr", (width, height), piece,
+                     [(name, left, *step) for step in steps], (64 * left, height - FOOT), trim=False)
 
 
 @kind("map-from-above")

@@ -50,6 +50,8 @@ PIECES = {
     "paddy": ((240, 160), landmarks.paddy),
     "tent": ((240, 176), landmarks.tent),
     "campfire": ((112, 112), landmarks.campfire),
+    "pavilion": ((384, 208), buildings.pavilion),
+    "roof": ((384, 304), buildings.pavilion_roof),
     "inn": house("Tửu Quán"),
     "smithy": house("Lò Rèn", buildings.SLATE),
     "pharmacy": house("Dược Quán", buildings.GLAZED),
@@ -60,13 +62,16 @@ PIECES = {
 }
 
 
-def draw_piece(c, name):
+STEPS = {"campfire": 8}  # of what moves; the newer game shows the first one
+
+
+def draw_piece(c, name, *step):
     _, draw, *words = PIECES[name]
-    draw(c, *words)
+    draw(c, *words, *step)
 
 
-def piece(c, name, left):
-    at(c, 64 * left, c.height - FOOT, draw_piece, name)
+def piece(c, name, left, *step):
+    at(c, 64 * left, c.height - FOOT, draw_piece, name, *step)
 
 
 def strips():

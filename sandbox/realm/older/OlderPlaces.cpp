@@ -29,7 +29,8 @@ OlderPlace besidePerson(World& world, int map, const std::string& spot) {
 }
 
 bool isWalkable(World& world, const OlderPlace& place) {
-  return olderMap(world, place.map).isWalkable(cellOf(place));
+  const Map& map = olderMap(world, place.map);
+  return map.isWalkable(cellOf(place)) || isAtCornerOfWater(map, {place.x, place.y});
 }
 
 OlderPlace nearestWalkable(World& world, const OlderPlace& place) {

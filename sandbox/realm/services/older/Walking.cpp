@@ -25,9 +25,10 @@ constexpr Unsaved<OlderPlace> kEarlierPlace;  // a second ago
 // The client goes round a small obstacle, and stops at a large one, such as a river.
 bool canGoRound(const OlderPlayer& player, const OlderPlace& goal) {
   constexpr int kDetour = 6;  // cells
-  const Cell from = cellOf(player.place), to = cellOf(goal);
+  const Map& map = olderMap(player.world.base, goal.map);
+  const Cell from = map.nearestWalkable(cellOf(player.place)), to = map.nearestWalkable(cellOf(goal));
   const int straight = std::max(std::abs(from.x - to.x), std::abs(from.y - to.y));
-  const auto path = olderMap(player.world.base, goal.map).findPath(from, to);
+  const auto path = map.findPath(from, to);
   return !path.empty() && std::ssize(path) <= straight + kDetour;
 }
 

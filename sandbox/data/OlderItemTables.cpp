@@ -53,7 +53,7 @@ std::string introOf(const OlderItem& item) { return item.intro.empty() ? " " : i
 // What most tables begin with.
 Cells commonCells(const OlderItem& item, int level, int levels) {
   Cells cells;
-  cells[1] = item.name;
+  cells[1] = item.nameAt(level);
   cells.put(2, item.genre);
   cells.put(3, item.type);
   cells.put(4, item.subtype);

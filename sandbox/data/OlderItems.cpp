@@ -71,7 +71,25 @@ std::vector<OlderItem::Row> rowsOf(Line& line, const std::string& column) {
   return rows;
 }
 
+// "Kim Sang dược, Hồi Huyết đan"
+std::vector<std::string> namesOf(Line& line) {
+  constexpr std::string_view kSeparator = ", ";
+  std::vector<std::string> names;
+  std::string rest = line.text("names");
+  while (!rest.empty()) {
+    const size_t end = std::min(rest.find(kSeparator), rest.size());
+    names.push_back(rest.substr(0, end));
+    rest.erase(0, end + kSeparator.size());
+  }
+  return names;
+}
+
 }  // namespace
+
+const std::string& OlderItem::nameAt(int level) const {
+  const auto index = static_cast<size_t>(std::max(level, 1) - 1);
+  return index < names.size() ? names[index] : name;
+}
 
 int OlderItem::objectRow() const {
   constexpr int kGear = 1, kNecklace = 36, kRing = 37, kOther = 38;
@@ -101,6 +119,7 @@ OlderItems::OlderItems(const std::filesystem::path& tables) {
                    .picture = line.text("picture"),
                    .intro = line.text("intro"),
                    .price = line.integer("price"),
+                   .names = namesOf(line),
                    .basic = valuesOf(line, "basic"),
                    .needs = valuesOf(line, "needs"),
                    .magic = rowsOf(line, "magic"),

@@ -15,6 +15,7 @@ struct OlderItem {
   };
   std::string id, file, name, picture, intro;
   int price = 0;
+  std::vector<std::string> names;  // of the levels, from the first one on; none: they share `name`
   std::vector<Value> basic, needs;
   std::vector<Row> magic, yin;  // of gold equipment
   int genre = 0;
@@ -26,6 +27,7 @@ struct OlderItem {
   int width = 1, height = 1;  // in cells of a bag
   std::string suit;
 
+  const std::string& nameAt(int level) const;
   bool isGold() const { return file == "GoldItem" || file == "platinaequip"; }
   bool isPlatinum() const { return file == "platinaequip"; }
   int objectRow() const;  // of tables/older_objects.txt, while it lies on the ground

@@ -35,7 +35,8 @@ std::string rowOf(const OlderShops::Goods& goods, const OlderItem& item) {
   if (item.genre == ItemGenre::kMine)  // here: the attribute that it holds
     detail = goods.item == "attribute_ore" ? magicAttributeOf("lifemax_v") : 0;
   return textf("%d\t%d\t%d\t%d\t%d\t%d\t%d\t%d\t0\t0\t0\t%s\t1\t0\t0\t0\t0\t0\t0\r\n", item.genre, detail,
-               particular, 0, goods.level, goods.price, goods.price, goods.currency, item.name.c_str());
+               particular, 0, goods.level, goods.price, goods.price, goods.currency,
+               item.nameAt(goods.level).c_str());
 }
 
 }  // namespace

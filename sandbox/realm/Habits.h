@@ -26,6 +26,7 @@ struct Habits {
   bool olderGiftLocks = false;    // gear from `older-give` can't be traded
   bool olderFullFights = false;   // monsters are thrown back, some are golden, and players have bonuses
   bool rareVitals = false;        // a team hears of its members' life once a minute
+  bool olderSlowRest = false;     // life and mana come back ten times as slowly
 };
 
 // For the command `habit`. Add new ones at the end, so that a seed of the hours still chooses the same; those
@@ -51,6 +52,7 @@ inline constexpr std::pair<const char*, bool Habits::*> kHabits[] = {
     {"older-gift-locks", &Habits::olderGiftLocks},
     {"older-full-fights", &Habits::olderFullFights},
     {"rare-vitals", &Habits::rareVitals},
+    {"older-slow-rest", &Habits::olderSlowRest},
 };
 
 }  // namespace realm

@@ -1,6 +1,7 @@
 #include "sandbox/realm/older/OlderBag.h"
 
 #include <climits>
+#include <ctime>
 #include <numeric>
 #include <set>
 
@@ -25,6 +26,7 @@ constexpr int kPurple = 6;
 
 constexpr Saved<std::vector<OwnedItem>> kOwned{"older-items"};
 constexpr Saved<uint32_t> kIds{"older-item-ids"};
+constexpr Saved<std::map<uint32_t, Limits>> kLimits{"older-item-limits"};
 constexpr Unsaved<std::vector<int>> kSpeed;
 constexpr Saved<GearBonus> kBonus{"older-gear-bonus"};
 
@@ -117,6 +119,12 @@ size_t cellsOf(const OwnedItem& item) {
   return static_cast<size_t>(size.width * size.height);
 }
 
+Limits limitsOf(const OlderPlayer& player, uint32_t id) {
+  const auto& limits = kLimits.of(player.world);
+  const auto found = limits.find(id);
+  return found == limits.end() ? Limits{} : found->second;
+}
+
 void erase(OlderPlayer& player, uint32_t id) {
   player.send(ItemGone{.item = id, .value9 = -1});
   std::erase_if(of(player), [id](const OwnedItem& item) { return item.id == id; });
@@ -197,7 +205,7 @@ int usefulPieces(const OlderPlayer& player, const std::string& name) {
   return std::max(room, 0);
 }
 
-uint32_t newId(OlderPlayer& player) {
+uint32_t newId(OlderPlayer& player, uint32_t whole) {
   OlderWorld& world = player.world;
   std::set<uint32_t> owned;
   for (Character* const character : world.accounts.characters())
@@ -206,14 +214,35 @@ uint32_t newId(OlderPlayer& player) {
   if (world.base.habits.lowNumbers) lastId = 0;
   for (uint32_t tries = 0; tries < kLastId; ++tries) {
     lastId = lastId % kLastId + 1;
-    if (!owned.contains(lastId) && !liesOnGround(world, lastId)) return lastId;
+    if (owned.contains(lastId) || liesOnGround(world, lastId)) continue;
+    kLimits.of(world).erase(lastId);
+    if (whole) limit(player, lastId, limitsOf(player, whole));
+    return lastId;
   }
   throw std::runtime_error("The older game has no number for another thing.");
 }
 
-bool canJoin(const OwnedItem& a, const OwnedItem& b) {
+void limit(OlderPlayer& player, uint32_t id, const Limits& limits) {
+  if (limits != Limits{}) kLimits.of(player.world)[id] = limits;
+}
+
+const char* refusalOf(const OlderPlayer& player, const OwnedItem& item) {
+  const Limits limits = limitsOf(player, item.id);
+  const auto seconds = static_cast<time_t>(Clock::wallSeconds());
+  std::tm now{};
+  localtime_r(&seconds, &now);
+  const std::array current{now.tm_year + 1900, now.tm_mon + 1, now.tm_mday, now.tm_hour, now.tm_min};
+  const std::array end{limits.year, limits.month, limits.day, limits.hour, limits.minute};
+  if (limits.year && current >= end) return "Vật phẩm đã hết hạn.";
+  if (limits.map && limits.map != player.place.map) return "Vật phẩm không dùng được ở đây.";
+  if (limits.level && player.level >= limits.level) return "Cấp của bạn quá cao để dùng vật phẩm này.";
+  return nullptr;
+}
+
+bool canJoin(const OlderPlayer& player, const OwnedItem& a, const OwnedItem& b) {
   return infoOf(a).stackable && a.name.view() == b.name.view() && a.level == b.level && a.bound == b.bound &&
-         a.lockState == b.lockState && !a.price && !b.price && std::ranges::equal(a.magic, b.magic);
+         a.lockState == b.lockState && !a.price && !b.price && std::ranges::equal(a.magic, b.magic) &&
+         limitsOf(player, a.id) == limitsOf(player, b.id);
 }
 
 OwnedItem make(OlderPlayer& player, const std::string& name, const Quality& quality) {
@@ -241,19 +270,19 @@ bool add(OlderPlayer& player, OwnedItem item, bool quiet, Place place) {
   item.price = item.currency = 0;
   const bool joins = !player.world.base.habits.newStacks || place != Place::Bag || freeCells(player) == 0;
   for (OwnedItem& other : of(player)) {
-    if (!joins || other.place != static_cast<int>(place) || !canJoin(other, item)) continue;
+    if (!joins || other.place != static_cast<int>(place) || !canJoin(player, other, item)) continue;
     if (other.count + item.count > kMostPieces) continue;
     other.count += item.count;
     changed(player, other);
     if (!quiet)  // as the client says it of a new stack
-      tellOlder(player, textf("Nhận được %s x %d", infoOf(item).name.c_str(), item.count));
+      tellOlder(player, textf("Nhận được %s x %d", infoOf(item).nameAt(item.level).c_str(), item.count));
     return true;
   }
   item.place = static_cast<int>(place);
   const bool isFull = place == Place::Bag && freeCells(player) < cellsOf(item);
   if (isFull || !freeCell(of(player), item, place, item.x, item.y)) return false;
   of(player).push_back(item);
-  ItemReceived record = recordOf(item);
+  ItemReceived record = recordOf(player, item);
   record.quiet = quiet;
   player.send(record);
   return true;
@@ -303,7 +332,7 @@ bool move(OlderPlayer& player, uint32_t id, Place place) {
 }
 
 void changed(OlderPlayer& player, const OwnedItem& item) {
-  const ItemReceived record = recordOf(item);
+  const ItemReceived record = recordOf(player, item);
   ItemChanged change;
   static_assert(sizeof record == sizeof change);
   std::memcpy(&change, &record, sizeof change);
@@ -338,8 +367,8 @@ int maxDurability(const OwnedItem& item) {
   return valueAt(infoOf(item).basic, Attribute::kDurability, infoOf(item).isGold() ? 1 : item.level);
 }
 
-const std::string& nameOf(const OlderWorld& world, const std::string& name) {
-  return infoOf(world, name).name;
+const std::string& nameOf(const OlderWorld& world, const std::string& name, int level) {
+  return infoOf(world, name).nameAt(level);
 }
 
 int objectRowOf(const OwnedItem& item) { return infoOf(item).objectRow(); }
@@ -396,6 +425,19 @@ ItemReceived recordOf(const OwnedItem& item) {
     record.values[2] = s_catalog->line(info.magic[0].type, info.magic[0].level);
   static_assert(sizeof record.magicLevels == sizeof item.magic);
   std::memcpy(record.magicLevels, item.magic, sizeof record.magicLevels);
+  return record;
+}
+
+ItemReceived recordOf(const OlderPlayer& player, const OwnedItem& item) {
+  const Limits limits = limitsOf(player, item.id);
+  ItemReceived record = recordOf(item);
+  record.year = limits.year;
+  record.month = limits.month;
+  record.day = limits.day;
+  record.hour = limits.hour;
+  record.minute = limits.minute;
+  record.restriction = limits.level ? limits.level : limits.map;
+  record.restrictionIsLevel = limits.level > 0;
   return record;
 }
 

@@ -49,8 +49,19 @@ bool give(OlderPlayer&, const std::string& name, const Quality& = {});
 OwnedItem make(OlderPlayer&, const std::string& name, const Quality& = {});
 void wear(OlderPlayer&, const std::string& name, Gear, const Quality& = {});  // in place of what is there
 bool add(OlderPlayer&, OwnedItem, bool quiet = false, Place = Place::Bag);    // also onto a stack
-bool canJoin(const OwnedItem&, const OwnedItem&);  // they are the same, and neither is for sale
-uint32_t newId(OlderPlayer&);
+bool canJoin(const OlderPlayer&, const OwnedItem&, const OwnedItem&);  // the same, and neither is for sale
+uint32_t newId(OlderPlayer&, uint32_t whole = 0);                      // `whole`: what it is a part of
+
+// When, where and for whom medicine helps, by its number. It isn't part of OwnedItem, which is saved as it
+// is.
+struct Limits {
+  int32_t year = 0, month = 0, day = 0, hour = 0, minute = 0;  // when it ends; year 0: never
+  int32_t map = 0;                                             // the only one it works on; 0: all
+  int32_t level = 0;                                           // from which on he can't use it; 0: never
+  bool operator==(const Limits&) const = default;
+};
+void limit(OlderPlayer&, uint32_t id, const Limits&);
+const char* refusalOf(const OlderPlayer&, const OwnedItem&);  // by its limits; null: he can use it
 
 std::vector<OwnedItem>& of(const OlderPlayer&);
 OwnedItem* find(const OlderPlayer&, uint32_t id);  // null: he doesn't have it
@@ -81,14 +92,15 @@ void sendMoney(OlderPlayer&);                  // money and Xu
 bool pay(OlderPlayer&, int money);
 void earn(OlderPlayer&, int money, int xu = 0);  // as much as the purse holds
 
-ItemReceived recordOf(const OwnedItem&);
-int maxDurability(const OwnedItem&);  // -1: it never wears
+ItemReceived recordOf(const OwnedItem&);                      // without its limits
+ItemReceived recordOf(const OlderPlayer&, const OwnedItem&);  // as its owner is told of it
+int maxDurability(const OwnedItem&);                          // -1: it never wears
 int priceOf(const OwnedItem&);
 int soldFor(const OwnedItem&);        // what townspeople pay for the whole stack
 int repairPriceOf(const OwnedItem&);  // the same as in the client
-const std::string& nameOf(const OlderWorld&, const std::string& name);  // as players see it
-int objectRowOf(const OwnedItem&);                                      // while it lies on the ground
-void updateLook(OlderPlayer&);  // after gear was put on or taken off; also his maxima
+const std::string& nameOf(const OlderWorld&, const std::string& name, int level = 1);  // as players see it
+int objectRowOf(const OwnedItem&);  // while it lies on the ground
+void updateLook(OlderPlayer&);      // after gear was put on or taken off; also his maxima
 
 int bonusOf(const OlderPlayer&, const char* attribute);  // of all that he wears
 

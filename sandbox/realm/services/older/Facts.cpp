@@ -63,8 +63,8 @@ void stateOwn(OlderPlayer& player, Facts& facts) {
     std::string& fact = facts[textf("item %u", item.id)];
     if (!fact.empty()) fact.insert(0, "two things have this number: ").append(" and ");
     fact += textf("%d x %s at %d/%d,%d, +%d, wear %d, price %d", item.count,
-                  olderBag::nameOf(player.world, item.name.text()).c_str(), item.place, item.x, item.y,
-                  item.enhancement, item.durability, item.price);
+                  olderBag::nameOf(player.world, item.name.text(), item.level).c_str(), item.place, item.x,
+                  item.y, item.enhancement, item.durability, item.price);
   }
   const OlderGuild* const guild = guildOf(player);
   facts["guild"] = guild ? guild->name : "";

@@ -73,7 +73,7 @@ void sendItems(OlderPlayer& player) {
     int x = 0, y = 0;
     if (bag::isAstray(item) && bag::freeCell(bag::of(player), item, Place::Bag, x, y))
       bag::setPlace(item, Place::Bag, x, y);
-    ItemReceived record = bag::recordOf(item);
+    ItemReceived record = bag::recordOf(player, item);
     record.quiet = 1;
     player.send(record);
   }
@@ -114,7 +114,7 @@ bool joinFormer(OlderPlayer& player, uint32_t id) {
     return other.place == item.place && std::pair(other.x, other.y) < std::pair(item.x, item.y);
   };
   for (OwnedItem& other : bag::of(player)) {
-    if (!isBefore(other) || !bag::canJoin(other, item)) continue;
+    if (!isBefore(other) || !bag::canJoin(player, other, item)) continue;
     const int moved = std::min(item.count, bag::kMostPieces - other.count);
     if (moved <= 0) continue;
     other.count += moved;
@@ -356,7 +356,7 @@ bool refillKey(OlderPlayer& player, const OwnedItem& used) {
   for (OwnedItem& item : bag::of(player)) {
     const bool isOffered = item.price && !player.stall.empty();
     if (Place{item.place} != Place::Bag || item.name.view() != used.name.view() || isOffered) continue;
-    if (!next || bag::canJoin(item, used)) next = &item;
+    if (!next || bag::canJoin(player, item, used)) next = &item;
   }
   if (!next) return false;
   const ItemPlace from{next->place, next->x, next->y};
@@ -376,6 +376,10 @@ void use(OlderPlayer& player, const UseItem& request) {
   const OwnedItem* const there = bag::at(player, Place{request.place}, request.x, request.y);
   const OwnedItem* const item = there ? bag::findFree(player, there->id) : nullptr;
   if (!item || !player.isAlive()) return bag::refuse(player);
+  if (const char* const refusal = bag::refusalOf(player, *item)) {
+    tellOlder(player, refusal);
+    return bag::refuse(player);
+  }
   const OwnedItem used = *item;
   const auto* const found =
       std::ranges::find(kUses, item->name.view(), [](const auto& one) { return one.item; });
@@ -392,7 +396,7 @@ void split(OlderPlayer& player, const SplitItem& request) {
   if (!item || Place{item->place} != Place::Bag || request.count < 1 || request.count >= item->count)
     return bag::refuse(player);
   OwnedItem part = *item;
-  part.id = bag::newId(player);
+  part.id = bag::newId(player, item->id);
   part.count = request.count;
   part.price = 0;
   if (bag::freeCells(player) == 0 || !bag::freeCell(bag::of(player), part, Place::Bag, part.x, part.y))
@@ -400,7 +404,7 @@ void split(OlderPlayer& player, const SplitItem& request) {
   item->count -= request.count;
   bag::changed(player, *item);
   bag::of(player).push_back(part);
-  ItemReceived record = bag::recordOf(part);
+  ItemReceived record = bag::recordOf(player, part);
   record.quiet = 1;  // he had it already
   player.send(record);
 }
@@ -410,7 +414,7 @@ void merge(OlderPlayer& player, const MergeStacks& request) {
   const OwnedItem* const wanted = bag::findFree(player, request.item);
   if (!wanted) return bag::refuse(player);
   for (const OwnedItem& item : bag::of(player))
-    if (item.id != wanted->id && item.place == wanted->place && bag::canJoin(item, *wanted))
+    if (item.id != wanted->id && item.place == wanted->place && bag::canJoin(player, item, *wanted))
       others.push_back(item.id);
   if (others.empty()) {
     tellOlder(player, "Không có chồng nào cùng cấp và chưa định giá để gộp.");

@@ -27,8 +27,10 @@ struct Drop {
   int chance;  // per cent
   bool isGear = false;
 };
-constexpr Drop kDrops[] = {{"potion_life", 25}, {"potion_mana", 15}, {"sword", 3, true},  {"coat", 3, true},
-                           {"boots", 3, true},  {"ring", 2, true},   {"leather", 1, true}};
+constexpr Drop kDrops[] = {{"potion_life", 25}, {"potion_mana", 15}, {"sword", 3, true},   {"coat", 3, true},
+                           {"boots", 3, true},  {"ring", 2, true},   {"leather", 1, true}, {"antidote", 8},
+                           {"potion_both", 2},  {"ore", 2},          {"bluestone", 2},     {"herb", 2},
+                           {"crystal", 1},      {"key", 1}};
 
 struct Lying : OlderThing {
   Clock::time_point dropped = Clock::now();
@@ -38,15 +40,16 @@ struct Lying : OlderThing {
 constexpr Unsaved<std::map<uint32_t, Lying>> kThings;
 
 void layAtFeet(OlderPlayer& player, const OwnedItem& item) {
-  dropOlderThing(player.world, {.name = olderBag::nameOf(player.world, item.name.text()),
+  dropOlderThing(player.world, {.name = olderBag::nameOf(player.world, item.name.text(), item.level),
                                 .place = player.place,
                                 .item = item,
                                 .owner = player.name,
                                 .color = kOlderPlainName});
 }
 
-void tellDropped(OlderPlayer& player, const std::string& item, const char* reason = "Hành trang đã đầy") {
-  tellOlder(player, textf("%s, %s rơi xuống đất!", reason, olderBag::nameOf(player.world, item).c_str()));
+void tellDropped(OlderPlayer& player, const OwnedItem& item, const char* reason = "Hành trang đã đầy") {
+  tellOlder(player, textf("%s, %s rơi xuống đất!", reason,
+                          olderBag::nameOf(player.world, item.name.text(), item.level).c_str()));
 }
 
 bool mayTake(const OlderPlayer& player, const Lying& thing) {
@@ -122,12 +125,14 @@ void dropLoot(OlderNpc& monster, OlderPlayer* killer) {
   }
   for (const Drop& drop : kDrops) {
     if (world.base.isFrozen || world.random(1, 100) > drop.chance) continue;
-    olderBag::Quality quality;
+    constexpr int kLevelsOfMonster = 25, kMost = 5;
+    olderBag::Quality quality{
+        .level = std::clamp(monster.level / kLevelsOfMonster + world.random(0, 1), 1, kMost)};
     if (drop.isGear)
       quality = {.level = std::clamp(monster.level / 10 + 1, 1, 10),
                  .series = world.random(0, 4),
                  .blue = world.random(0, 3)};
-    dropOlderThing(world, {.name = olderBag::nameOf(world, drop.item),
+    dropOlderThing(world, {.name = olderBag::nameOf(world, drop.item, quality.level),
                            .place = near(),
                            .item = olderBag::make(*killer, drop.item, quality),
                            .owner = killer->name,
@@ -148,7 +153,7 @@ void take(OlderPlayer& player, const PickUpObject& request) {
     OwnedItem taken = *thing.item;
     taken.count = std::min(taken.count, olderBag::usefulPieces(player, taken.name.text()));
     const int left = thing.item->count - taken.count;
-    if (left > 0 || player.world.base.habits.olderLootNumbers) taken.id = olderBag::newId(player);
+    if (left > 0 || player.world.base.habits.olderLootNumbers) taken.id = olderBag::newId(player, taken.id);
     const bool mayUseCompanion = Place{request.place} == Place::Companion && hasBoxes(player);
     if (taken.count > 0 && !olderBag::add(player, taken) &&
         !(mayUseCompanion && olderBag::add(player, taken, false, Place::Companion)))
@@ -250,14 +255,15 @@ void giveOrDrop(OlderPlayer& player, const std::string& name, int count) {
   const bool hasRoom = useful < 1 || olderBag::give(player, name, {.count = useful});
   const int left = hasRoom ? count - useful : count;
   if (left == 0) return;
-  tellDropped(player, name, hasRoom ? "Đã có quá nhiều dược phẩm" : "Hành trang đã đầy");
-  layAtFeet(player, olderBag::make(player, name, {.count = left}));
+  const OwnedItem dropped = olderBag::make(player, name, {.count = left});
+  tellDropped(player, dropped, hasRoom ? "Đã có quá nhiều dược phẩm" : "Hành trang đã đầy");
+  layAtFeet(player, dropped);
 }
 
 void returnToBag(OlderPlayer& player, uint32_t id) {
   const OwnedItem* const item = olderBag::find(player, id);
   if (!item || olderBag::move(player, id, Place::Bag)) return;
-  tellDropped(player, item->name.text());
+  tellDropped(player, *item);
   dropOwnItem(player, id);
 }
 

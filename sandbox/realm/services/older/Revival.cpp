@@ -26,14 +26,16 @@ void revive(OlderPlayer& player, const Revive&) {
 
 void recover(OlderPlayer& player) {
   if (!player.isAlive() || player.world.base.isFrozen) return;
+  constexpr int kSlow = 10;
   const int share = player.doing == OlderFigure::Sits ? kSharePerSecond / 4 : kSharePerSecond;
   const auto grow = [share](int& value, int most, int more = 0) {
     value = std::min(most, value + 1 + more + most / share);
   };
   OlderSheet& sheet = player.sheet;
+  grow(sheet.stamina, sheet.maxStamina);
+  if (player.world.base.habits.olderSlowRest && player.world.random(1, kSlow) > 1) return;
   grow(player.life, player.maxLife);
   grow(sheet.mana, sheet.maxMana, player.level < kBeginners ? kBeginnersMana : 0);
-  grow(sheet.stamina, sheet.maxStamina);
 }
 
 const Service kRevival{

@@ -133,7 +133,8 @@ void buy(OlderPlayer& player, const BuyFromStall& request) {
   seller->sheet.*purse += item.price;
   bag::sendMoney(player);
   bag::sendMoney(*seller);
-  tellOlder(*seller, player.name + " đã mua " + bag::nameOf(player.world, item.name.text()) + " của bạn.");
+  tellOlder(*seller,
+            player.name + " đã mua " + bag::nameOf(player.world, item.name.text(), item.level) + " của bạn.");
   if (goodsOf(*seller).empty()) {
     seller->stall.clear();
     sendState(*seller);

@@ -70,8 +70,8 @@ void show(OlderPlayer& player, const OwnedItem& item, Place from) {
   kOffer.of(player).shown.erase(item.id);
   if (from == Place::OwnOffer) return partner->send(ItemGone{.item = item.id, .value9 = -1});
   if (item.place != static_cast<int>(Place::OwnOffer)) return;
-  kOffer.of(player).shown[item.id] = bytesOf(bag::recordOf(item));
-  ItemReceived record = bag::recordOf(item);
+  kOffer.of(player).shown[item.id] = bytesOf(bag::recordOf(player, item));
+  ItemReceived record = bag::recordOf(player, item);
   record.place = static_cast<uint32_t>(Place::PartnerOffer);
   record.quiet = 1;
   partner->send(record);
@@ -79,7 +79,7 @@ void show(OlderPlayer& player, const OwnedItem& item, Place from) {
 
 bool isAsShown(const OlderPlayer& player) {
   std::map<uint32_t, std::string> items;
-  for (const OwnedItem& item : offered(player)) items[item.id] = bytesOf(bag::recordOf(item));
+  for (const OwnedItem& item : offered(player)) items[item.id] = bytesOf(bag::recordOf(player, item));
   return items == kOffer.of(player).shown;
 }
 

@@ -1,4 +1,233 @@
-// The older game's nights.
+// The older game's nights, for both editions. sandbox/realm/services/older/Nights.cpp does the realm's part.
+#include "older/world/autoplay/AutoPlay.h"
+#include "older/world/autoplay/KScenePlaceCVN.h"
+#include "older/world/autoplay/OwnItems.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/figures/NpcFields.h"
 #include "sandbox/hours/Nights.h"
+#include "sandbox/realm/older/OlderPlaces.h"
+#include "sandbox/tour/RandomGames.h"
 
-std::vector<NightRow> olderNights(bool /*isPlain*/) { return {}; }
+namespace {
+
+struct Choice {
+  Auto option;
+  const char* value;  // "#2": the second row of a list
+};
+using Choices = std::vector<Choice>;
+
+constexpr char kOn[] = "1", kOff[] = "0";
+
+// Most nights have these.
+const Choices kErrands{{Auto::AutoPickUpCK, kOn},
+                       {Auto::AIFullAutoCK, kOn},
+                       {Auto::AIBuyLifeCK, kOn},
+                       {Auto::AmountBlood, "20"},
+                       {Auto::KindBlood, "Ngọc Lộ hoàn"},
+                       {Auto::AIBuyManaCK, kOn},
+                       {Auto::AmountMana, "20"},
+                       {Auto::KindMana, "Bồi Nguyên đan"},
+                       {Auto::AIBanRacCK, kOn},
+                       {Auto::AISuaDoCK, kOn},
+                       {Auto::AIMuaTDPCK, kOn},
+                       {Auto::AIRutTienCK, kOn},
+                       {Auto::TPDmgEqCK, kOn},
+                       {Auto::TPFullResposCK, kOn}};
+const Choices kAntidotes{{Auto::TPManaCK, kOn},
+                         {Auto::TDUseGiaiDocCK, kOn},
+                         {Auto::AIBuyGiaiDocCK, kOn},
+                         {Auto::AmountAntidote, "10"},
+                         {Auto::KindAntidote, "Giải độc đan"}};
+const Choices kHomeForBoth{{Auto::TPLifeCK, kOn}, {Auto::TPManaCK, kOn}};
+const Choices kHealing{{Auto::TPManaCK, kOn}, {Auto::NMBuffToDoiCK, kOn}, {Auto::TuDongMoiCK, kOn}};
+const Choices kFollowing{
+    {Auto::TPLifeCK, kOn}, {Auto::TheoSauDTCK, kOn}, {Auto::LoiMoiCK, kOn}, {Auto::AutoAccept, "#2"}};
+
+enum Skill { kAny = 0, kSwords = 10, kFire = 11, kArrow = 53 };
+
+struct Plan {
+  const char* name;
+  Skill skill;
+  const char* weapon;
+  Choices options;                         // beside `kErrands`
+  std::vector<const char*> commands = {};  // for the realm; NAME stands for the character
+  int potions = 20;                        // of each main sort, at the beginning
+  bool isHealer = false;
+  unsigned minutesPerEnemy = 0;  // 0: none comes
+};
+
+const Plan kNights[] = {
+    {"mage", kFire, "sword", {{Auto::TPManaCK, kOn}}},
+    {"mage-antidotes", kFire, "sword", kAntidotes},
+    {"mage-filter",
+     kFire,
+     "sword",
+     {{Auto::TPManaCK, kOn}, {Auto::AIBanRacCK, kOff}, {Auto::LocTrangBiCK, kOn}}},
+    {"swordsman", kSwords, "sword", {{Auto::TPLifeCK, kOn}}},
+    {"archer", kArrow, "bow", {{Auto::TPLifeCK, kOn}, {Auto::QuanhDiemCK, kOn}}},
+    {"gifts",
+     kFire,
+     "sword",
+     kHomeForBoth,
+     {"older-gift NAME potion_life 10 5 below 80", "older-gift NAME potion_mana 10 5 minutes 5"},
+     12},
+    {"battlefield",
+     kFire,
+     "sword",
+     {{Auto::TPLifeCK, kOn}, {Auto::TPManaCK, kOn}, {Auto::AmountBlood, "10"}, {Auto::AmountMana, "10"}},
+     {"older-gift NAME potion_life 10 3 map 2", "older-gift NAME potion_mana 10 3 map 2"},
+     10},
+    {"keeper", kFire, "sword", {{Auto::TPManaCK, kOn}, {Auto::AIBanRacCK, kOff}}},
+    {.name = "healer",
+     .skill = kFire,
+     .weapon = "sword",
+     .options = kHealing,
+     .commands = {"older-company NAME BạchLiên friend"},
+     .isHealer = true},
+    {.name = "healer-led",
+     .skill = kFire,
+     .weapon = "sword",
+     .options = {{Auto::TPManaCK, kOn},
+                 {Auto::NMBuffToDoiCK, kOn},
+                 {Auto::TheoSauDTCK, kOn},
+                 {Auto::LoiMoiCK, kOn},
+                 {Auto::AutoAccept, "#2"}},
+     .commands = {"older-company NAME BạchLiên captain"},
+     .isHealer = true},
+    {"follower", kSwords, "sword", kFollowing, {"older-company NAME BạchLiên captain"}},
+    {"follower-alone", kSwords, "sword", kFollowing, {"older-company NAME BạchLiên absent-captain"}},
+    {"captain",
+     kSwords,
+     "sword",
+     {{Auto::TPLifeCK, kOn}, {Auto::TuDongMoiCK, kOn}},
+     {"older-company NAME BạchLiên follower", "older-company NAME LãngTử follower"}},
+    {"route", kSwords, "sword", {{Auto::TPLifeCK, kOn}, {Auto::DanhTheoToaDoCK, kOn}}},
+    {.name = "hunted",
+     .skill = kSwords,
+     .weapon = "sword",
+     .options = {{Auto::TPLifeCK, kOn}},
+     .minutesPerEnemy = 45},
+    {"beginner", kAny, nullptr, {{Auto::KindBlood, "Kim Sang dược"}, {Auto::KindMana, "Ngưng Thần hoàn"}}},
+};
+
+const KNpc& own() { return ::Player[1].npc(); }
+
+void choose(const Choices& choices) {
+  for (const auto& [id, value] : choices) {
+    const AutoOption& option = optionOf(id);
+    if (option.kind == AutoOption::Check)
+      autoOptions->set(id, *value == *kOn);
+    else if (*value == '#')
+      autoOptions->set(id, rowsOf(option).at(static_cast<size_t>(std::atoi(value + 1)) - 1));
+    else
+      autoOptions->set(id, std::string(value));
+  }
+}
+
+class OlderNight : public Night {
+ public:
+  explicit OlderNight(const Plan& plan) : m_plan(plan) {}
+
+  std::vector<std::string> commands() const override { return {"habit older-slow-rest on"}; }
+
+  void begin(tour::Player& player) override {
+    m_game = tour::olderGame(player, {{m_plan.weapon ? "veteran" : "beginner"}, {}});
+    m_game->enter();
+    m_name = own().m_Name;
+    if (m_plan.weapon) {
+      constexpr int kHealers = 4, kNone = -1;  // factions
+      player.tell(textf("older-night %s %s %d %d %d", m_name.c_str(), m_plan.weapon, m_plan.skill,
+                        m_plan.potions, m_plan.isHealer ? kHealers : kNone));
+      goOut(player, realm::olderPlaceOf(realm::kOlderSouth, {65, 66}));  // among the tigers
+      ::Player[1].SetLeftSkill(m_plan.skill, true);
+    } else {
+      goOut(player, realm::olderPlaceOf(realm::kOlderField, {38, 51}));  // among the boars
+    }
+    for (std::string command : m_plan.commands) player.tell(command.replace(command.find("NAME"), 4, m_name));
+    autoOptions->loadOnce();
+    choose(kErrands);
+    choose(m_plan.options);
+    if (autoOptions->on(Auto::QuanhDiemCK)) autoOptions->fightAroundHere();
+    if (autoOptions->on(Auto::DanhTheoToaDoCK)) setRoute();
+    autoOptions->save();
+    AutoPlay::setAutoPlay(0);
+    chronicle(player);
+    m_used = player.count("older-use-item");
+  }
+
+  void watch(tour::Player& player) override {
+    constexpr unsigned kMinute = 60;
+    ++m_played;
+    if (m_plan.minutesPerEnemy && m_played % (m_plan.minutesPerEnemy * kMinute) == 0)
+      player.tell("older-visit-player HắcPhong " + m_name + " fight");
+    if (!::Player[1].hasNpc()) return;
+    if (!own().m_FightMode)
+      ++m_inTown;
+    else if (!isGone(own()) && own().m_TargetNpc > 0)
+      ++m_fighting;
+  }
+
+  Hour endHour(tour::Player& player, unsigned minutes) override {
+    constexpr unsigned kLeastFighting = 20, kMostInTown = 15, kMostUsed = 200;  // per cent; requests
+    const auto share = [seconds = minutes * 60](unsigned& part) {
+      return std::exchange(part, 0) * 100 / seconds;
+    };
+    const unsigned fights = share(m_fighting), inTown = share(m_inTown);
+    const int all = player.count("older-use-item");
+    const auto used = static_cast<unsigned>(all - std::exchange(m_used, all));
+    Hour hour{.numbers = textf("level %d, fights %u %%, in town %u %%, %s, uses %u, free cells %d, has",
+                               own().m_Level, fights, inTown, chronicle(player).c_str(), used,
+                               ::Player[1].m_ItemList.GetFreePositionCount(1, 1, 0)),
+              .failure = ""};
+    for (const auto& [name, count] : potions()) hour.numbers += textf(" %d %s,", count, name.c_str());
+    if (fights < kLeastFighting) hour.failure = "he hardly fights";
+    if (inTown > kMostInTown) hour.failure = "he is in town for too long";
+    if (used > kMostUsed) hour.failure = "he asks too often to use something";
+    return hour;
+  }
+
+ private:
+  // By way of another server, so that the client gets all his things anew.
+  void goOut(tour::Player& player, const realm::OlderPlace& place) {
+    constexpr float kArrives = 20;  // seconds
+    player.tell(textf("older-switch %s %d %d %d", m_name.c_str(), place.map, place.x, place.y));
+    if (!player.holdsWithin(kArrives, [] { return ::Player[1].hasNpc() && own().m_FightMode; }))
+      throw std::runtime_error("he doesn't arrive in the field");
+    player.input.wait(3);
+  }
+
+  static void setRoute() {  // round the tigers
+    std::string route;
+    for (const auto& [x, y] : {std::pair(62, 62), {69, 62}, {69, 70}, {62, 70}}) {
+      const realm::OlderPlace place = realm::olderPlaceOf(realm::kOlderSouth, {x, y});
+      route += textf("%d,%d ", place.x, place.y);
+    }
+    g_ScenePlaceVN->LoadNode(route);
+  }
+
+  std::string chronicle(tour::Player& player) { return player.tell("older-chronicle " + m_name); }
+
+  static std::map<std::string, int> potions() {
+    std::map<std::string, int> potions;
+    findOwnItem([&](const KItem& item, const ItemListEntry& at) {
+      if (isAtHand(at) && item.Genre == ItemGenre::kMedicine) potions[item.Name] += item.StackCount;
+      return false;
+    });
+    return potions;
+  }
+
+  const Plan& m_plan;
+  std::unique_ptr<tour::RandomGame> m_game;
+  std::string m_name;
+  unsigned m_played = 0, m_fighting = 0, m_inTown = 0;  // seconds
+  int m_used = 0;
+};
+
+}  // namespace
+
+std::vector<NightRow> olderNights(bool /*isPlain*/) {
+  std::vector<NightRow> rows;
+  for (const Plan& plan : kNights)
+    rows.push_back({plan.name, "", [&plan] { return std::make_unique<OlderNight>(plan); }});
+  return rows;
+}

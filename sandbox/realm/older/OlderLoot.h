@@ -2,6 +2,7 @@
 #include <optional>
 #include <string>
 
+#include "sandbox/realm/Event.h"
 #include "sandbox/realm/older/OlderBag.h"
 #include "sandbox/realm/older/OlderWorld.h"
 
@@ -28,5 +29,9 @@ bool liesOnGround(const OlderWorld&, uint32_t item);
 void dropOwnItem(OlderPlayer&, uint32_t id);                        // at his feet
 void giveOrDrop(OlderPlayer&, const std::string& item, int count);  // without room at his feet; he is told
 void returnToBag(OlderPlayer&, uint32_t id);  // from a window; without room it is dropped
+
+namespace events::older {
+inline constinit Event<OlderWorld&, const OlderThing&, bool> lootGone;  // whether somebody has taken it
+}
 
 }  // namespace realm

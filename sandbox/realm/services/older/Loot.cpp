@@ -103,7 +103,10 @@ void tick(OlderWorld& world) {
       if (mustSee(player, thing)) show(player, id, thing, false);
     }
   }
-  for (const uint32_t id : over) remove(world, id);
+  for (const uint32_t id : over) {
+    events::older::lootGone(world, kThings.of(world.base).at(id), false);
+    remove(world, id);
+  }
 }
 
 void dropLoot(OlderNpc& monster, OlderPlayer* killer) {
@@ -162,6 +165,7 @@ void take(OlderPlayer& player, const PickUpObject& request) {
     if (left > 0) return tellOlder(player, textf("Đã có quá nhiều dược phẩm, còn %d bình dưới đất!", left));
   }
   if (thing.money > 0) olderBag::earn(player, thing.money);
+  events::older::lootGone(player.world, thing, true);
   remove(player.world, request.object);
 }
 

@@ -123,7 +123,7 @@ void KuiItemImmediaBox::setUsed(int slot) {
 void KuiItemImmediaBox::ImmediaCallback(int i) {
   UiSoundPlay_Game(kTapSound);
   setUsed(i);
-  // Potions of all levels have the same name, and a weak one may lie on the key.
+  // Where all levels of a potion have the same name, a weak one may lie on the key.
   const std::string& name = Item[slot(i).item].Name;
   if (const ItemListEntry* const entry = bestAtHand([&](const KItem& item) { return item.Name == name; }))
     ask(request::UseItem{itemObject(entry->nIdx, entry->position())});

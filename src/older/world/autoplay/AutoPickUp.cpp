@@ -184,12 +184,11 @@ int AutoPlay::CheckObj(const KObj& object, int x, int y) {
       return 0;
     }
   }
-  // He drinks mostly one kind. The other ones would take its place.
-  constexpr int kEnoughOfAKind = kMostMedicine / 2;
   const bool isOther = translate3(object.m_Name.c_str()) != options.text(Auto::KindAntidote);
-  const int keptRoom = isOther ? roomForAntidotes() : 0;
+  const int antidotes = roomForAntidotes(), keptRoom = isOther ? antidotes : 0;
+  const bool isMissing = !isOther && antidotes > 0;
   if (!isEquipment &&
-      (countOfMedicine(object) >= kEnoughOfAKind || (roomForMedicine() <= keptRoom && isMedicine(object))))
+      ((!isMissing && takesPlaceOfOthers(object)) || (roomForMedicine() <= keptRoom && isMedicine(object))))
     return 0;
   return hasRoomFor(object) ? distance : 0;
 }
@@ -242,7 +241,6 @@ int AutoPlay::ThrowItem(int item) {
   if (!item || !m_filters) return 0;
   Player[1].m_itemNotes.throwsAway(Item[item]);
   Player[1].AutoAwayItem(Item[item].ServerId, false, 0);
-  m_badSince = Deadline::now();  // else it might pick it up again at once
   return 1;
 }
 

@@ -107,7 +107,7 @@ void AutoPlay::MHRecover() {
     constexpr int kAntidote = 4, kLasts = 800;  // ms
     if (m_antidotePause.isOver() && own.m_NormalState[NormalState::kPoison].Time > 0) {
       useMedicine([](const KItem& item) {
-        return item.Genre == ItemGenre::kMedicine && item.DetailType == kAntidote;
+        return item.Genre == ItemGenre::kMedicine && item.DetailType == kAntidote && isUsable(item);
       });
       m_antidotePause.start(kLasts);  // also after a refusal, or its message would come each frame
     }
@@ -234,7 +234,7 @@ int AutoPlay::NeedNum(int kind) const {
   const std::string& name = autoOptions->text(kBoughtPotions[kind - 1].name);
   int missing = std::min(autoOptions->number(kBoughtPotions[kind - 1].amount), kMostMedicine);
   findOwnItem([&](const KItem& item, const ItemListEntry& at) {
-    if (isAtHand(at) && translate(item.Name.c_str()) == name) missing -= item.StackCount;
+    if (isAtHand(at) && isUsable(item) && translate(item.Name.c_str()) == name) missing -= item.StackCount;
     return false;
   });
   return std::max(missing, 0);

@@ -21,17 +21,12 @@ inline bool isAtHand(const ItemListEntry& e) {  // in the bag or a quick slot
   return isInBag(e) || e.nPlace == static_cast<int>(Place::QuickItems);
 }
 
-// Of the items at hand that match, the one that helps most; null: there is none. Medicine for both life and
-// mana is dear, so it comes last.
+// Of the items at hand that match, the one to use first; null: there is none.
 template <class Matches>
 const ItemListEntry* bestAtHand(Matches matches) {
-  const auto isBetter = [](const KItem& a, const KItem& b) {
-    const bool isCheap = a.DetailType < 2;
-    return isCheap == (b.DetailType < 2) ? a.Level > b.Level : isCheap;
-  };
   const ItemListEntry* best = nullptr;
   findOwnItem([&](const KItem& item, const ItemListEntry& at) {
-    if (isAtHand(at) && matches(item) && (!best || isBetter(item, Item[best->nIdx]))) best = &at;
+    if (isAtHand(at) && matches(item) && (!best || comesBefore(item, Item[best->nIdx]))) best = &at;
     return false;
   });
   return best;
@@ -48,10 +43,10 @@ bool useOwnItem(Matches matches) {
 
 // What medicine is good for, by its detail.
 inline bool isLifePotion(const KItem& item) {
-  return item.Genre == ItemGenre::kMedicine && worksHere(item) &&
+  return item.Genre == ItemGenre::kMedicine && isUsable(item) &&
          (item.DetailType == 0 || item.DetailType == 2 || item.DetailType > 7);
 }
 inline bool isManaPotion(const KItem& item) {
-  return item.Genre == ItemGenre::kMedicine && worksHere(item) &&
+  return item.Genre == ItemGenre::kMedicine && isUsable(item) &&
          (item.DetailType == 1 || item.DetailType == 2 || item.DetailType > 7);
 }

@@ -80,7 +80,10 @@ void ItemNotes::throwsAway(const KItem& item) {
 }
 
 void ItemNotes::appears(const KObj& object) {
-  std::erase_if(m_thrown, [](const Thing& thing) { return !thing.object && !thing.isFresh(); });
+  constexpr int64_t kNothingLiesSoLong = 600'000;  // ms; later, it is something else of that number
+  std::erase_if(m_thrown, [](const Thing& thing) {
+    return thing.object ? Deadline::now() - thing.sinceMs >= kNothingLiesSoLong : !thing.isFresh();
+  });
   const Thing seen = thingOf(object);
   // Something else of that name may have appeared first.
   auto thrown =

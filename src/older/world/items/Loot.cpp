@@ -1,6 +1,7 @@
 #include "older/world/items/Loot.h"
 
 #include <algorithm>
+#include <tuple>
 #include <utility>
 
 #include "core/text/Format.h"
@@ -25,8 +26,12 @@ struct Expected {  // pieces that the server was asked for and hasn't given yet
 };
 Global<Expected> expectedMedicine;
 
-bool isSame(const KItem& item, const KObj& object) {
-  return !object.m_Name.empty() && translate3(item.Name.c_str()) == translate3(object.m_Name.c_str());
+const KBASICPROP_MEDICINE* medicineOf(const KObj& object) {  // null: it is something else
+  KBPT_Medicine& kinds = ItemGen->library.medicine;
+  const std::string name = translate3(object.m_Name.c_str());
+  for (int i = 0; i < kinds.count(); ++i)
+    if (const auto* const kind = kinds.GetRecord(i); translate3(kind->name.c_str()) == name) return kind;
+  return nullptr;
 }
 
 }  // namespace
@@ -64,21 +69,39 @@ bool worksHere(const KItem& medicine) {
          medicine.Restriction == SubWorld->m_SubWorldID;
 }
 
-bool isMedicine(const KObj& object) {
-  KBPT_Medicine& kinds = ItemGen->library.medicine;
-  const std::string name = translate3(object.m_Name.c_str());
-  for (int i = 0; i < kinds.count(); ++i)
-    if (translate3(kinds.GetRecord(i)->name.c_str()) == name) return true;
-  return false;
+bool isUsable(const KItem& medicine) {
+  const bool isOutgrown = medicine.RestrictionIsLevel && medicine.Restriction > 0 &&
+                          Player[1].npc().m_Level >= medicine.Restriction;
+  return worksHere(medicine) && medicine.CheckItemTime() && !isOutgrown;
 }
 
-int countOfMedicine(const KObj& object) {
-  int count = 0;
-  findOwnItem([&](const KItem& item, const ItemListEntry& at) {
-    if (isAtHand(at) && item.Genre == ItemGenre::kMedicine && isSame(item, object)) count += item.StackCount;
-    return false;
-  });
-  return count;
+// What he can't use comes last, and before it what his open stall offers. Medicine for both life and mana is
+// dear, so it comes after the others.
+bool comesBefore(const KItem& a, const KItem& b) {
+  const auto rank = [](const KItem& item) {
+    const bool isOffered = item.StallPrice && Player[1].npc().m_IsStall, isCheap = item.DetailType < 2;
+    return std::tuple(isUsable(item), !isOffered, isCheap, item.Level);
+  };
+  return rank(a) > rank(b);
+}
+
+bool isMedicine(const KObj& object) { return medicineOf(object) != nullptr; }
+
+bool takesPlaceOfOthers(const KObj& object) {
+  const KBASICPROP_MEDICINE* const kind = medicineOf(object);
+  if (!kind) return false;
+  KItem found;
+  found.Genre = kind->genre;
+  found.DetailType = kind->detail;
+  const auto takesPlaceOf = [&](bool (*restores)(const KItem&)) {
+    int others = 0;
+    findOwnItem([&](const KItem& item, const ItemListEntry& at) {
+      if (isAtHand(at) && item.Genre == ItemGenre::kMedicine && !restores(item)) others += item.StackCount;
+      return false;
+    });
+    return !restores(found) && others >= kMostMedicine / 2;
+  };
+  return takesPlaceOf(isLifePotion) || takesPlaceOf(isManaPotion);
 }
 
 std::optional<ItemPos> roomFor(const KObj& object) {

@@ -93,7 +93,7 @@ TEST_F(AutoPlayTest, PicksUpWhatThePlayerWants) {
 // More than 50 pieces can't be used, and one kind mustn't fill them.
 TEST_F(AutoPlayTest, LeavesMedicineThatItCouldNotUse) {
   ItemTables tables(folder);
-  tables["potion"].set(2, 1, "Kim sang");
+  tables["potion"].set(2, 1, "Kim sang").set(2, 2, {1, 0});
   tables.write();
   autoOptions->set(Auto::TienDacPhamCK, true);
   KObj& thing = Object_[5];
@@ -144,10 +144,11 @@ TEST_F(AutoPlayTest, LeavesMedicineThatItCouldNotUse) {
 TEST_F(AutoPlayTest, TwoPotionsThatLieTogetherAreTakenOneByOne) {
   constexpr char kPickUp = '\x62';
   ItemTables tables(folder);
-  tables["potion"].set(2, 1, "Kim sang");
+  tables["potion"].set(2, 1, "Kim sang").set(2, 2, {1, 0});
   tables.write();
   for (const Auto option : {Auto::AutoPickUpCK, Auto::TienDacPhamCK}) autoOptions->set(option, true);
-  const int carried = addPotion(0, 49);
+  constexpr int kForBoth = 2;
+  const int carried = addPotion(kForBoth, 49);
   const int things[] = {drop(1, 500, 10), drop(1, 501, 11)};
   for (const int thing : things) {
     Object_[thing].m_Name = "Kim sang";
@@ -240,6 +241,9 @@ TEST_F(AutoPlayTest, OfTwoThingsOfOneNameOnlyTheThrownOneIsLeft) {
   for (const int thing : {loot, thrown}) notes.appears(Object_[thing]);
   EXPECT_FALSE(notes.isThrownAway(Object_[loot]));
   EXPECT_TRUE(notes.isThrownAway(Object_[thrown]));
+  test.frame(601);
+  notes.appears(Object_[thrown]);
+  EXPECT_FALSE(notes.isThrownAway(Object_[thrown])) << "the server gives its number to something else by now";
 }
 
 // What will be sold would fill the bag, if he doesn't go to town for that.

@@ -9,6 +9,9 @@ TEST_F(AutoPlayTest, CountsPotionsByWhatTheyDo) {
   autoOptions->set(Auto::KindBlood, std::string("Kim sang dược"));
   Item[addPotion(0, 4)].Name = "Kim sang dược";
   Item[addItem(ItemGenre::kMedicine, 0, 5, Place::Storage)].Name = "Kim sang dược";  // out of reach
+  const int expired = addPotion(0, 3);
+  Item[expired].Name = "Kim sang dược";
+  Item[expired].ExpireYear = 2000;
   EXPECT_EQ(autoPlay->NeedNum(1), 6);
   EXPECT_EQ(autoPlay->NeedNum(2), 10);
 }
@@ -46,12 +49,19 @@ TEST_F(AutoPlayTest, DrinksBelowEitherLimitAndThenWaits) {
 }
 
 TEST_F(AutoPlayTest, DrinksTheStrongestPotionAndTheDearOnesLast) {
-  constexpr int kForBoth = 2, kElsewhere = 99;
+  constexpr int kForBoth = 2, kLevel = 80;
   const std::pair<int, int> kinds[] = {{0, 1}, {0, 3}, {kForBoth, 5}, {0, 6}};  // detail and level
   std::vector<int> potions;
   for (const auto& [detail, level] : kinds) Item[potions.emplace_back(addPotion(detail, 9))].Level = level;
-  Item[potions[3]].Restriction = kElsewhere;
-  for (const int best : {potions[1], potions[0], potions[2]}) {
+  Item[potions[3]].StallPrice = 100;
+  own.m_IsStall = true;
+  own.m_Level = kLevel;
+  void (*const useless[])(KItem&) = {
+      [](KItem& item) { item.Restriction = 99; },  // works on another map
+      [](KItem& item) { item.ExpireYear = 2000; },
+      [](KItem& item) { item.RestrictionIsLevel = item.Restriction = kLevel; }};
+  for (const auto& spoil : useless) spoil(Item[addPotion(0, 9)]);
+  for (const int best : {potions[1], potions[0], potions[2], potions[3]}) {
     feedVitals(10, 100);
     sent.clear();
     test.frame(2);
@@ -60,6 +70,10 @@ TEST_F(AutoPlayTest, DrinksTheStrongestPotionAndTheDearOnesLast) {
     EXPECT_EQ(sent.back()[4], best);
     Player[1].m_ItemList.Remove(best, 0, 0, false, -1);
   }
+  sent.clear();
+  test.frame(2);
+  autoPlay->MHRecover();
+  EXPECT_EQ(count(kUse), 0) << "he can't use what is left";
 }
 
 TEST_F(AutoPlayTest, HuntsOnWithMorePotionsThanCanBeUsed) {

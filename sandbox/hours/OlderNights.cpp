@@ -161,7 +161,9 @@ class OlderNight : public Night {
     if (m_plan.minutesPerEnemy && m_played % (m_plan.minutesPerEnemy * kMinute) == 0)
       player.tell("older-visit-player HắcPhong " + m_name + " fight");
     if (!::Player[1].hasNpc()) return;
-    if (!own().m_FightMode)
+    const bool wasInTown = std::exchange(m_isInTown, !own().m_FightMode);
+    m_trips += m_isInTown && !wasInTown;
+    if (m_isInTown)
       ++m_inTown;
     else if (!isGone(own()) && own().m_TargetNpc > 0)
       ++m_fighting;
@@ -175,10 +177,11 @@ class OlderNight : public Night {
     const unsigned fights = share(m_fighting), inTown = share(m_inTown);
     const int all = player.count("older-use-item");
     const auto used = static_cast<unsigned>(all - std::exchange(m_used, all));
-    Hour hour{.numbers = textf("level %d, fights %u %%, in town %u %%, %s, uses %u, free cells %d, has",
-                               own().m_Level, fights, inTown, chronicle(player).c_str(), used,
-                               ::Player[1].m_ItemList.GetFreePositionCount(1, 1, 0)),
-              .failure = ""};
+    Hour hour{
+        .numbers = textf("level %d, fights %u %%, in town %u %% (%u trips), %s, uses %u, free cells %d, has",
+                         own().m_Level, fights, inTown, std::exchange(m_trips, 0), chronicle(player).c_str(),
+                         used, ::Player[1].m_ItemList.GetFreePositionCount(1, 1, 0)),
+        .failure = ""};
     for (const auto& [name, count] : potions()) hour.numbers += textf(" %d %s,", count, name.c_str());
     if (fights < kLeastFighting) hour.failure = "he hardly fights";
     if (inTown > kMostInTown) hour.failure = "he is in town for too long";
@@ -220,6 +223,8 @@ class OlderNight : public Night {
   std::unique_ptr<tour::RandomGame> m_game;
   std::string m_name;
   unsigned m_played = 0, m_fighting = 0, m_inTown = 0;  // seconds
+  unsigned m_trips = 0;                                 // to town
+  bool m_isInTown = false;
   int m_used = 0;
 };
 

@@ -34,9 +34,10 @@ void AutoPlay::update(bool isBeingSet) {
         NpcSet->GetRelation(player.m_nNpcIndex, player.npc().m_TargetNpc) != Relation::kEnemy)
       halt();
     // Another game server switches it off. On the new map it still knows why it has left the last one.
-    m_lasting = isSameVisit && !autoState->g_RunningTimer
-                    ? Lasting{.enemyPause = m_lasting.enemyPause, .bagStaysFull = m_lasting.bagStaysFull}
-                    : Lasting{};
+    m_lasting = isSameVisit && !autoState->g_RunningTimer ? Lasting{.enemyPause = m_lasting.enemyPause,
+                                                                    .returnPause = m_lasting.returnPause,
+                                                                    .bagStaysFull = m_lasting.bagStaysFull}
+                                                          : Lasting{};
     m_wasSet = true;  // its errands begin anew: the player may have seen to what was missing
     return;
   }

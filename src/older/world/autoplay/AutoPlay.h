@@ -205,11 +205,12 @@ class AutoPlay {
     AutoLasting absent;
   };
 
-  // What has to last for some time. It begins again when automatic play does, but `enemyPause` and
-  // `bagStaysFull` outlast a change of the game server.
+  // What has to last for some time. It begins again when automatic play does, but `enemyPause`, `returnPause`
+  // and `bagStaysFull` outlast a change of the game server.
   struct Lasting {
     AutoLasting dead, idle, fetching, smallTeam, silent, missing, closedDialog, afterRide;
     Deadline enemyPause;                            // it stays in town: an enemy was near
+    Deadline returnPause;                           // it hunts on even with a full bag
     Deadline newTeam;                               // it has asked for one
     Deadline castInTown;                            // it has tried a skill there
     std::string_view toldMissing;                   // why it stays in town, if the player was told

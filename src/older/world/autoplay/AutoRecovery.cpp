@@ -215,12 +215,15 @@ bool AutoPlay::isBagFull() {
   return Player[1].m_ItemList.GetFreePositionCount(1, 1, 0) < std::max(wanted, 1);
 }
 
-// A full bag doesn't keep the character in town: what is left after the errands belongs to the player.
+// A full bag doesn't keep the character in town: what is left after the errands belongs to the player. If
+// that leaves hardly any room, he still hunts for some minutes before he returns with the next few things.
 void AutoPlay::CheckInventory() {
-  const bool isFull = isBagFull();
+  constexpr int64_t kHunts = 300'000;  // ms
+  const bool isFull = isBagFull(), isInField = Player[1].npc().m_FightMode;
   m_lasting.bagStaysFull &= isFull;
-  if (isFull && !m_lasting.bagStaysFull && autoOptions->on(Auto::TPFullResposCK) && !m_pause &&
-      Player[1].npc().m_FightMode)
+  if (!isInField) m_lasting.returnPause.start(kHunts);
+  if (isFull && isInField && !m_lasting.bagStaysFull && autoOptions->on(Auto::TPFullResposCK) && !m_pause &&
+      m_lasting.returnPause.isOver())
     warn("hành trang hết chỗ", "Auto: Hành trang hết chỗ tu phu");
 }
 

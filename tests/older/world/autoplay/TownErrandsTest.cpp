@@ -521,6 +521,28 @@ TEST_F(TownErrandsTest, HuntsOnWithABagThatStaysFull) {
   }
 }
 
+// With one free cell left, it would go to town for each thing that it finds.
+TEST_F(TownErrandsTest, ComesBackWithAFullBagOnlyAfterSomeMinutes) {
+  autoOptions->set(Auto::TPFullResposCK, true);
+  addItem(ItemGenre::kTownPortal, 0);
+  const auto goesHome = [&] {
+    sent.clear();
+    for (int frame = 0; frame < 600; ++frame) {
+      autoPlay->update();
+      test.frame(0.01f);
+    }
+    return count(kUse) > 0;
+  };
+  own.m_FightMode = false;
+  goesHome();
+  own.m_FightMode = true;
+  KInventory& bag = Player[1].m_ItemList.m_Room[0];
+  while (bag.HoldItem(99, 1, 1)) continue;
+  EXPECT_FALSE(goesHome());
+  test.frame(300);
+  EXPECT_TRUE(goesHome());
+}
+
 TEST_F(TownErrandsTest, AnswersNoQuestionThatWasOpenBefore) {
   struct : RecordingLayer {
     bool CheckOpenUI(int tag) override { return tag == kQuestion && isAsked; }

@@ -131,6 +131,7 @@ class OlderNight : public Night {
   std::vector<std::string> commands() const override { return {"habit older-slow-rest on"}; }
 
   void begin(tour::Player& player) override {
+    constexpr int kMost = 9999;  // no gear has so much of an attribute
     m_game = tour::olderGame(player, {{m_plan.weapon ? "veteran" : "beginner"}, {}});
     m_game->enter();
     m_name = own().m_Name;
@@ -147,6 +148,7 @@ class OlderNight : public Night {
     autoOptions->loadOnce();
     choose(kErrands);
     choose(m_plan.options);
+    if (autoOptions->on(Auto::LocTrangBiCK)) autoOptions->m_attributeFilter.front().least = kMost;
     if (autoOptions->on(Auto::QuanhDiemCK)) autoOptions->fightAroundHere();
     if (autoOptions->on(Auto::DanhTheoToaDoCK)) setRoute();
     autoOptions->save();

@@ -8,11 +8,15 @@
 namespace {
 
 TEST(QuickItemsTest, DrinkTheStrongestPotionOfTheirName) {
+  constexpr int kForBoth = 2;  // the levels of this one share their name
   OlderSampleGame game;
   game.enter();
   for (const int level : {1, 3, 2})
-    game.feedBytes(OlderItem{
-        .id = 900u + static_cast<uint32_t>(level), .genre = ItemGenre::kMedicine, .level = level, .x = level}
+    game.feedBytes(OlderItem{.id = 900u + static_cast<uint32_t>(level),
+                             .genre = ItemGenre::kMedicine,
+                             .detail = kForBoth,
+                             .level = level,
+                             .x = level}
                        .message());
   game.feed(QuickItemChanged{.slot = 0, .item = 901});
   ASSERT_TRUE(game.tap("quick_1"));

@@ -460,6 +460,33 @@ TEST_F(RealmOlderWorld, ANewThingNeverGetsANumberInUse) {
   }
 }
 
+TEST_F(RealmOlderWorld, APotionCanBeUselessForATimeAPlaceOrALevel) {
+  OwnedItem potion = olderBag::make(veteran, "potion_both", {.count = 5});
+  olderBag::limit(veteran, potion.id, {.map = kOlderField});
+  ASSERT_TRUE(olderBag::add(veteran, potion));
+  ASSERT_TRUE(olderBag::give(veteran, "potion_both"));
+  EXPECT_EQ(olderBag::find(veteran, potion.id)->count, 5) << "they are on different stacks";
+  veteran.request(SplitItem{.item = potion.id, .count = 1});
+  const OwnedItem part = olderBag::of(veteran).back();
+  const auto isRefused = [&] { return olderBag::refusalOf(veteran, part) != nullptr; };
+  EXPECT_TRUE(isRefused());
+  const std::pair<olderBag::Limits, bool> cases[] = {{{.map = veteran.place.map}, false},
+                                                     {{.year = 2000, .month = 1, .day = 1}, true},
+                                                     {{.year = 9999, .month = 1, .day = 1}, false},
+                                                     {{.level = veteran.level}, true},
+                                                     {{.level = veteran.level + 1}, false}};
+  for (const auto& [limits, refused] : cases) {
+    olderBag::limit(veteran, part.id, limits);
+    EXPECT_EQ(isRefused(), refused) << limits.year << limits.map << limits.level;
+  }
+  olderBag::limit(veteran, part.id, {.map = kOlderField});
+  olderBag::remove(veteran, part.id);
+  Saved<uint32_t>{"older-item-ids"}.of(world) = part.id - 1;
+  potion.id = olderBag::newId(veteran);
+  EXPECT_EQ(potion.id, part.id);
+  EXPECT_EQ(olderBag::refusalOf(veteran, potion), nullptr) << "the number belongs to another thing now";
+}
+
 TEST_F(RealmOlderWorld, AnUnknownMapIsRefusedAndLeadsToTown) {
   const OlderPlace place = veteran.place;
   for (const char* command : {"older-place", "older-switch"}) {

@@ -38,6 +38,17 @@ struct Lying : OlderThing {
   bool isOpen = false;
 };
 constexpr Unsaved<std::map<uint32_t, Lying>> kThings;
+constexpr Unsaved<uint32_t> kLastNumber;  // only with the habit of low numbers, which come round again
+
+uint32_t newNumber(OlderWorld& world) {
+  constexpr uint32_t kNumbers = 200;
+  if (!world.base.habits.lowNumbers || kThings.of(world.base).size() >= kNumbers) return world.newId();
+  uint32_t& last = kLastNumber.of(world.base);
+  do {
+    last = last % kNumbers + 1;
+  } while (kThings.of(world.base).contains(last));
+  return last;
+}
 
 void layAtFeet(OlderPlayer& player, const OwnedItem& item) {
   dropOlderThing(player.world, {.name = olderBag::nameOf(player.world, item.name.text(), item.level),
@@ -272,7 +283,7 @@ void returnToBag(OlderPlayer& player, uint32_t id) {
 }
 
 uint32_t dropOlderThing(OlderWorld& world, const OlderThing& thing) {
-  const uint32_t id = world.newId();
+  const uint32_t id = newNumber(world);
   Lying& lying = kThings.of(world.base)[id];
   static_cast<OlderThing&>(lying) = thing;
   if (thing.item) lying.row = olderBag::objectRowOf(*thing.item);

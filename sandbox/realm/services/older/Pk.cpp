@@ -99,7 +99,7 @@ void settle(OlderPlayer& loser, OlderPlayer& winner) {
   for (const OwnedItem& item : olderBag::of(loser)) {
     const bool isGear = olderBag::recordOf(item).genre == ItemGenre::kEquipment;
     if (Place{item.place} != Place::Bag || isGear || item.price || item.lockState) continue;
-    tellLoss(loser, olderBag::nameOf(loser.world, item.name.text()));
+    tellLoss(loser, olderBag::nameOf(loser.world, item.name.text(), item.level));
     return olderBag::remove(loser, item.id, 1);
   }
 }

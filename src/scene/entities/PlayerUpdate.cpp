@@ -320,10 +320,14 @@ void ZELMainPlayer::roamToFindMonster() {
   const int lastX = scene->m_mapWidthCells - 2, lastY = scene->m_mapHeightCells - 2;
   if (lastX < 1 || lastY < 1) return;
 
+  const std::vector<GridPoint> exits = scene->exitCells();
+  // Whom the server has sent to a map without monsters leaves it at last. Who has begun there stays.
+  if (m_vainWays >= kVainWaysToLeave && options.m_huntingMap != scene->m_mapFileName && !exits.empty()) {
+    const GridPoint exit = exits[std::rand() % exits.size()];
+    scene->gotoGrid(exit.x, exit.y, true);
+    return;
+  }
   const GridPoint own = GridPoint::of(getMapGrid());
-  // Whom the server has sent to a map without monsters may leave it at last. Who has begun there stays.
-  const bool mayLeave = m_vainWays >= kVainWaysToLeave && options.m_huntingMap != scene->m_mapFileName;
-  const std::vector<GridPoint> exits = mayLeave ? std::vector<GridPoint>{} : scene->exitCells();
   for (int attempt = 0; attempt < kRoamTries; ++attempt) {
     const GridPoint goal{std::clamp(own.x + randomOffset(kRoamCellsX), 1, lastX),
                          std::clamp(own.y + randomOffset(kRoamCellsY), 1, lastY)};

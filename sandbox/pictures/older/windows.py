@@ -215,7 +215,7 @@ PANELS = {
     "plain-give-bag": (None, plate("Hành trang", 95, 405, 140), picture("bag", 95, 352, 48), well(20, 137, 150, 178),
                        cells(25, 143, 5, 6, 27, 28), caption("Bạc", 54, 74, 11, align=1), caption("Xu", 54, 52, 11, align=1)),
     "players-shop": ("Sạp hàng", cells(31, 54, 5, 6, 51, 56)),
-    "plain-skills": ("-Võ công", well(10, 62, 190, 246), well(202, 62, 190, 246), caption("Điểm võ công", 164, 50, align=1)),
+    "plain-skills": ("-Võ công", well(10, 36, 382, 272), caption("Điểm võ công", 164, 50, align=1)),
     "plain-role": ("-Nhân vật",),
     "plain-values": (None, ground, *captions((
         ("Phúc duyên", 126, 315), ("Danh vọng", 244, 315), ("Cấp", 126, 299), ("May mắn", 244, 299), ("Sinh", 30, 206),

@@ -72,7 +72,7 @@ struct OlderSheet {
   uint8_t isWoman = 0, series = 0, homeCity = 0, pkMode = 0;
   OlderPlace place;
   int life = 100, maxLife = 100, mana = 50, maxMana = 50, stamina = 100, maxStamina = 100;
-  int strength = 20, dexterity = 20, vitality = 20, energy = 20, luck = 0;
+  int strength = 20, dexterity = 20, vitality = 20, energy = 20, luck = 20;
   int reputation = 0, leadership = 0;
   int money = 0, storedMoney = 0, xu = 0;
   int8_t faction = -1;

@@ -56,6 +56,32 @@ FigureState figureStateOf(const OlderFigure& figure) {
   return state;
 }
 
+// The shorter record that goes ahead at the first sight.
+PlayerShown shown(const PlayerState& state, const OlderLook& look) {
+  return {.walkSpeed = state.walkSpeed,
+          .runSpeed = state.runSpeed,
+          .helm = state.helm,
+          .armor = state.armor,
+          .weapon = state.weapon,
+          .horse = state.horse,
+          .rank = state.rank,
+          .npc = state.npc,
+          .flags = state.flags,
+          .mount = look.mask,
+          .cloak = state.cloak,
+          .stall = state.stall,
+          .guild = state.guild,
+          .text = state.text,
+          .guildFigure = state.guildFigure,
+          .honor = state.honor,
+          .gmMark = state.gmMark,
+          .factionAdvance = state.factionAdvance,
+          .roleValue1 = state.roleValue1,
+          .roleValue2 = state.roleValue2,
+          .roleValue3 = state.roleValue3,
+          .totem = state.totem};
+}
+
 }  // namespace
 
 bool isPeaceful(const OlderPlace& place) { return place.map == kOlderTown; }
@@ -94,36 +120,6 @@ PlayerState stateOf(const OlderPlayer& player) {
   state.companionBag = hasBoxes(player);
   return state;
 }
-
-namespace {
-
-// The shorter record that goes ahead at the first sight.
-PlayerShown shown(const PlayerState& state, const OlderLook& look) {
-  return {.walkSpeed = state.walkSpeed,
-          .runSpeed = state.runSpeed,
-          .helm = state.helm,
-          .armor = state.armor,
-          .weapon = state.weapon,
-          .horse = state.horse,
-          .rank = state.rank,
-          .npc = state.npc,
-          .flags = state.flags,
-          .mount = look.mask,
-          .cloak = state.cloak,
-          .stall = state.stall,
-          .guild = state.guild,
-          .text = state.text,
-          .guildFigure = state.guildFigure,
-          .honor = state.honor,
-          .gmMark = state.gmMark,
-          .factionAdvance = state.factionAdvance,
-          .roleValue1 = state.roleValue1,
-          .roleValue2 = state.roleValue2,
-          .roleValue3 = state.roleValue3,
-          .totem = state.totem};
-}
-
-}  // namespace
 
 void showFigure(OlderPlayer& onlooker, const OlderFigure& figure) {
   const auto* const npc = dynamic_cast<const OlderNpc*>(&figure);

@@ -21,7 +21,8 @@ struct OlderChoice {
   OlderAnswer chosen;  // may be empty
 };
 
-void askOlder(OlderPlayer&, const std::string& question, std::vector<OlderChoice>);
+// With seconds, 2 or more, the client closes the question after that time.
+void askOlder(OlderPlayer&, const std::string& question, std::vector<OlderChoice>, uint8_t seconds = 0);
 void talkOlder(OlderPlayer&, const std::vector<std::string>& pages, OlderAnswer atEnd = {});
 void tellOlder(OlderPlayer&, const std::string& line);  // a line of the system
 enum class OlderNews : uint8_t { World = 0, System = 3 };

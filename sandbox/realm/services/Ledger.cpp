@@ -45,8 +45,8 @@ const std::set<std::string> kMoves{"move-item",         "split-item",
                                    "older-decide-trade"};
 
 // These take something and change no facts: flowers only count in the receiver's ranking, cards are only for
-// the race, and the client shows fireworks by itself.
-const std::set<std::string> kTakes{"flowers", "withdraw-from-race", "fireworks"};
+// the race, the client shows fireworks by itself, and one of the older game's channels costs money.
+const std::set<std::string> kTakes{"flowers", "withdraw-from-race", "fireworks", "older-say"};
 
 // These commands also give to a character who isn't in the game, whose goods aren't watched.
 const std::set<std::string> kGivingCommands{"give", "stack", "experience"};

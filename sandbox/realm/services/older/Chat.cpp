@@ -15,11 +15,13 @@
 namespace realm {
 namespace {
 
-constexpr char kNearby[] = "Nearby";
+constexpr char kNearby[] = "Nearby", kWorld[] = "World";
+constexpr uint8_t kCostsMoney = 1;  // a ChannelNamed::cost
+constexpr int kPrice = 10;          // the client says so, too
 
 struct Channels {
   // A channel's id is its place, from 1. Automatic play advertises in the first two.
-  std::vector<std::string> names{"World", kNearby};
+  std::vector<std::string> names{kWorld, kNearby};
   uint32_t idOf(const std::string& name) {
     const auto found = std::ranges::find(names, name);
     if (found != names.end()) return static_cast<uint32_t>(found - names.begin()) + 1;
@@ -60,6 +62,7 @@ void answerRequest(OlderPlayer& player, const ChannelRequest& request, const Mes
     ChannelNamed answer{.subKind = ChannelNamed::kSubKind, .name = question->name};
     const std::string name = question->name.text();
     answer.channel = name.ends_with(kNoGroup) ? kPrivateChannel : kChannels.of(player.world.base).idOf(name);
+    if (name == kWorld) answer.cost = kCostsMoney;
     player.send(answer);
   } else if (const auto wish = readRecord<SubscribeChannel>(message)) {
     if (wish->on) {
@@ -87,6 +90,8 @@ void say(OlderPlayer& player, const SayInChannel& said, const Message& message) 
   const std::string text = lineOf(message, sizeof said, said.size);
   if (text.empty()) return;
   if (const char* const refusal = refusalOf(player, said.channel)) return tellOlder(player, refusal);
+  if (kChannels.of(player.world.base).nameOf(said.channel) == kWorld && !olderBag::pay(player, kPrice))
+    return tellOlder(player, "Không đủ bạc để nói trên kênh này.");
   player.send(OwnLineSent{.channel = said.channel}, static_cast<char>(text.size()) + text);
   spread(player, said.channel, said.link, text);
 }

@@ -29,7 +29,7 @@ void sendMap(OlderPlayer& player) {
 }
 
 void sendCharacter(OlderPlayer& player) {
-  constexpr int kLuck = 20, kFortune = 300, kLevelOfReborn = 100;
+  constexpr int kFortune = 300, kLevelOfReborn = 100;
   const Character& character = player.character;
   const OlderSheet& sheet = player.sheet;
   const olderBag::GearBonus& gear = olderBag::gearBonus(player);
@@ -47,7 +47,7 @@ void sendCharacter(OlderPlayer& player) {
                            .dexterity = word(sheet.dexterity),
                            .vitality = word(sheet.vitality),
                            .energy = word(sheet.energy),
-                           .lucky = kLuck,
+                           .lucky = word(sheet.luck),
                            .experience = static_cast<int32_t>(character.experience),
                            .leadExperience = sheet.leadership,
                            .faction = sheet.faction,

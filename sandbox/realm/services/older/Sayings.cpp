@@ -14,9 +14,8 @@ constexpr const char* kCries[] = {
     "Ngươi tới đây thì đừng hòng trở về. Anh em đâu, mau ra chặn đường nó lại!"};
 constexpr const char* kWords[] = {
     "Trời hôm nay đẹp quá.", "Nghe nói ngoài đồng cỏ phía nam lại có hổ, khách quan đi đường nhớ cẩn thận.",
-    "Ngày xưa khi ta còn trẻ, con sông này trong tới mức thấy cả sỏi dưới đáy. Rồi chiến tranh tới, người đi "
-    "kẻ ở, "
-    "chỉ có rặng trúc này là vẫn xanh như thế."};
+    ("Ngày xưa khi ta còn trẻ, con sông này trong tới mức thấy cả sỏi dưới đáy. Rồi chiến tranh tới, "
+     "người đi kẻ ở, chỉ có rặng trúc này là vẫn xanh như thế.")};
 
 struct Speaker {
   uint32_t enemy = 0;  // of a monster, at whom it has cried

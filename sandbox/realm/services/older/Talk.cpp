@@ -41,7 +41,7 @@ constexpr Greeting kGreetings[] = {
 };
 
 void show(OlderPlayer& player, PLAYER_SCRIPTACTION_SYNC action, const std::string& data) {
-  action.answered = 1;
+  action.answered = std::max<uint8_t>(action.answered, 1);
   action.dataLength = static_cast<int32_t>(data.size());
   player.send(action, data);
 }
@@ -93,6 +93,23 @@ const OlderOffer kStory{olderTemplate::kElder, "Kể chuyện về thành này",
                                              "Xưa kia trai tráng trong thành đều theo võ sư học nghề.",
                                              "Nay thú dữ lại về, ai có lòng thì hãy giúp dân trong thành."});
                         }};
+const OlderOffer kRiddle{
+    olderTemplate::kElder, "Nghe câu đố", [](OlderPlayer& player) {
+      constexpr uint8_t kSeconds = 10;
+      const OlderAnswer wrong = [](OlderPlayer& one) {
+        talkOlder(one, {"Không phải. Lần sau nghĩ kỹ nhé!"});
+      };
+      askOlder(player,
+               "<c=yellow>Nghe cho kỹ, ta chỉ đọc một lần:<c>\nMình tròn, da xanh, ruột trắng,\n"
+               "Đứng thẳng hàng bên bờ sông.\nGió qua thì hát, mưa qua thì cúi,\n"
+               "Non thì làm măng, già thì làm nhà.\nĐan thành rổ, vót thành đũa,\n"
+               "Khoét lỗ thì gọi được trăng lên.\n<c=green>Đố ngươi là cây gì?<c>",
+               {{"Cây tre", [](OlderPlayer& one) { talkOlder(one, {"Giỏi lắm!"}); }},
+                {"Cây dừa", wrong},
+                {"Cây lúa", wrong},
+                {"Cây đa", wrong}},
+               kSeconds);
+    }};
 
 }  // namespace
 
@@ -102,7 +119,8 @@ OlderOffer::OlderOffer(int templateRow, std::string text, OlderAnswer chosen,
                   {templateRow, {std::move(text), std::move(chosen)}, std::move(isOffered)});
 }
 
-void askOlder(OlderPlayer& player, const std::string& question, std::vector<OlderChoice> choices) {
+void askOlder(OlderPlayer& player, const std::string& question, std::vector<OlderChoice> choices,
+              uint8_t seconds) {
   std::string data = question;
   std::ranges::replace(data, '|', ' ');  // a name in it may have one, but the client splits the text there
   std::vector<OlderAnswer>& answers = kAnswers.of(player);
@@ -112,7 +130,10 @@ void askOlder(OlderPlayer& player, const std::string& question, std::vector<Olde
     answers.push_back(std::move(choice.chosen));
   }
   show(player,
-       {.kind = ScriptActionKind::kQuestion, .count = static_cast<uint8_t>(answers.size()), .hasPicture = 1},
+       {.kind = ScriptActionKind::kQuestion,
+        .count = static_cast<uint8_t>(answers.size()),
+        .answered = seconds,
+        .hasPicture = 1},
        data);
 }
 

@@ -17,8 +17,9 @@ namespace fs = std::filesystem;
 constexpr uint32_t kNoPicture = 0xFFFFFFFF;
 
 // By the item's kind; the numbers are those of tables/sounds.txt.
-void setSounds(_ObjectBase& row) {
+void setSounds(_ObjectBase& row, uint32_t nameColor) {
   constexpr uint32_t kThud = 2, kCoins = 3, kSwallow = 4, kBladeSwing = 20001, kBladeHit = 10001;
+  row.nameColour = nameColor;  // of what makes no sound
   row.pickupSound = row.kind == ItemKind::Silver ? kCoins : kThud;
   if (row.kind == ItemKind::Potion || row.kind == ItemKind::Food) row.nameColour = kSwallow;
   if (row.physAttackMin > 0 && row.wornPicture != 0) {
@@ -45,6 +46,10 @@ void fill(_ObjectBase& row, Line& line) {
   row.magicAttackMax = line.number("magicMax") + line.number("rows");
   row.physDefence = line.number("defence");
   row.magicDefence = line.number("magicDefence");
+  row.attackSpeed = line.number("attackSpeed");
+  row.moveSpeed = line.number("speed");
+  row.hitRate = line.number("hit");
+  row.dodgeRate = line.number("dodge");
   row.equipSlot = line.number("slot");
   row.starUpgradable = row.equipSlot != 0 && row.kind >= ItemKind::Amulet;
   row.composeMaxLevel = line.number("composeLevels");
@@ -60,13 +65,14 @@ void fill(_ObjectBase& row, Line& line) {
   row.groundFrame = row.iconFrame = line.number("icon");
   row.pictureFrame = 100 + row.iconFrame;  // the lower frames of its group are the bare bodies
   row.price2 = line.integer("goldPrice") + line.integer("composePrice");
+  row.priceFlags = line.number("currency");
   std::string description = line.text<256>("description").text();
   // The client's description of these has no line for it.
   const bool hidesLevel =
       row.kind == ItemKind::Potion || row.kind == ItemKind::Food || row.kind == ItemKind::SubBag;
   if (hidesLevel && row.reqLevel > 1) description += textf(" Dùng từ cấp %u.", row.reqLevel);
   row.description = fixedText<256>(description);
-  setSounds(row);
+  setSounds(row, line.number("color"));
 }
 
 void fill(_HairStyle& row, Line& line) {
@@ -119,7 +125,8 @@ void fill(_SkillBase& row, Line& line) {
   row.school = line.number("school");
   row.branch = line.number("branch");
   row.needed[0].id = line.number("after");
-  row.needed[0].level = row.needed[0].id != 0;
+  row.needed[0].level = row.needed[0].id != 0 ? std::max(line.number("afterLevel"), 1u) : 0;
+  row.needed[1] = {line.number("after2"), line.number("after2Level")};
   row.reqLevel = line.number("level");
   row.cooldownMs = line.number("cooldown");
   row.branchPoints = line.number("points");
@@ -133,7 +140,8 @@ void fill(_SkillBase& row, Line& line) {
   row.range = line.number("range");
   row.type = line.number("type");
   row.magicId = line.number("magic");
-  row.usableRiding = 1;  // the realm lets riders use all of them
+  row.usableRiding = line.text("riding") != "no";
+  row.weaponKinds = line.text<32>("weapons");
   row.bookItem = line.number("book");
   row.manaCost = line.number("mana");
   row.extraLine = line.text<512>("description");
@@ -157,6 +165,8 @@ void fill(MagicDataPropertyLayout& row, Line& line) {
   row.depthBias = line.choice<int32_t>("depth", {{"", 0}, {"ground", -96}, {"front", 40}});
   row.characterEffect = line.choice<int32_t>("look", {{"", 0}, {"trail", 1}, {"fade", 2}});
   row.explosionMagic = line.text<16>("impact");
+  row.attackKind = line.integer("attack");
+  row.blendKind = line.choice<int32_t>("blend", {{"", 0}, {"bright", 1}, {"add", 3}});
   row.sound = line.text<16>("sound");
   row.soundMode = row.sound.view().empty() ? 0 : 3;
   if (line.number("shake")) row.frameEvents[0] = {.action = 9, .trigger = 4, .param = 1};
@@ -172,6 +182,7 @@ void fill(CharacterStateBase_t& row, Line& line) {
   row.id = line.number("id");
   row.skillId = line.number("icon");
   row.effects[0] = line.number("magic");
+  row.effects[1] = line.number("magic2");
 }
 
 void fill(CharacterAction& row, Line& line) {
@@ -180,6 +191,7 @@ void fill(CharacterAction& row, Line& line) {
   row.directionCount = 8;
   row.playMode = line.choice<uint32_t>("plays", {{"round", 0}, {"back", 7}});
   row.frameMs = line.integer("frameMs");
+  row.stepLength = line.integer("length");
   row.sound = line.text<16>("sound");
   if (const int32_t step = line.integer("step")) {
     constexpr int32_t kFramesPerStep = 4;

@@ -6,19 +6,20 @@ from interface import EDGE, GOLD, lozenge, panel, studs
 from kinds import kind
 from outlines import ellipse, polygon, rectangle, rounded
 
-TREE_SIZE = 340, 320
+TREE_SIZE = 340, 560
 
 # The top left corners of the sockets; sandbox/data/files/datas/skillicon.ini puts the icons on them.
 # The first skill leads to the others.
 FORK = (147, 52), (67, 196), (227, 196)
 CHAIN = (147, 52), (147, 196)
+DEEP = (147, 52), (147, 430)
 SOCKET = 46
 
 # frame: sockets, color, emblem
 TREES = {
     100: (FORK, "#4A1E16", "sword"), 101: (FORK, "#1F3A22", "bow"), 102: (FORK, "#1C2C4A", "staff"),
     103: (FORK, "#33204A", "charm"), 104: (FORK, "#173C3C", "fan"),
-    105: (CHAIN, "#3A2C1C", "scroll"), 106: (CHAIN, "#1F3A22", "fox"), 107: (CHAIN, "#33204A", "amulet"),
+    105: (CHAIN, "#3A2C1C", "scroll"), 106: (DEEP, "#1F3A22", "fox"), 107: (CHAIN, "#33204A", "amulet"),
 }
 
 

@@ -27,6 +27,8 @@ struct Habits {
   bool olderFullFights = false;   // monsters are thrown back, some are golden, and players have bonuses
   bool rareVitals = false;        // a team hears of its members' life once a minute
   bool olderSlowRest = false;     // life and mana come back ten times as slowly
+  bool fullRecords = false;       // long forms of what others look like; the amulet raises skills
+  bool fullPeople = false;        // a lively world: bots, monsters, lists and loot as on a full server
 };
 
 // For the command `habit`. Add new ones at the end, so that a seed of the hours still chooses the same; those
@@ -53,6 +55,8 @@ inline constexpr std::pair<const char*, bool Habits::*> kHabits[] = {
     {"older-full-fights", &Habits::olderFullFights},
     {"rare-vitals", &Habits::rareVitals},
     {"older-slow-rest", &Habits::olderSlowRest},
+    {"full-records", &Habits::fullRecords},
+    {"full-people", &Habits::fullPeople},
 };
 
 }  // namespace realm

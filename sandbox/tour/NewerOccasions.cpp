@@ -12,7 +12,12 @@ constexpr uint32_t kNobody = 0, kPartner = NewerOccasion::kPartner;
 const std::vector<NewerOccasion> kOccasions = {
     // Things
     {"wears something", kNobody, {"give NAME 6"}, {"Bag", "Nhẫn ngọc", "Mặc"}},
-    {"takes something off", kNobody, {}, {"Character", "Thanh Long Kiếm|Kiếm sắt", "Tháo xuống"}},
+    {"takes a staff for his spells", kNobody, {"give NAME 13"}, {"Bag", "Trượng gỗ đào", "Mặc"}},
+    {"takes a sword", kNobody, {"give NAME 2"}, {"Bag", "Thanh Long Kiếm|Kiếm Thanh Trúc", "Mặc"}},
+    {"takes something off",
+     kNobody,
+     {},
+     {"Character", "Thanh Long Kiếm|Kiếm sắt|Kiếm Thanh Trúc|Trượng gỗ đào", "Tháo xuống"}},
     {"uses something", kNobody, {"hp NAME 50 20"}, {"Bag", "ITEM", "Sử dụng|Mặc"}},
     {"uses medicine", kNobody, {"hp NAME 50 20", "give NAME 578 5"}, {"Bag", "Cửu Hoa Đan", "Sử dụng"}},
     {"divides a stack", kNobody, {"give NAME 501 7"}, {"Bag", "Quặng sắt", "Tách", "3", "Xác nhận"}},

@@ -435,13 +435,14 @@ TEST_F(RealmWorld, MoreThanHalfOfTheVotesMakeALeaderWhoTakesTheCityAlong) {
 }
 
 TEST_F(RealmWorld, GivingTakingAndPayingAreAllOrNothing) {
-  const auto room = static_cast<uint32_t>(freeBagCells(*player).size()) * 50;  // ore stacks to 50
+  const uint32_t stack = findItemRow(*world, item::IronOre)->maxCount;
+  const auto room = static_cast<uint32_t>(freeBagCells(*player).size()) * stack;
   EXPECT_FALSE(giveItem(*player, item::IronOre, room + 1));
   EXPECT_TRUE(giveItem(*player, item::IronOre, room - 1));
   EXPECT_TRUE(giveItem(*player, item::IronOre, 1));
   EXPECT_FALSE(takeItem(*player, item::IronOre, room + 1));
-  EXPECT_TRUE(takeItem(*player, item::IronOre, 70));
-  EXPECT_EQ(countItem(*player, item::IronOre), room - 70);
+  EXPECT_TRUE(takeItem(*player, item::IronOre, stack + 20));
+  EXPECT_EQ(countItem(*player, item::IronOre), room - stack - 20);
   EXPECT_EQ(freeBagCells(*player).size(), 1u);
 
   EXPECT_FALSE(pay(*player, 301));
@@ -537,16 +538,17 @@ TEST_F(RealmWorld, WhatIsComposedLiesInStacksOfTheAllowedSize) {
   earn(*player, 100'000);
   const _Object box =
       putItem(*player, makeItem(*world, ItemId::MakeToBox), {LocationType::Worn, 0, 0, EquipCell::MakeToBox});
+  const uint32_t stack = findItemRow(*world, item::Hide)->maxCount, each = stack / 4 * 4;
   for (uint16_t slot = 0; slot < 5; ++slot)
-    putItem(*player, makeItem(*world, item::Hide, 48), {LocationType::MakeToBox, box.thisId, 0, slot});
+    putItem(*player, makeItem(*world, item::Hide, each), {LocationType::MakeToBox, box.thisId, 0, slot});
   player->request(ComposeRequest{.factor = 4});
   uint32_t made = 0;
   for (const auto& [id, item] : itemsOf(*player)) {
     if (item.location.type != LocationType::MakeToBox) continue;
-    EXPECT_LE(+item.count, 50u);
+    EXPECT_LE(+item.count, stack);
     made += item.count;
   }
-  EXPECT_EQ(made, 60u);
+  EXPECT_EQ(made, 5 * each / 4);
 }
 
 TEST_F(RealmWorld, OneCharmMayBeAddedInCrafting) {
@@ -966,7 +968,7 @@ TEST_F(RealmWorld, RosesThatAreGivenCountInTheRanking) {
   for (int i = 0; i < 4; ++i) player->request(GiveFlowers{.receiverId = receiver.id});
   player->request(FlowerRankingRequest{});
   world->runTimers();
-  EXPECT_EQ(kRoses.of(*player)[receiver.id], 11u);
+  EXPECT_EQ(kRoses.of(*player)[permanentId(receiver.id)], 11u);
 }
 
 TEST_F(RealmWorld, FriendshipsBeginAndEndForBoth) {

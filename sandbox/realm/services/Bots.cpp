@@ -7,6 +7,7 @@
 #include "sandbox/realm/world/Combat.h"
 #include "sandbox/realm/world/Ids.h"
 #include "sandbox/realm/world/Npcs.h"
+#include "sandbox/realm/world/States.h"
 #include "sandbox/realm/world/Travel.h"
 
 namespace realm {
@@ -29,25 +30,44 @@ Cell randomErrand(World& world) {
   return mapOf(visited).nearestWalkable({visited.cell.x + world.random(-3, 3), visited.cell.y + 3});
 }
 
-void step(Player& bot, Cell next) {
+MoveKind paceOf(const Player& bot) {
+  if (bot.hasState(State::Riding)) return MoveKind::Ride;
+  return bot.world.habits.fullPeople && bot.id % 2 == 0 ? MoveKind::Run : MoveKind::Walk;
+}
+
+// Returns how long the step takes.
+Clock::duration step(Player& bot, Cell next) {
+  const MoveKind kind = paceOf(bot);
   bot.request(MoveRequest{.direction = directionTo(bot.cell, next),
-                          .kind = MoveKind::Walk,
+                          .kind = kind,
                           .x = static_cast<uint16_t>(next.x),
                           .y = static_cast<uint16_t>(next.y)});
+  return kStepTime / static_cast<int>(kind);
+}
+
+// Riders change between horse and feet, and everybody has some blessings.
+void live(Player& bot) {
+  constexpr int kBlessings = 16;
+  bot.character.mount = npc::Horse;
+  bot.request(MountRequest{});  // refused below a certain level
+  for (int i = 0, count = bot.world.random(3, kBlessings); i < count; ++i)
+    addState(bot, static_cast<uint16_t>(buff::FirstBlessing + i),
+             std::chrono::seconds(bot.world.random(10, 600)));
+  addState(bot, static_cast<uint16_t>(State::VipFirst + bot.id % 10));
 }
 
 void walk(Player& bot) {
   std::vector<Cell>& path = kPath.of(bot);
   if (bot.world.isFrozen || bot.map != kTown) return bot.after(1s, walk);
   if (path.empty() || distance(bot.cell, path.back()) > 1) {
+    if (bot.world.habits.fullPeople) live(bot);
     path = mapOf(bot).findPath(bot.cell, randomErrand(bot.world));
     std::ranges::reverse(path);
     return bot.after(std::chrono::milliseconds(bot.world.random(2000, 9000)), walk);
   }
   const Cell next = path.back();
   path.pop_back();
-  step(bot, next);
-  bot.after(kStepTime, walk);
+  bot.after(step(bot, next), walk);
 }
 
 // ---- The enemy
@@ -74,8 +94,7 @@ void fight(Player& bot) {
   }
   if (distance(bot.cell, victim->cell) > 1) {
     const std::vector<Cell> path = mapOf(bot).findPath(bot.cell, victim->cell);
-    if (!path.empty()) step(bot, path.front());
-    return bot.after(kStepTime, fight);
+    return bot.after(path.empty() ? kStepTime : step(bot, path.front()), fight);
   }
   bot.request(SkillCast{.casterId = bot.id,
                         .targetId = victim->id,
@@ -106,6 +125,7 @@ Player& addBot(World& world, const Character& values, Preset preset, Cell cell) 
     createCharacter(world, account, values, preset);
   }
   Character& character = account.characters.front();
+  if (preset == Preset::Walker) character.mount = 0;  // he may have ridden before
   character.map = kTown;
   character.x = cell.x;
   character.y = cell.y;

@@ -166,6 +166,8 @@ void cast(Player& player, SkillCast request) {
   const _SkillBase* const row = findSkillRow(player.world, id, isPlain ? 1 : skillLevel(player, id));
   const std::optional<Rule> rule = row ? ruleOf(*row) : std::nullopt;
   if (!rule || !player.isAlive()) return;
+  if (!row->usableRiding && player.hasState(State::Riding))
+    return void(refuse(player, "Kỹ năng này không dùng được khi cưỡi ngựa."));
 
   Figure* target = findFigure(player.world, request.targetId);
   if (target && (target->map != player.map || !target->isAlive())) target = nullptr;

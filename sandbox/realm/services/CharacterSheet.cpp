@@ -180,9 +180,10 @@ void saveOutfit(Player& player, const SaveOutfitRequest& request) {
 // ---- Looking at a character
 
 void viewCharacter(Player& player, const ViewCharacterRequest& request) {
-  if (const Player* online = player.world.findPlayer(+request.id)) {
+  const uint32_t id = request.id > permanentId(0) ? request.id - permanentId(0) : +request.id;
+  if (const Player* online = player.world.findPlayer(id)) {
     sendCharacter(player, *online);
-  } else if (Character* character = player.world.accounts.findCharacter(+request.id)) {
+  } else if (Character* character = player.world.accounts.findCharacter(id)) {
     sendCharacter(player, Player(player.world, *character));
   } else {
     refuse(player, "Không tìm thấy người chơi này.");
@@ -202,6 +203,17 @@ void prepareGear(Player& player, Preset preset) {
   }
 }
 
+// wear NAME ITEM
+void wearByCommand(Arguments& words) {
+  Player& player = words.player();
+  const int baseId = words.number();
+  if (!findInBag(player, baseId)) giveItem(player, baseId);
+  const _Object* const item = findInBag(player, baseId);
+  if (!item) throw std::runtime_error("The bag is full.");
+  const auto cell = static_cast<uint16_t>(findItemRow(player.world, baseId)->equipSlot);
+  player.request(stSwapObjectPropertyUserCmd{.thisId = item->thisId, .to = {LocationType::Worn, 0, 0, cell}});
+}
+
 const Service kCharacterSheet{
     on<AddPointRequest>("add-points", addPoints),
     on<ResetAttributeRequest>("reset-attribute", resetAttribute),
@@ -217,6 +229,7 @@ const Service kCharacterSheet{
     on<ViewCharacterRequest>("view-character", viewCharacter),
     offer(npc::Barber, "AddHairDialog", "Làm tóc"),
     offer(npc::Barber, "AddHeadListDialog", "Sửa dung mạo"),
+    command("wear", wearByCommand),
     when(events::created, grantTitles),
     when(events::created, prepareGear),
     when(events::describingMapData, showTitle),

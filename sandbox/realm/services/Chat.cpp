@@ -11,7 +11,7 @@
 namespace realm {
 namespace {
 
-constexpr uint32_t kKingCode = 43;
+constexpr uint32_t kFirstOfficeCode = 36, kKingCode = 43, kOfficeCodes = 11;
 constexpr uint32_t kPublicChannels[] = {
     ChatType::Nearby, ChatType::Emotion, ChatType::Area,   ChatType::Country, ChatType::World,
     ChatType::Team,   ChatType::Guild,   ChatType::Family, ChatType::Friends, ChatType::StallAdvert};
@@ -31,6 +31,12 @@ constexpr Remark kOutsiderRefusals[] = {{ChatType::Team, "Bạn chưa có tổ �
 constexpr const char* kAnswers[] = {"Chào bạn, mình nghe đây #01", "Hay quá, kể tiếp đi!",
                                     "Hẹn gặp ở quảng trường nhé #08"};
 constexpr Unsaved<size_t> kAnswersGiven;
+
+// What stands before the speaker's name.
+uint32_t codeOf(const Player& speaker) {
+  if (speaker.character.title.ends_with("Quốc vương")) return kKingCode;
+  return speaker.isBot && speaker.world.habits.fullPeople ? kFirstOfficeCode + speaker.id % kOfficeCodes : 0;
+}
 
 bool hears(Player& listener, Player& speaker, uint32_t channel) {
   if (&listener == &speaker) return true;
@@ -65,7 +71,7 @@ std::vector<ChatLinkRecord> checkedLinks(const Player& owner, std::span<const Ch
 void chat(Player& speaker, const ChatRequest& request, const Message& message) {
   const uint32_t channel = request.type;
   ChatLine head{.type = channel,
-                .code = speaker.character.title.ends_with("Quốc vương") ? kKingCode : 0,
+                .code = codeOf(speaker),
                 .titleForm = speaker.character.isMale() ? 1u : 2u,
                 .senderId = speaker.id};
   std::string text = request.text.text();

@@ -95,9 +95,20 @@ void sendDirectory(Player& player, GroupKind kind, const GroupDirectory&) {
     if (group.kind == kind)
       entries.push_back(
           {fixedText<32>(group.name), fixedText<32>(group.leader()), fixedText<255>(group.note)});
-  player.send(MessageBuilder(GroupDirectory{.count = static_cast<uint32_t>(entries.size())},
-                             traitsOf(kind).messages.directory)
-                  .addAll(entries));
+  constexpr size_t kMany = 60, kPerMessage = 15;  // with the habit
+  while (player.world.habits.fullPeople && entries.size() < kMany)
+    entries.push_back({fixedText<32>("Hội thứ " + std::to_string(entries.size() + 1)),
+                       fixedText<32>("LongĐế"),
+                       fixedText<255>(entries.size() % 3 ? "Chào mừng bạn hữu bốn phương." : "")});
+  size_t first = 0;
+  do {
+    const auto part = std::span(entries).subspan(first, std::min(kPerMessage, entries.size() - first));
+    player.send(
+        MessageBuilder(GroupDirectory{.count = static_cast<uint32_t>(part.size()), .append = first > 0},
+                       traitsOf(kind).messages.directory)
+            .addAll(part));
+    first += kPerMessage;
+  } while (first < entries.size());
 }
 
 // Not one of the realm's own characters.

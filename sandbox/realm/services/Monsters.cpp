@@ -124,11 +124,11 @@ Clock::duration act(Npc& monster) {
   }
   if (enemy) {
     stepTowards(monster, enemy->cell);
-    return kStepTime;
+    return stepTimeOf(monster);
   }
   const bool keepsWalking =
       mind.goal != Cell{} && world.random(0, 7) != 0;  // gives up a goal that it can't reach
-  if (keepsWalking && stepTowards(monster, mind.goal)) return kStepTime;
+  if (keepsWalking && stepTowards(monster, mind.goal)) return stepTimeOf(monster);
   mind.goal = {monster.home.x + world.random(-kRoamRadius, kRoamRadius),
                monster.home.y + world.random(-kRoamRadius, kRoamRadius)};
   return std::chrono::milliseconds(world.random(2000, 7000));

@@ -90,8 +90,12 @@ std::vector<Entry> ranked(World& world, uint32_t Entry::* figure) {
                        .killsBefore = kKillDay.of(*character).killsBefore,
                        .streak = own.bestStreak,
                        .roses = kRosesReceived.of(*character),
-                       .id = character->id});
+                       .id = permanentId(character->id)});
   }
+  constexpr uint32_t kMore = 88;  // with the habit
+  for (uint32_t i = 0; i < (world.habits.fullPeople ? kMore : 0); ++i)
+    entries.push_back({"CaoThủ" + std::to_string(i + 1), i % 2 ? "Hắc Long Hội" : "", 1 + i % 3, 70 + i % 80,
+                       40 + i % 50, 10 * i, i, i / 2, i % 30, i, kFirstCelebrityId + 100 + i});
   std::ranges::stable_sort(entries, std::greater(), figure);
   return entries;
 }

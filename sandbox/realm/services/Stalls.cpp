@@ -76,6 +76,27 @@ void view(Player& player, const ViewStallRequest& request) {
   player.send(StallLoaded{});
 }
 
+// With the habit, the peddler has four rows of gear, with an expensive sword among them.
+void fillStall(Player& peddler) {
+  if (!peddler.world.habits.fullPeople || !peddler.isBot || !peddler.hasState(State::Stall)) return;
+  constexpr uint8_t kColumns = 7;
+  constexpr size_t kMost = 25;
+  auto& goods = kStall.of(peddler).goods;
+  for (uint32_t baseId = item::IronSword; goods.size() < kMost && baseId <= item::DragonBoots; ++baseId) {
+    if (!findItemRow(peddler.world, baseId) || findInBag(peddler, baseId)) continue;
+    giveItem(peddler, baseId);
+    const _Object* const item = findInBag(peddler, baseId);
+    if (!item) return;
+    uint8_t place = 0;
+    const auto isTaken = [&place](const auto& entry) {
+      return entry.second.column == place % kColumns && entry.second.row == place / kColumns;
+    };
+    while (std::ranges::any_of(goods, isTaken)) ++place;
+    goods[+item->thisId] = {*item, baseId == item::DragonSword ? 1'250'000 : 100 * baseId,
+                            static_cast<uint8_t>(place % kColumns), static_cast<uint8_t>(place / kColumns)};
+  }
+}
+
 // At the start, and again what has been sold.
 void stockPeddler(Player& peddler) {
   constexpr struct {
@@ -141,6 +162,7 @@ const Service kStalls{
     on<StallBuyRequest>("stall-buy", buy),
     when(events::started, addPeddler),
     when(events::mapChanged, closeStall),
+    when(events::everySecond, fillStall),
     when(events::itemsChanged, takeOffChanged),
 };
 

@@ -209,12 +209,35 @@ void botAnswers(Player& bot, const TradeRequest& request) {
   });
 }
 
+// Three more things, then silver, then more of it, and one thing is taken back.
+void haggle(Player& bot) {
+  const auto offer = [](Player& self, uint32_t baseId, uint32_t count, uint8_t column) {
+    if (!findInBag(self, baseId)) giveItem(self, baseId, count);
+    const _Object* const item = findInBag(self, baseId);
+    if (!item) return;
+    TradeOffer request{.ownerId = self.id, .item = *item, .column = column};
+    request.item.count = count;
+    self.request(request);
+  };
+  bot.after(1s, [offer](Player& self) {
+    for (uint8_t column = 1; const uint32_t baseId : {item::RawJade, item::Crystal, item::Silk})
+      offer(self, baseId, 1, column++);
+    offer(self, item::Silver, 300, 0);
+  });
+  bot.after(3s, [offer](Player& self) { offer(self, item::Silver, 500, 0); });
+  bot.after(5s, [](Player& self) {
+    if (const _Object* const item = findInBag(self, item::Crystal))
+      self.request(TradeWithdrawal{.ownerId = self.id, .itemId = item->thisId});
+  });
+}
+
 void botOffers(Player& bot, const stBeginTradeUserCmd&) {
   bot.after(0ms, [](Player& self) {
     if (!findInBag(self, item::Ginseng)) giveItem(self, item::Ginseng);
     if (const _Object* item = findInBag(self, item::Ginseng))
       self.request(TradeOffer{.ownerId = self.id, .item = *item});
   });
+  if (bot.world.habits.fullPeople) haggle(bot);
 }
 
 void botConfirms(Player& bot, const TradeConfirmed&) {

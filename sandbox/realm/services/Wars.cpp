@@ -27,14 +27,27 @@ void sendWarFields(Player& player, const WarFieldListRequest& request) {
   player.send(listOf(WarFieldList{.toDeclareWar = request.value}, rows));
 }
 
+// With the habit, there have been some.
 void sendWarList(Player& player, const WarQueryRequest& request) {
-  if (request.value == 0) {
-    player.send(listOf(WarPlanList{}, std::vector<WarPlanList::Row>{}));
-  } else if (request.value == 1) {
-    player.send(listOf(WarResultList{}, std::vector<WarResultList::Row>{}));
-  } else {
-    player.send(listOf(WarStatisticsList{}, std::vector<WarStatisticsList::Row>{}));
+  constexpr const char* kNotes[] = {"", "Thắng lớn!", "Quân ta đã giữ vững thành trì"};
+  constexpr uint32_t kDay = 24 * 3600;
+  std::vector<WarPlanList::Row> plans;
+  std::vector<WarResultList::Row> results;
+  std::vector<WarStatisticsList::Row> statistics;
+  for (uint32_t i = 0; i < (player.world.habits.fullPeople ? 12 : 0); ++i) {
+    const uint32_t attacker = 1 + i % 3, defender = 1 + (i + 1) % 3;
+    const uint32_t time = static_cast<uint32_t>(Clock::wallSeconds()) - i * kDay;
+    plans.push_back({time, attacker, defender});
+    results.push_back({time, attacker, defender, static_cast<uint8_t>(i % 3), fixedText<32>(kNotes[i % 3]),
+                       fixedText<32>(kNotes[i / 3 % 3])});
+    statistics.push_back({attacker, 10 * i, i, 100 + i, i * i});
   }
+  if (request.value == 0)
+    player.send(listOf(WarPlanList{}, plans));
+  else if (request.value == 1)
+    player.send(listOf(WarResultList{}, results));
+  else
+    player.send(listOf(WarStatisticsList{}, statistics));
 }
 
 void sendWeakCountries(Player& player, const WeakCountriesRequest&) {

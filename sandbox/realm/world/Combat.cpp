@@ -89,6 +89,8 @@ void showTarget(Player& player, const SelectTargetRequest& request) {
     player.send(
         EntityHpMp{{}, MapEntityType::Character, other->id, other->hp, stats.maxHp, other->mp, stats.maxMp});
   }
+  if (const Figure* const target = findFigure(player.world, request.tempId); target && target != &player)
+    sendStates(player, *target);
 }
 
 void choosePkMode(Player& player, const PkModeChange& request) {
@@ -177,7 +179,8 @@ void kill(Player& player) {
   if (player.hasState(State::Riding)) setRiding(player, false);
   removeState(player, State::Seated);
   setHpAndMp(player, 0, player.mp);
-  player.send(CharacterDied{.tempId = player.id});
+  constexpr uint32_t kKillerBit = 1u << 16;
+  player.send(CharacterDied{.tempId = player.id, .arrestChoice = mapDataOf(player).goodness & kKillerBit});
   systemLine(player, "Hồi phục tại chỗ: đầy sinh lực, giá " + formatMoneyString(kFullRelivePrice) + ".");
   addState(player, State::Dead);
   events::died(player);

@@ -5,6 +5,7 @@
 #include "sandbox/realm/world/Maps.h"
 #include "sandbox/realm/world/Notices.h"
 #include "sandbox/realm/world/Sight.h"
+#include "sandbox/realm/world/Stats.h"
 #include "sandbox/realm/world/Teams.h"
 
 namespace realm {
@@ -28,17 +29,21 @@ auto itemOn(World& world, const std::string& map, Cell cell) {
   });
 }
 
-// A free one, so that a tap gets what lies there.
+// A free one, so that a tap gets what lies there. With the habit, there may be several things.
 Cell cellForLoot(const Figure& near) {
+  const int most = near.world.habits.fullPeople ? 4 : 1;
+  const auto hasRoom = [&](Cell cell) {
+    return std::ranges::count_if(groundItemsOf(near.world), [&](const auto& entry) {
+             return entry.second.cell == cell && entry.second.map == near.map;
+           }) < most;
+  };
   constexpr int kDirections[] = {4, 2, 6, 3, 5, 1, 7, 0};  // in front first, where no figure hides it
   constexpr int kFarthest = 3;
   for (int steps = 1; steps <= kFarthest; ++steps)
     for (const int direction : kDirections) {
       Cell cell = near.cell;
       for (int i = 0; i < steps; ++i) cell = neighbor(cell, direction);
-      if (mapOf(near).isWalkable(cell) &&
-          itemOn(near.world, near.map, cell) == groundItemsOf(near.world).end())
-        return cell;
+      if (mapOf(near).isWalkable(cell) && hasRoom(cell)) return cell;
     }
   return near.cell;
 }
@@ -108,17 +113,21 @@ void dropItem(const Figure& near, const _Object& item, uint32_t ownerId) {
   ground.items[ground.nextId++] = {item, near.map, cellForLoot(near), ownerId, Clock::now()};
 }
 
-void sendGroundItem(Player& viewer, uint32_t tempId, const GroundItem& lying) {
+t_MapObjectData recordOf(const Player& viewer, uint32_t tempId, const GroundItem& lying) {
   const bool mayTake = mayTakeLootOf(viewer, lying.ownerId);  // for the client's automatic pickup
+  return {.tempId = tempId,
+          .baseId = lying.item.baseId,
+          .name = lying.item.name,
+          .x = static_cast<uint32_t>(lying.cell.x),
+          .y = static_cast<uint32_t>(lying.cell.y),
+          .refine = lying.item.upgradeLevel,
+          .flags = lying.item.kindFlags,
+          .ownerId = permanentId(mayTake ? viewer.id : lying.ownerId)};
+}
+
+void sendGroundItem(Player& viewer, uint32_t tempId, const GroundItem& lying) {
   viewer.send(GroundItemAppears{.wasLying = Clock::now() > lying.droppedAt + kFallTime,
-                                .item = {.tempId = tempId,
-                                         .baseId = lying.item.baseId,
-                                         .name = lying.item.name,
-                                         .x = static_cast<uint32_t>(lying.cell.x),
-                                         .y = static_cast<uint32_t>(lying.cell.y),
-                                         .refine = lying.item.upgradeLevel,
-                                         .flags = lying.item.kindFlags,
-                                         .ownerId = mayTake ? viewer.id : lying.ownerId}});
+                                .item = recordOf(viewer, tempId, lying)});
 }
 
 }  // namespace realm

@@ -98,6 +98,9 @@ enum : uint32_t {
   Bandit,
   Tiger,
   BullKing,
+  WolfLeader,
+  BanditLeader,
+  WhiteTiger,
   GinsengPlant = 201,
   IronVein,
   Hunter = 436,
@@ -170,7 +173,7 @@ enum : uint32_t {
 }
 
 namespace buff {
-enum : uint16_t { Slowed = 1, Healing, Shielded, Enraged, LightFooted, Blessed };
+enum : uint16_t { Slowed = 1, Healing, Shielded, Enraged, LightFooted, Blessed, FirstBlessing = 11 };
 }
 
 namespace school {

@@ -173,6 +173,10 @@ _Object makeItem(World& world, uint32_t baseId, uint32_t count) {
   item.mAtkMax = row->magicAttackMax;
   item.pDef = row->physDefence;
   item.mDef = row->magicDefence;
+  item.attackSpeed = static_cast<uint16_t>(row->attackSpeed);
+  item.moveSpeed = static_cast<uint16_t>(row->moveSpeed);
+  item.hitRate = static_cast<uint16_t>(row->hitRate);
+  item.dodgeRate = static_cast<uint16_t>(row->dodgeRate);
   return item;
 }
 

@@ -3,11 +3,15 @@
 #include "model/States.h"
 #include "protocol/Movement.h"
 #include "sandbox/realm/State.h"
+#include "sandbox/realm/world/Ids.h"
 #include "sandbox/realm/world/Maps.h"
 #include "sandbox/realm/world/Sight.h"
 #include "sandbox/realm/world/Tables.h"
 
 namespace realm {
+
+using namespace std::chrono_literals;
+
 namespace {
 
 constexpr uint32_t kLastMonsterType = 5, kBossType = 5, kPlantType = 21, kOreType = 32;
@@ -23,7 +27,8 @@ int maxHpOf(const Npc& npc) {
   if (npc.isResource()) return kResourceHp;
   const int level = static_cast<int>(npc.row.level);
   if (!npc.isMonster()) return 1000;
-  return (20 + 10 * level + level * level) * (npc.row.type == kBossType ? 2 : 1);
+  const int strength = npc.row.type != kBossType ? 1 : npc.world.habits.fullPeople ? 2000 : 2;
+  return (20 + 10 * level + level * level) * strength;
 }
 
 bool isOccupied(const Npc& mover, Cell cell) {
@@ -33,6 +38,20 @@ bool isOccupied(const Npc& mover, Cell cell) {
   return std::ranges::any_of(mover.world.players, standsThere) ||
          std::ranges::any_of(npcsOf(mover.world),
                              [&](const auto& entry) { return standsThere(entry.second); });
+}
+
+std::vector<uint16_t> statesFor(Player& viewer, const Npc& npc) {
+  std::vector<uint16_t> states;
+  states.reserve(npc.states.size());
+  for (const auto& [state, end] : npc.states) states.push_back(state);
+  if (!npc.isAlive()) states.push_back(State::Dead);
+  events::describingNpc(viewer, npc, states);
+  return states;
+}
+
+MapNpcInfo infoOf(const Npc& npc) {
+  return {npc.id, npc.npcId, static_cast<uint16_t>(stepTimeOf(npc).count()), npc.direction,
+          static_cast<uint8_t>(npc.row.level)};
 }
 
 }  // namespace
@@ -85,19 +104,32 @@ bool stepTowards(Npc& npc, Cell goal) {
   return false;
 }
 
+std::chrono::milliseconds stepTimeOf(const Npc& npc) {
+  if (npc.pet) return kFollowerStepTime;
+  if (npc.world.habits.fullPeople && npc.npcId == npc::Wolf) return 400ms;
+  if (npc.world.habits.fullPeople && npc.npcId == npc::Buffalo) return 900ms;
+  return kStepTime;
+}
+
+t_MapNpcDataPos fullRecordOf(Player& viewer, const Npc& npc) {
+  t_MapNpcDataPos record{
+      {infoOf(npc), {}}, static_cast<uint16_t>(npc.cell.x), static_cast<uint16_t>(npc.cell.y)};
+  for (const uint16_t state : statesFor(viewer, npc)) record.states.set(state);
+  return record;
+}
+
 void sendNpc(Player& viewer, const Npc& npc) {
   if (!viewer.inSight.contains(npc.id)) return;
-  std::vector<uint16_t> states;
-  states.reserve(npc.states.size());
-  for (const auto& [state, end] : npc.states) states.push_back(state);
-  if (!npc.isAlive()) states.push_back(State::Dead);
-  events::describingNpc(viewer, npc, states);
-  const std::chrono::duration<uint16_t, std::milli> stepTime = npc.pet ? kFollowerStepTime : kStepTime;
-  const CompactNpc compact{
-      .info = {npc.id, npc.npcId, stepTime.count(), npc.direction, static_cast<uint8_t>(npc.row.level)},
-      .x = static_cast<uint16_t>(npc.cell.x),
-      .y = static_cast<uint16_t>(npc.cell.y),
-      .stateCount = static_cast<uint8_t>(states.size())};
+  if (viewer.world.habits.fullRecords) {
+    const t_MapNpcDataPos record = fullRecordOf(viewer, npc);
+    return npc.pet ? viewer.send(PetAppears{.npc = record, .pet = *npc.pet})
+                   : viewer.send(NpcAppears{.npc = record});
+  }
+  const std::vector<uint16_t> states = statesFor(viewer, npc);
+  const CompactNpc compact{.info = infoOf(npc),
+                           .x = static_cast<uint16_t>(npc.cell.x),
+                           .y = static_cast<uint16_t>(npc.cell.y),
+                           .stateCount = static_cast<uint8_t>(states.size())};
   MessageBuilder message = npc.pet ? MessageBuilder(PetAppearsCompact{.pet = *npc.pet, .npc = compact})
                                    : MessageBuilder(NpcAppearsCompact{.npc = compact});
   viewer.send(message.addAll(states));

@@ -40,9 +40,11 @@ void removeNpc(World&, uint32_t tempId);
 bool stepTowards(Npc&, Cell goal);
 inline constexpr std::chrono::milliseconds kStepTime{640};
 inline constexpr std::chrono::milliseconds kFollowerStepTime = kStepTime / 2;  // of horses and companions
+std::chrono::milliseconds stepTimeOf(const Npc&);
 
 // Sends the NPC to one client, again if its states for that player have changed.
 void sendNpc(Player& viewer, const Npc&);
+t_MapNpcDataPos fullRecordOf(Player& viewer, const Npc&);
 
 namespace events {
 // Adds the states that only this viewer sees, such as quest marks.

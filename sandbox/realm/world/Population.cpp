@@ -45,12 +45,14 @@ struct Group {
   const char *map, *area;
 };
 constexpr Group kGroups[] = {
-    {npc::Boar, 6, kEastField, "monsters-1"},     {npc::Wolf, 5, kEastField, "monsters-2"},
-    {npc::Buffalo, 5, kEastField, "monsters-3"},  {npc::Bandit, 4, kEastField, "monsters-4"},
-    {npc::GinsengPlant, 5, kEastField, "herbs"},  {npc::IronVein, 4, kEastField, "ore"},
-    {npc::Buffalo, 5, kSouthField, "monsters-1"}, {npc::Bandit, 5, kSouthField, "monsters-2"},
-    {npc::Tiger, 5, kSouthField, "monsters-3"},   {npc::BullKing, 2, kSouthField, "monsters-4"},
-    {npc::GinsengPlant, 4, kSouthField, "herbs"}, {npc::IronVein, 4, kSouthField, "ore"},
+    {npc::Boar, 6, kEastField, "monsters-1"},        {npc::Wolf, 5, kEastField, "monsters-2"},
+    {npc::Buffalo, 5, kEastField, "monsters-3"},     {npc::Bandit, 4, kEastField, "monsters-4"},
+    {npc::GinsengPlant, 5, kEastField, "herbs"},     {npc::IronVein, 4, kEastField, "ore"},
+    {npc::Buffalo, 5, kSouthField, "monsters-1"},    {npc::Bandit, 5, kSouthField, "monsters-2"},
+    {npc::Tiger, 5, kSouthField, "monsters-3"},      {npc::BullKing, 2, kSouthField, "monsters-4"},
+    {npc::GinsengPlant, 4, kSouthField, "herbs"},    {npc::IronVein, 4, kSouthField, "ore"},
+    {npc::WolfLeader, 1, kSouthField, "monsters-1"}, {npc::BanditLeader, 1, kSouthField, "monsters-2"},
+    {npc::WhiteTiger, 1, kSouthField, "monsters-3"},
 };
 
 // The members stand one below the other, alternately left and right, so that no two share a cell.

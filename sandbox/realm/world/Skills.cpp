@@ -7,9 +7,29 @@
 namespace realm {
 namespace {
 
+constexpr Unsaved<uint16_t> kBonusLevels;  // as the client knows them
+
+uint16_t bonusLevelsOf(const Player& player) {
+  constexpr uint16_t kOfAmulet = 2;
+  return player.world.habits.fullRecords && wornItem(player, EquipCell::Amulet) ? kOfAmulet : 0;
+}
+
+void sendSkill(Player& player, uint32_t id, uint16_t level) {
+  constexpr int kHighestLevel = 7;
+  const int room = std::max(kHighestLevel - level, 0);
+  player.send(stAddUserSkillPropertyUserCmd{
+      .skillId = id,
+      .level = level,
+      .bonusLevel = static_cast<uint16_t>(std::min<int>(kBonusLevels.of(player), room))});
+}
+
 void sendSkills(Player& player) {
-  for (const auto& [id, level] : kSkills.of(player))
-    player.send(stAddUserSkillPropertyUserCmd{.skillId = id, .level = level});
+  kBonusLevels.of(player) = bonusLevelsOf(player);
+  for (const auto& [id, level] : kSkills.of(player)) sendSkill(player, id, level);
+}
+
+void updateBonus(Player& player) {
+  if (kBonusLevels.of(player) != bonusLevelsOf(player)) sendSkills(player);
 }
 
 void sendShortcuts(Player& player) {
@@ -34,6 +54,7 @@ const Service kSkillService{
     on<ShortcutList>("shortcuts", keepShortcuts),
     when(events::entered, sendSkills, entry::Skills),
     when(events::entered, sendShortcuts, entry::Keys),
+    when(events::itemsChanged, updateBonus),
     command("skill", teachByCommand),
 };
 
@@ -50,7 +71,7 @@ void setSkillLevel(Player& player, uint32_t skillId, uint16_t level) {
     player.send(SkillRemoved{.skillId = skillId});
   } else {
     kSkills.of(player)[skillId] = level;
-    player.send(stAddUserSkillPropertyUserCmd{.skillId = skillId, .level = level});
+    sendSkill(player, skillId, level);
   }
 }
 

@@ -16,20 +16,13 @@ namespace {
 constexpr Clock::time_point kNever = Clock::time_point::max();
 constexpr Saved<bool> kRides{"rides"};
 
-void sendDurations(Player& player) {
-  std::vector<ReturnedState> timed;
-  for (const auto& [state, end] : player.states) {
-    if (end == kNever) continue;
-    const auto seconds =
-        std::max<int64_t>(std::chrono::ceil<std::chrono::seconds>(end - Clock::now()).count(), 1);
-    timed.push_back(
-        {.state = state,
-         .duration = static_cast<uint16_t>(isTimedInMinutes(state) ? (seconds + 59) / 60 : seconds)});
-  }
-  player.send(
-      MessageBuilder(
-          ReturnedStateList{{}, MapEntityType::Character, player.id, static_cast<uint32_t>(timed.size())})
-          .addAll(timed));
+template <class Change>
+void tellOfChange(const Figure& figure, uint16_t state) {
+  figure.world.sendToSelfAndOnlookers(figure, Change{{}, entityTypeOf(figure), figure.id, state});
+  if (figure.isPlayer() && figure.world.habits.fullRecords)
+    figure.world.sendToSelfAndOnlookers(
+        figure,
+        CharacterStates{.tempId = figure.id, .states = mapDataOf(static_cast<const Player&>(figure)).states});
 }
 
 // A player's speed is part of the character's data, so it is sent anew with each state that changes it.
@@ -116,15 +109,33 @@ void addState(Figure& figure, uint16_t state, std::chrono::seconds duration) {
   const bool isTimed = duration > 0s;
   auto& end = figure.states[state];  // a weaker effect doesn't cut a longer one short
   end = isTimed ? std::max(end, Clock::now() + duration) : kNever;
-  figure.world.sendToSelfAndOnlookers(figure, StateStarts{{}, entityTypeOf(figure), figure.id, state});
+  tellOfChange<StateStarts>(figure, state);
   sendPace(figure, state);
-  if (isTimed && figure.isPlayer()) sendDurations(static_cast<Player&>(figure));
+  if (isTimed && figure.isPlayer()) sendStates(static_cast<Player&>(figure), figure);
 }
 
 void removeState(Figure& figure, uint16_t state) {
   if (!figure.states.erase(state)) return;
-  figure.world.sendToSelfAndOnlookers(figure, StateEnds{{}, entityTypeOf(figure), figure.id, state});
+  tellOfChange<StateEnds>(figure, state);
   sendPace(figure, state);
+}
+
+void sendStates(Player& viewer, const Figure& figure) {
+  std::vector<ReturnedState> states;
+  for (const auto& [state, end] : figure.states) {
+    if (end == kNever) {
+      if (&figure != &viewer) states.push_back({.state = state, .duration = UINT16_MAX});
+      continue;
+    }
+    const auto seconds =
+        std::max<int64_t>(std::chrono::ceil<std::chrono::seconds>(end - Clock::now()).count(), 1);
+    states.push_back(
+        {.state = state,
+         .duration = static_cast<uint16_t>(isTimedInMinutes(state) ? (seconds + 59) / 60 : seconds)});
+  }
+  viewer.send(MessageBuilder(ReturnedStateList{
+                                 {}, entityTypeOf(figure), figure.id, static_cast<uint32_t>(states.size())})
+                  .addAll(states));
 }
 
 // The client takes its own riding state only from the character's data.

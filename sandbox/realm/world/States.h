@@ -11,6 +11,9 @@ namespace realm {
 void addState(Figure&, uint16_t state, std::chrono::seconds duration = {});
 void removeState(Figure&, uint16_t state);
 
+// The figure's states and how long they last. Of a player's own, only those that end by themselves.
+void sendStates(Player& viewer, const Figure&);
+
 inline constexpr uint32_t kRidingLevel = 30;
 void setRiding(Player&, bool riding);  // on `Character::mount`
 

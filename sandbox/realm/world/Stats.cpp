@@ -176,7 +176,8 @@ t_MainUserData mainDataOf(const Player& player) {
   const Stats stats = statsOf(player);
   const auto attribute = [&](Attribute which) { return static_cast<uint16_t>(stats.attributes[which]); };
   t_MainUserData data{};
-  data.tempId = data.playerId = player.id;
+  data.tempId = player.id;
+  data.playerId = permanentId(player.id);
   data.level = static_cast<uint16_t>(character.level);
   data.hp = player.hp;
   data.maxHp = stats.maxHp;

@@ -21,6 +21,9 @@ struct Stats {
 };
 Stats statsOf(const Player&);
 
+// The one in rankings and on loot. Like on most servers, it differs from the temporary one of the map.
+constexpr uint32_t permanentId(uint32_t characterId) { return characterId + 1'000'000; }
+
 t_MainUserData mainDataOf(const Player&);
 t_MapUserData mapDataOf(const Player&);
 CharacterFullData fullDataOf(const Player&);  // without items

@@ -5,6 +5,7 @@
 #include "protocol/Movement.h"
 #include "protocol/Travel.h"
 #include "sandbox/realm/world/Countries.h"
+#include "sandbox/realm/world/Ids.h"
 #include "sandbox/realm/world/Items.h"
 #include "sandbox/realm/world/Notices.h"
 #include "sandbox/realm/world/Npcs.h"
@@ -63,7 +64,8 @@ void sendMap(Player& player) {
     if (npc.map == map.name && !npc.isMonster() && !npc.isResource() && !npc.pet)
       townspeople.push_back(
           {npc.npcId, static_cast<uint32_t>(npc.cell.x), static_cast<uint32_t>(npc.cell.y)});
-  const Country* const country = findCountry(player.character.country);
+  const bool isForeign = player.world.habits.fullPeople && map.name == kSouthField;
+  const Country* const country = findCountry(isForeign ? 2 : player.character.country);
   const MapEntry entry{.width = static_cast<uint32_t>(map.width),
                        .height = static_cast<uint32_t>(map.height),
                        .displayName = fixedText<128>(map.displayName),

@@ -103,6 +103,8 @@ void beginner(Player& player) {
 }
 
 void skills(Player& player, uint32_t bull) {
+  tellAbout(player, "wear", std::to_string(realm::item::Staff));
+  player.waitUntil("he holds the staff", [] { return mainPlayer().holdsWeaponFor(realm::skill::FirePalm); });
   useKey(player, "SkillBtn2", realm::skill::FirePalm);
   player.picture("a fire palm");
   waitForNumber(player, "its hit", bull);
@@ -139,7 +141,7 @@ void ridingAndGathering(Player& player) {
   tellAbout(player, "mount", std::to_string(realm::npc::Horse));
   tellAbout(player, "state", textf("%u on", State::HorseFootEffect));
   player.tap("LenNgua");
-  player.checkSoon("riding is faster", [&] { return mainPlayer().getMoveSpeed() > onFoot; });
+  player.checkSoon("riding", [] { return mainPlayer().m_riding; });
   player.checkSoon("its hooves glow", [] {
     return std::ranges::any_of(mainPlayer().children(), [](const Node* child) {
       const auto* part = dynamic_cast<const Sprite*>(child);
@@ -150,6 +152,7 @@ void ridingAndGathering(Player& player) {
   player.checkSoon("no fighting from a pack horse", [&] { return player.sees("không phải chiến mã"); });
   tapCell(player, 25, kRow + 2);
   player.input.wait(0.2f);
+  player.check("riding is faster", mainPlayer().getMoveSpeed() > onFoot);
   player.picture("riding");
   player.waitUntil("the ride ends", [] { return mainPlayer().isStandingStill(); });
 

@@ -78,9 +78,9 @@ void fighting(Player& player) {
   player.waitUntil("center messages are shown",
                    [] { return gameScene().m_hud->controls().centerMessages.isAllowed(); });
   tellAbout(player, "divine-strike", "");
-  player.tap("SkillBtn4");
+  player.tap("SkillBtn3");
   player.checkSoon("the skill key cools down",
-                   [] { return gameScene().m_hud->controls().skillKeys.cooldownPercent(3) > 0; });
+                   [] { return gameScene().m_hud->controls().skillKeys.cooldownPercent(2) > 0; });
   player.checkpoint("cooldown, center message and item cells", "Thần thánh nhất kích");
   player.waitUntil("a key that cools down refuses", [&] {
     if (player.sees("Kỹ năng đang hồi chiêu!")) return true;

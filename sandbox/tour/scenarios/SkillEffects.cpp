@@ -19,19 +19,19 @@ int countEffects(const Node& node, int magicId) {
 
 struct Cast {
   const char* name;
-  uint32_t skill;
+  uint32_t weapon, skill;
   int magicId;    // of sandbox/data/tables/effects.txt: what must show
   float seconds;  // from then until the picture
 };
 constexpr uint32_t kSpikeTrap = 118;
 constexpr Cast kCasts[] = {
-    {"meteors fall", realm::skill::FireRain, 33, 0.45f},
-    {"swords fall", realm::skill::ThousandSwords, 36, 0.25f},
-    {"ice strikes", realm::skill::IceArrow, 31, 0.15f},
-    {"spikes under the enemy", kSpikeTrap, 39, 0.2f},
-    {"a sword wave", realm::skill::SwordWave, 9, 0.2f},
-    {"a whirlwind", realm::skill::Whirlwind, 17, 0.15f},
-    {"rage lasts", realm::skill::Rage, 23, 0.7f},
+    {"meteors fall", realm::item::Staff, realm::skill::FireRain, 33, 0.45f},
+    {"swords fall", realm::item::DragonSword, realm::skill::ThousandSwords, 36, 0.25f},
+    {"ice strikes", realm::item::Staff, realm::skill::IceArrow, 31, 0.15f},
+    {"spikes under the enemy", realm::item::Bow, kSpikeTrap, 39, 0.2f},
+    {"a sword wave", realm::item::DragonSword, realm::skill::SwordWave, 9, 0.2f},
+    {"a whirlwind", realm::item::DragonSword, realm::skill::Whirlwind, 17, 0.15f},
+    {"rage lasts", realm::item::DragonSword, realm::skill::Rage, 23, 0.7f},
 };
 
 // A cast ends a walk, and on a slow machine the last one may come late. So the character may have to set off
@@ -59,9 +59,11 @@ void castAll(Player& player) {
       std::stoul(player.tell(textf("spawn %s %u 3 0", hero.c_str(), realm::npc::BullKing))));
   for (const Cast& cast : kCasts) {
     player.tell(textf("skill %s %u 1", hero.c_str(), cast.skill));
+    player.tell(textf("wear %s %u", hero.c_str(), cast.weapon));
     const uint32_t target = cast.skill == realm::skill::Rage ? mainPlayer().m_tempId : foe;
     player.waitUntil("skill and target are known", [&] {
-      return mainPlayer().FindSkillByID(cast.skill) && gameScene().FindCharacterByID(target);
+      return mainPlayer().FindSkillByID(cast.skill) && mainPlayer().holdsWeaponFor(cast.skill) &&
+             gameScene().FindCharacterByID(target);
     });
     if (cast.skill == realm::skill::Whirlwind) walkBetweenCasts(player, target);
     // A slow machine may miss an effect that is short.

@@ -73,7 +73,7 @@ void learnAndCast(Player& player) {
   player.tap("Kỹ năng");
   player.tap("Cung");
   player.tap("Sủng");
-  player.tap("Mãnh thú kích");
+  player.tap("Thuần thú");
   player.picture("a tree of another school");
   player.tap("Học kỹ năng");
   player.checkpoint("another school is refused", "không thể học hệ khác!");

@@ -186,6 +186,9 @@ TEST_F(HudTest, CooldownIsSharedWithQuickAttacksAndEndsWithItsKey) {
 
 TEST_F(HudTest, ASkillTakesItsCooldownAlongToAnotherKey) {
   const SkillKeys& keys = hud().controls().skillKeys;
+  constexpr uint32_t kSword = 1;
+  ownLook.sculpt.rightHand = kSword;
+  feed(CharacterData{.data = ownLook});
   feed(stAddUserSkillPropertyUserCmd{.skillId = 13, .level = 1});
   player().m_mp = player().m_maxMp = 100;
   hud().updateHotkeys({{0, 2, 13}});

@@ -127,15 +127,16 @@ TEST_F(EntityLook, AnEndedBuffLeavesNoEffectTimerOrServerState) {
 
 TEST_F(EntityLook, AStateShowsItsLightAgainWhenAnotherWithTheSameOneEnds) {
   constexpr uint32_t kShielded = 3, kEnraged = 4;
+  constexpr size_t kLights = 2;  // of the first one
   const ZELPropertyManager& tables = *ZELPropertyManager::getInstance();
   const CharacterStateBase_t& shielded = *tables.getCharacterState(kShielded);
   const_cast<CharacterStateBase_t&>(*tables.getCharacterState(kEnraged)) = shielded;
   const size_t childrenBefore = player().children().size();
   for (const uint32_t state : {kShielded, kEnraged}) player().addState(state);
-  EXPECT_EQ(player().children().size(), childrenBefore + 1);
+  EXPECT_EQ(player().children().size(), childrenBefore + kLights);
   player().removeState(kEnraged);
   test.run(0.1f);
-  EXPECT_EQ(player().children().size(), childrenBefore + 1);
+  EXPECT_EQ(player().children().size(), childrenBefore + kLights);
   player().removeState(kShielded);
   EXPECT_EQ(player().children().size(), childrenBefore);
 }

@@ -53,10 +53,11 @@ TEST_F(PlayerInventory, AMovedItemTradesPlacesAcrossBothBagTypes) {
 
 TEST_F(PlayerInventory, SplittingMovesAtMostWhatIsThereAndFillsAtMostAStack) {
   own(1, kOre, 20, cell(0), 1);
-  own(2, kOre, 48, cell(1));  // a stack holds 50
+  const uint32_t stack = ZELTableManager::getInstance()->getObjectBase(kOre)->maxCount;
+  own(2, kOre, stack - 2, cell(1));
   player().SplitItem({.thisId = 1, .newId = 2, .count = 5});
   EXPECT_EQ(countOf(1), 15u);
-  EXPECT_EQ(countOf(2), 50u);
+  EXPECT_EQ(countOf(2), stack);
   EXPECT_EQ(+player().findItem(2)->locked, 1);
 
   player().SplitItem({.thisId = 1, .newId = 1, .count = 15});

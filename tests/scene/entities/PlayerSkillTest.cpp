@@ -21,7 +21,10 @@ class PlayerSkill : public EntityFixture {
   static constexpr uint32_t kFirePalm = 2, kThunder = 4, kSpring = 5, kGoldenBell = 6, kWindCut = 7,
                             kToughness = 9;
 
-  void learn(uint32_t skill) { feed(stAddUserSkillPropertyUserCmd{.skillId = skill, .level = 1}); }
+  void learn(uint32_t skill) {
+    ZELTableManager::getInstance()->skills.at(skill).weaponKinds = {};  // he holds none
+    feed(stAddUserSkillPropertyUserCmd{.skillId = skill, .level = 1});
+  }
   std::vector<int> castSkills() {
     std::vector<int> skills;
     for (const SkillCast& cast : allSent<SkillCast>()) skills.push_back(cast.skillId);
@@ -164,6 +167,7 @@ TEST_F(PlayerSkill, TrainingUsesTheFirstAttackKeyOnOneMonsterAfterAnother) {
 }
 
 TEST_F(PlayerSkill, WithoutManaThePlainAttackStandsIn) {
+  learn(kFirePalm);
   feed(stAddUserSkillPropertyUserCmd{.skillId = kFirePalm, .level = 3});
   npc(9, kBoar, 11, 10);
   player().m_mp = 15;  // enough for the first level only

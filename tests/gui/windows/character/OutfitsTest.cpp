@@ -152,6 +152,7 @@ TEST_F(Outfits, AnAttackIsForgottenWhenThePlayerGoesElsewhere) {
   own(1, item::IronSword, mainBagLocation({0, 0}));
   sets.setSlotItem(0, kWeapon, 1);
   sets.setSetSkill(0, realm::skill::WindCut);
+  ZELTableManager::getInstance()->skills.at(realm::skill::WindCut).weaponKinds = {};  // he never gets it
   for (const bool leaves : {false, true}) {
     sent.clear();
     sets.equipSet(0);

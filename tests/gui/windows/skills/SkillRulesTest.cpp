@@ -60,6 +60,7 @@ TEST(SkillDescription, CooldownChangesItsFormAfterAMinuteAndAnHour) {
 }
 
 TEST_F(SkillRulesTest, NamesTheFirstRequirementThatIsNotMet) {
+  const SkillLearner learned = swordsman({{kWindCut, {2}}, {kSwordWave, {3}}, {kWhirlwind, {2}}});
   const struct {
     uint32_t skill;
     SkillLearner learner;
@@ -76,12 +77,13 @@ TEST_F(SkillRulesTest, NamesTheFirstRequirementThatIsNotMet) {
       {kLightStep, swordsman({{kWindCut, {0, 3}}}), "Cần Phong trảm đạt cấp 1!"},  // bonus levels don't count
       {kWhirlwind, swordsman({{kWindCut, {1}}, {kSwordWave, {5}}}), "Cần đầu tư ít nhất 2 điểm vào hệ này!"},
       {kWhirlwind, swordsman({{kWindCut, {2}}}), {}},
-      {kThousandSwords, swordsman({{kWindCut, {2}}, {kSwordWave, {2}}}), "Cần bí kíp Bí kíp Vạn Kiếm!"},
+      {kThousandSwords, swordsman({{kSwordWave, {3}}, {kWhirlwind, {1}}}), "Cần Toàn phong trảm đạt cấp 2!"},
+      {kThousandSwords, learned, "Cần bí kíp Bí kíp Vạn Kiếm!"},
   };
   for (const auto& c : cases) EXPECT_EQ(c.learner.refusalToLearn(row(c.skill)), c.refusal);
 
   putInBag(kSwordBook);
-  EXPECT_FALSE(swordsman({{kWindCut, {2}}, {kSwordWave, {2}}}).refusalToLearn(row(kThousandSwords)));
+  EXPECT_FALSE(learned.refusalToLearn(row(kThousandSwords)));
 }
 
 TEST_F(SkillRulesTest, AnIconIsLitOnlyIfTheSkillCanBeLearned) {
@@ -101,9 +103,9 @@ TEST_F(SkillRulesTest, ASkillWithoutAnIconAddsNoPoints) {
 }
 
 TEST_F(SkillRulesTest, DescribesTheNextLevelUntilTheLast) {
-  const auto lines = describeSkill(row(kThousandSwords), swordsman({{kSwordWave, {1}}}));
+  const auto lines = describeSkill(row(kThousandSwords), swordsman({{kSwordWave, {3}}}));
   EXPECT_EQ(toneOf(lines, "Yêu cầu cấp độ: 30"), Tone::Met);
-  EXPECT_EQ(toneOf(lines, "Yêu cầu Kiếm khí:1 điểm"), Tone::Met);
+  EXPECT_EQ(toneOf(lines, "Yêu cầu Kiếm khí:3 điểm"), Tone::Met);
   EXPECT_EQ(toneOf(lines, "Yêu cầu điểm Võ Học Cơ Bản + Hệ Ma Chiến:4 điểm"), Tone::Unmet);
   EXPECT_TRUE(toneOf(lines, "Cấp tiếp theo"));
   EXPECT_FALSE(toneOf(describeSkill(row(kWindCut), swordsman({{kWindCut, {7}}})), "Cấp tiếp theo"));

@@ -198,6 +198,8 @@ COMPOSED = {
     "mother earth": ("mountain", LEAF, 1), "mercy": ("lotus", SUN, 3), "sharp claws": ("claws", FIRE, 1),
     "quake": ("burst", EARTH, 1), "three swords": ("sword", NIGHT, 3),
     "healing hand": ("drop", SUN, 1), "shared light": ("burst", SUN, 1), "guarded spirit": ("lotus", WATER, 1),
-    "fed spirit": ("drop", EARTH, 1), "good wishes": ("lotus", FIRE, 3)}
+    "fed spirit": ("drop", EARTH, 3), "good wishes": ("lotus", FIRE, 3),
+    "lone sword": ("sword", WATER, 1), "rider's cut": ("horse", FIRE, 1), "blood sabre": ("sabre", NIGHT, 1),
+    "storm kick": ("boots", WATER, 1), "tempered sword": ("anvil", NIGHT, 1)}
 for name, (symbol, colour, count) in COMPOSED.items():
     icon(name)(showing(symbol, colour, count=count))

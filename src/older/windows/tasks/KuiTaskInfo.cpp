@@ -104,7 +104,7 @@ Button* KuiTaskInfo::makeKey(const char* picture, const char* pressed, const std
   button->setSlices(true);
   button->setSize(size);
   Label* const label = Label::create(text, olderText(color, size.height < kCategorySize.height ? 12 : 14));
-  label->shrinkToWidth(size.width - 6);
+  label->shrinkToWidth(size.width - 14);  // the frame's ends are round
   button->add(label, {size.width / 2, size.height / 2}, 1);
   return button;
 }

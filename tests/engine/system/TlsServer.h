@@ -16,8 +16,12 @@ namespace engine {
 // Add handlers with server().Get(...) and the like, then call start().
 class TlsServer {
  public:
+// Debian 12's library has no other constructor for a certificate in memory; later ones deprecate it.
+#pragma GCC diagnostic push
+#pragma GCC diagnostic ignored "-Wdeprecated-declarations"
   explicit TlsServer(const std::string& host = "127.0.0.1")
       : m_certificate(host), m_server(m_certificate.x509(), m_certificate.key()) {
+#pragma GCC diagnostic pop
     m_server.set_tcp_nodelay(true);
     // Allows slow clients, without letting idle connections delay stop().
     m_server.set_read_timeout(60);

@@ -1,3 +1,5 @@
+#include <climits>
+
 #include "older/world/items/ItemLocks.h"
 #include "older/world/items/ItemRequests.h"
 #include "older/world/items/OwnItemsTest.h"

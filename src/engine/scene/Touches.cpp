@@ -19,7 +19,7 @@ constexpr int64_t kDoubleClickMs = 400;  // between the two presses
 constexpr float kDoubleClickReach = 20;
 constexpr int kKeyFinger = -1;       // the touch of a key
 constexpr int64_t kReadingMs = 500;  // until keys answer a message, and until an unexpected one takes presses
-constexpr int64_t kSeeingMs = 150;   // until what has appeared by itself takes presses
+constexpr int64_t kSeeingMs = 150;   // until what has appeared, or closed, by itself has been seen
 constexpr int64_t kAtOnceMs = 150;   // after a press: what appears by then was opened by it
 constexpr int kOwnPictures = 2;      // the same in frames, for slow ones: some buttons act a frame later
 constexpr int64_t kHiddenMs = 1000;  // what was hidden for less than this only blinks
@@ -55,6 +55,13 @@ void Touches::markNew(Node& node) { node.extras().isNew = true; }
 void Touches::markUnexpected(Node& node) {
   markNew(node);
   node.extras().isUnexpected = node.extras().interrupts = true;
+}
+
+void Touches::markClosing(const Node& panel) {
+  if (!panel.onStage()) return;
+  const Vec2 from = panel.toWorld({}), to = panel.toWorld({panel.size().width, panel.size().height});
+  m_closedPlace = {from.x, from.y, to.x - from.x, to.y - from.y};
+  m_closedMs = app().clock.steadyMs();
 }
 
 void Touches::noteNewNodes() {
@@ -204,6 +211,7 @@ bool Touches::isSecondClick(Vec2 at) const {
 }
 
 bool Touches::isUnseen(Vec2 at) const {
+  if (m_closedPlace.contains(at) && m_readMs < m_closedMs + kSeeingMs) return true;
   for (const Node* node = thingAt(at); node; node = node->parent())
     if (node->m_extras && m_readMs < node->m_extras->takesPressesMs) return true;
   return false;

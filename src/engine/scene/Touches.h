@@ -51,6 +51,9 @@ class Touches {
   // A question that the player hasn't caused. He has to read it, and may be pressing quickly for something
   // else, so it always waits, and longer.
   static void markUnexpected(Node&);
+  // For a question that closes by itself, before it does. A press may still be meant for it, and must not
+  // reach what lies below.
+  void markClosing(const Node& panel);
   void drag(int finger, Vec2);
   void lift(int finger);
   void cancelAll();  // the program goes to the background
@@ -119,6 +122,8 @@ class Touches {
   std::optional<int64_t> m_pressedMs;  // null: never, so what has appeared is what the player waits for
   std::optional<int64_t> m_inputMs;    // the last input of any kind
   int m_ownPictures = 0;               // that are still to come and may show what the player has just opened
+  Rect m_closedPlace;                  // of the last question that closed by itself
+  int64_t m_closedMs = 0;              // when it did
   int64_t m_drawnMs = 0;               // the last picture
   int64_t m_readMs = 0;                // the one before it: a press that comes now may have waited since then
   WeakPtr<const Node> m_message;       // the frontmost one

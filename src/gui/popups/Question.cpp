@@ -69,7 +69,9 @@ class QuestionQueue : public Node {
 
  private:
   void closeBox() {
-    if (m_box) m_box->closeBox();
+    if (!m_box) return;
+    app().touches.markClosing(*m_box->child("panel"));
+    m_box->closeBox();
   }
 
   // The server may count, as "10 giây", "9 giây", ...

@@ -202,6 +202,26 @@ TEST_F(Popups, WhoPressesAQuestionTooEarlyNeedsOnlyOneMorePress) {
   EXPECT_TRUE(agreed);
 }
 
+TEST_F(Popups, APressForAQuestionWhoseTimeIsUpDoesntReachWhatLiesBelow) {
+  int presses = 0;
+  engine::Panel* const below = scene().add(engine::Panel::create(kit::screenSize()), {});
+  below->whenClicked([&] { ++presses; });
+  askQuestion("Tổ đội?", [](bool) {}, kYesNo, {.seconds = 10});
+  test.frame();
+  const Vec2 yes = engine::centerOf(*find("Đồng ý"));
+  test.run(9.9f);
+  while (sees("Tổ đội?")) test.frame();
+  const auto press = [&](Vec2 at) {
+    test.press(at);
+    test.lift();
+    return presses;
+  };
+  EXPECT_EQ(press(yes), 0);
+  EXPECT_EQ(press({3, 3}), 1) << "beside it";
+  test.run(0.2f);
+  EXPECT_EQ(press(yes), 2);
+}
+
 TEST_F(Popups, AQuestionOfAnotherWaitsForTheMap) {
   int answers = 0;
   ZELLoadingLayer::show(&scene(), "Trấn");

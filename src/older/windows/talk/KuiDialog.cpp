@@ -119,7 +119,9 @@ void KuiDialog::update(float) {
   if (!m_closeLabel || m_countdown <= 0) return;
   --m_countdown;
   showCountdown();
-  if (m_countdown == 0) buttonCallBackFunc();
+  if (m_countdown > 0) return;
+  app().touches.markClosing(panel());
+  buttonCallBackFunc();
 }
 
 void KuiDialog::touchedBeside(const Touch&) {

@@ -40,6 +40,21 @@ TEST_F(KuiDialogTest, AnImpatientPressChoosesNothingOnAPageThatHasJustAppeared) 
   EXPECT_TRUE(game.tap("Giải tán")) << game.screenTexts();
 }
 
+TEST_F(KuiDialogTest, APressForAQuestionThatHasJustClosedDoesntReachWhatLiesBelow) {
+  int presses = 0;
+  g_GameWorld->add(engine::Panel::create(g_GameWorld->size()), {}, 1)->whenClicked([&] { ++presses; });
+  KUiQuestionAndAnswer question{.question = "Đi đâu?", .answers = {{"Về nhà"}, {"Ra đồng"}}};
+  g_GameWorld->CreatNpcDialog(&question, nullptr, 2);
+  const Vec2 answer = engine::centerOf(*game.find("Ra đồng"));
+  while (game.sees("Ra đồng")) game.test.frame();
+  for (const int reached : {0, 1}) {
+    game.test.press(answer);
+    game.test.lift();
+    EXPECT_EQ(presses, reached);
+    game.run(0.2f);
+  }
+}
+
 // The server knows an answer only by its number, and by then it means the question's.
 TEST_F(KuiDialogTest, AGreetingPressedAwayChoosesNothingOfTheQuestionBehindIt) {
   const std::string greeting = "Chào ngươi.";

@@ -285,10 +285,14 @@ void ZELOneKeyEquip::equipSet(int set) {
   announce();
 }
 
-void ZELOneKeyEquip::forgetAttack() {
+bool ZELOneKeyEquip::bringsAttack() const {
   const uint32_t skill = getSetSkill(m_lastEquippedIndex);
-  if (isRepeatedSkill(ZELTableManager::getInstance()->getSkillBase(skill)))
-    m_tasks.cancel(events::kOneKeyCastSkill);
+  return m_tasks.pending(events::kOneKeyCastSkill) &&
+         isRepeatedSkill(ZELTableManager::getInstance()->getSkillBase(skill));
+}
+
+void ZELOneKeyEquip::forgetAttack() {
+  if (bringsAttack()) m_tasks.cancel(events::kOneKeyCastSkill);
 }
 
 void ZELOneKeyEquip::castSetSkillWhenReady(uint32_t skill, Moves moves) {

@@ -24,8 +24,9 @@ class ZELOneKeyEquip {
   static ZELOneKeyEquip* getInstance();
   ZELOneKeyEquip();
 
-  void forgetCharacter();  // also drops unsaved edits
-  void forgetAttack();     // cancels the attack that begins once a set is worn
+  void forgetCharacter();     // also drops unsaved edits
+  bool bringsAttack() const;  // one begins as soon as the set is worn
+  void forgetAttack();        // cancels it
   void requestFromServer() const;
   void setFromServer(const One_Key_Equip* sets);  // ten of them; sets with unsaved edits are kept
   bool save(int set);                             // false: not connected, and the edits stay pending

@@ -136,7 +136,7 @@ bool ZELMainPlayer::holdsWeaponFor(uint32_t skill) const {
 
 bool ZELMainPlayer::canUseSkillWeapon(const _SkillBase* row) {
   if (!row || holdsWeaponFor(row->id)) return true;
-  warnWrongWeapon();
+  if (!ZELOneKeyEquip::getInstance()->bringsAttack()) warnWrongWeapon();
   return false;
 }
 

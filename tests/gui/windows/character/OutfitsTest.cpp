@@ -162,6 +162,36 @@ TEST_F(Outfits, AnAttackIsForgottenWhenThePlayerGoesElsewhere) {
   }
 }
 
+// Unless the set brings another attack, the player has to know why he no longer strikes.
+TEST_F(Outfits, WarnsOfTheWrongWeaponOnlyIfTheFightEnds) {
+  constexpr uint32_t kBoar = 101;
+  enterMap("fenghuangcheng-main", 45, 54);
+  addNpc(1000001, kBoar, 46, 54);
+  const auto hold = [&](uint32_t weapon) {
+    ownLook.sculpt.rightHand = weapon;
+    feed(CharacterData{.data = ownLook});
+  };
+  auto& skills = ZELTableManager::getInstance()->skills;
+  for (const uint32_t skill : {realm::skill::WindCut, realm::skill::FirePalm, realm::skill::GoldenBell})
+    feed(stAddUserSkillPropertyUserCmd{.skillId = skill, .level = 1});
+  skills.at(realm::skill::WindCut).weaponKinds.set("105");
+  skills.at(realm::skill::FirePalm).weaponKinds.set("109");
+  sets.setSlotItem(0, kWeapon, 1);
+  for (const uint32_t skill : {realm::skill::FirePalm, realm::skill::GoldenBell}) {
+    own(1, item::Bow, mainBagLocation({0, 0}));
+    hold(item::IronSword);
+    scene().m_mainPlayer->OnSelectSkill(realm::skill::WindCut, true);
+    test.run(1);
+    sets.setSetSkill(0, skill);
+    sets.equipSet(0);
+    own(1, item::Bow, wornLocation(EquipCell::RightHand));
+    hold(item::Bow);
+    test.run(2);
+    EXPECT_EQ(+allSent<SkillCast>().back().skillId, skill);
+    EXPECT_EQ(sees("Không có vũ khí tương ứng"), skill == realm::skill::GoldenBell) << screenTexts();
+  }
+}
+
 TEST_F(Outfits, UsesTheSkillAfterThreeSecondsIfAMoveIsRefused) {
   equipSwordWithSkill();
   test.run(2.9f);

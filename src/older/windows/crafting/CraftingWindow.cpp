@@ -198,12 +198,12 @@ void CraftingWindow::addPage(CraftingPage page) {
   const bool isCompound = page == CraftingPage::Compound;
   if (isCompound) m_sizes.compoundPage = picture->size().width;
   // Long names have several rows, or they would run into each other.
-  const float width = page == CraftingPage::Atlas ? 42 : 48;
+  constexpr float kWidth = 42;
   const TextStyle letters = olderText(isCompound ? kCyan : kWhite, 10);
   for (const SlotName& name : info.names) {
     Label* const label =
         picture->add(Label::create(coreText(name.key), letters), name.at.on(picture->size()));
-    label->setArea({width, 0}, engine::Align::Center);
+    label->setArea({kWidth, 0}, engine::Align::Center);
     m_slotNames[page].emplace_back(label);
   }
 }

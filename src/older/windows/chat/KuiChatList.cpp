@@ -50,15 +50,21 @@ bool KuiChatList::init(Rect panel) {
 }
 
 void KuiChatList::addmsg(const ShownLine& line) {
-  if (m_list->rows() >= kMostLines) m_list->remove(0);
+  if (m_list->rows() >= kMostLines) removeOldest();
   m_list->append(makeChatLine(line, m_list->size().width - 5));
   float height = 0;
   for (int row = 0; row < m_list->rows(); ++row) height += m_list->row(row)->size().height;
-  for (; height > m_list->size().height + kMargin.y && m_list->rows() > 1; m_list->remove(0))
+  for (; height > m_list->size().height + kMargin.y && m_list->rows() > 1; removeOldest())
     height -= m_list->row(0)->size().height;
   m_list->toBottom();
   m_panel->setVisible(!m_covered);
   if (missed && !showsLines()) missed(line);
+}
+
+void KuiChatList::removeOldest() {
+  if (std::ssize(m_removed) >= kMostLines) m_removed.erase(m_removed.begin());
+  m_removed.emplace_back(m_list->row(0));
+  m_list->remove(0);
 }
 
 void KuiChatList::setCovered(bool covered) {

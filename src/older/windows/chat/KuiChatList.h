@@ -25,10 +25,13 @@ class KuiChatList : public Layer {
   std::function<void(const ShownLine&)> missed = {};  // gets each line that comes while they aren't shown
 
  private:
+  void removeOldest();
+
   Rect m_place;
   bool m_covered = false;
   WeakPtr<Sprite> m_panel;
   WeakPtr<ListView> m_list;
+  std::vector<RefPtr<Node>> m_removed;  // the last lines: a press on one counts although it is gone
 };
 
 // The kind of a channel's lines, by its row in the data.

@@ -11,6 +11,7 @@
 #include "protocol/older/ChatLines.h"
 #include "protocol/older/Friends.h"
 #include "protocol/older/PlayerItems.h"
+#include "protocol/older/Requests.h"
 #include "protocol/older/Teams.h"
 
 namespace {
@@ -209,6 +210,25 @@ TEST(ChatBar, ANameIsPressedAlsoIfANewLinePushesItAway) {
     game.test.lift();
     EXPECT_EQ(game.world().getchatInputText(), c.typed) << &c - cases;
   }
+}
+
+TEST(ChatBar, ALinkIsPressedAlsoIfItsLineIsPushedOut) {
+  const Letters letters;
+  ChatGame game;
+  const std::string linked = "bán <c=yellow>[Kiếm]<c>";
+  game.feed(PrivateLine{.kind = PrivateLine::kKind,
+                        .sender = fixedText<64>("Mai"),
+                        .link = 7,
+                        .size = static_cast<uint8_t>(linked.size())},
+            linked);
+  for (int i = 0; i < 4; ++i) hear(game, "bạn ơi");
+  game.run(0.1f);
+  ASSERT_TRUE(game.find("[Kiếm]")) << game.screenTexts();
+  game.test.press(engine::centerOf(*game.find("[Kiếm]")));
+  hear(game, "ở bến đò nhé");
+  game.test.lift();
+  EXPECT_FALSE(game.find("[Kiếm]"));
+  EXPECT_EQ(game.requests<LinkItem>().size(), 1u);
 }
 
 TEST(ChatBar, WhoHasScrolledUpIsNotDisturbedByNewLines) {

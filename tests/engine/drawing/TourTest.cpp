@@ -322,6 +322,7 @@ TEST_F(TourTest, ATouchEndsWhenTheWindowLosesTheFocus) {
   runTour(program, folder, [&](Tour& tour) {
     tour.press({100, 500});
     sendWindowEvent(SDL_WINDOWEVENT_FOCUS_LOST);
+    tour.wait(0);
     tour.drag({140, 520});
     EXPECT_EQ(program.heard, "down0 gone0 ");
   });

@@ -14,16 +14,6 @@
 namespace engine {
 namespace {
 
-void pressKey(SDL_Keycode key, uint16_t held = 0) {
-  for (const uint32_t kind : {SDL_KEYDOWN, SDL_KEYUP}) {
-    SDL_Event event{};
-    event.type = kind;
-    event.key.keysym.sym = key;
-    event.key.keysym.mod = held;
-    SDL_PushEvent(&event);
-  }
-}
-
 // Whether the window is on a real screen. If not, only the frames that are saved are rendered.
 bool isWatched() { return std::string_view(SDL_GetCurrentVideoDriver()) != "offscreen"; }
 
@@ -51,6 +41,8 @@ class InWindow : public Application {
   Size m_size;
 };
 
+// Its events go straight to the program. Where SDL 2 is a layer over SDL 3, SDL_PushEvent crashes with a text
+// and changes what a wheel says.
 class ProgramTour : public Tour {
  public:
   ProgramTour(sdl::Program& program, const std::string& folder) : m_program(program), m_folder(folder) {}
@@ -67,6 +59,7 @@ class ProgramTour : public Tour {
  private:
   bool frame() override { return m_program.frame(); }
   void point(int kind, Vec2, int finger);
+  void pressKey(SDL_Keycode, uint16_t held = 0);
 
   sdl::Program& m_program;
   std::string m_folder;
@@ -98,7 +91,7 @@ void ProgramTour::point(int kind, Vec2 at, int finger) {
     event.tfinger.x = place.x / static_cast<float>(width);
     event.tfinger.y = place.y / static_cast<float>(height);
   }
-  SDL_PushEvent(&event);
+  m_program.take(event);
   m_program.frame();
 }
 
@@ -121,7 +114,7 @@ void ProgramTour::wheel(Vec2 at, float notches) {
   event.wheel.preciseY = -notches;
   event.wheel.mouseX = static_cast<int>(std::lround(place.x));
   event.wheel.mouseY = static_cast<int>(std::lround(place.y));
-  SDL_PushEvent(&event);
+  m_program.take(event);
   m_program.frame();
 }
 
@@ -133,8 +126,18 @@ void ProgramTour::type(const std::string& text) {
     if (part.empty()) break;
     part.copy(event.text.text, part.size());
     rest.remove_prefix(part.size());
-    m_program.take(event);  // not pushed: that crashes where SDL 2 is a layer over SDL 3
+    m_program.take(event);
     m_program.frame();
+  }
+}
+
+void ProgramTour::pressKey(SDL_Keycode key, uint16_t held) {
+  for (const uint32_t kind : {SDL_KEYDOWN, SDL_KEYUP}) {
+    SDL_Event event{};
+    event.type = kind;
+    event.key.keysym.sym = key;
+    event.key.keysym.mod = held;
+    m_program.take(event);
   }
 }
 

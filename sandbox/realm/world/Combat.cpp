@@ -55,7 +55,7 @@ void hurtNpc(Npc& npc, Figure& attacker) {
 
 void relive(Player& player, const ReliveRequest& request) {
   if (player.isAlive()) return;
-  if (request.option == ReliveOption::HereHealed && !pay(player, kFullRelivePrice)) return;
+  if (request.option == ReliveOption::HereHealed && !player.isBot && !pay(player, kFullRelivePrice)) return;
   if (request.option == ReliveOption::HereHealed)
     systemLine(player, "Bạn đã trả " + formatMoneyString(kFullRelivePrice) + " để hồi phục hoàn toàn.");
   const int percent = request.option == ReliveOption::Here ? kReliveHerePercent : 100;

@@ -454,7 +454,6 @@ void KNpcAI::mainSkillattack(int slot, int which) {
     if (!npc.m_AutoFight) player.m_AutoAttackTicks = player.m_AutoCheckCount = 0;
     return own::sit(npc);
   }
-  own::mountFor(npc);
   const bool isJumping = npc.m_TargetNpc > 0 && Npc[npc.m_TargetNpc].m_Doing == Doing::kJump;
   if (inFear(npc) || isJumping) {
     npc.m_TargetNpc = 0;
@@ -462,6 +461,7 @@ void KNpcAI::mainSkillattack(int slot, int which) {
     return;
   }
   npc.SetActiveSkill(npc.m_SkillList.FindSame(which ? player.m_nRightSkill : player.m_nLeftSkill));
+  own::mountFor(npc);
   const int target = chooseEnemy();  // that depends on how far the skill reaches
   npc.m_TargetNpc = target;
   if (!target) {

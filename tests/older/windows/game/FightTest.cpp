@@ -184,7 +184,7 @@ TEST_P(FightTest, ASkillWaitsThroughATapBesideTheStickButNotThroughItsPull) {
 
 TEST_P(FightTest, HeDismountsOnceForASkillAndThenStrikes) {
   g_SkillManager->ordinary(kBlow, 1)->HorseLimit = 1;
-  own().SetActiveSkill(own().m_SkillList.FindSame(kBlow));
+  own().SetActiveSkill(own().m_SkillList.FindSame(kShield));  // he has just cast another one
   own().m_RideHorse = 1;
   for (int press = 0; press < 2; ++press) {
     OlderLayer::world().mianSkillCallback(nullptr);

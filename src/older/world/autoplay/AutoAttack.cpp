@@ -131,6 +131,9 @@ void AutoPlay::tellNobodyIsNear(int range) {  // without a patrol
   if (m_captainNpc) return;                   // where he leads, there may be some
   const KPlayerTeam& team = Player[1].m_cTeam;
   const bool isLeftBehind = autoOptions->on(Auto::TheoSauDTCK) && team.m_nFlag && !team.isCaptain();
+  const bool seesBoss = std::ranges::find(m_seen, GoldType::kBoss, &Seen::gold) != m_seen.end();
+  if (seesBoss && autoOptions->on(Auto::OverTargetCK))
+    return tellIdle("Có Boss ở gần nên không đánh, hãy đến chỗ khác!");
   tellIdle(isLeftBehind ? "Không thấy đội trưởng đâu, hãy đến chỗ đội trưởng!"
                         : textf("Không có quái nào trong phạm vi %d, hãy đến gần hơn!", range));
 }

@@ -204,6 +204,26 @@ TEST_F(AutoPlayTest, SaysOnceThatNoMonsterIsNear) {
   }
 }
 
+TEST_F(AutoPlayTest, SparesGoldenMonstersAndDoesNotFightBesideABoss) {
+  autoOptions->set(Auto::OverTargetCK, true);
+  const int golden = addFigure(NpcKind::kMonster, 60), plain = addFigure(NpcKind::kMonster, 300);
+  for (const int type : {GoldType::kLastYellow, GoldType::kBoss}) {
+    Npc[golden].m_Gold.SetGoldCurrentType(type);
+    Npc[golden].m_CurrentLife = 100;  // without a table, it has none
+    *autoPlay = {};
+    own.m_TargetNpc = 0;
+    client.texts.clear();
+    for (int second = 0; second < 20; ++second) {
+      autoPlay->MHAttack();
+      test.frame(1);
+    }
+    const bool isBoss = type == GoldType::kBoss;
+    EXPECT_EQ(own.m_TargetNpc, isBoss ? 0 : plain);
+    EXPECT_EQ(!client.texts.empty() && client.texts.back().find("Có Boss ở gần") != std::string::npos,
+              isBoss);
+  }
+}
+
 // Only to the point that it fights around, not to one of an earlier day.
 TEST_F(AutoPlayTest, SearchesALongWayBackAfterSomeOrders) {
   autoOptions->m_aroundPoint.map = SmallMap::kId;

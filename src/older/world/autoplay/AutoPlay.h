@@ -126,7 +126,7 @@ class AutoPlay {
   static bool isBagFull();
   bool castBuff();
   void castAura();
-  bool mayCast();
+  bool mayCast(int skill);
   void healWithSkill();
 
   int lostTarget(POINT center, int range) const;  // 0: none
@@ -212,7 +212,7 @@ class AutoPlay {
     Deadline enemyPause;                            // it stays in town: an enemy was near
     Deadline returnPause;                           // it hunts on even with a full bag
     Deadline newTeam;                               // it has asked for one
-    Deadline castInTown;                            // it has tried a skill there
+    Deadline healInTown, blessingInTown;            // it has tried one there
     std::string_view toldMissing;                   // why it stays in town, if the player was told
     int chosenSkill = 0;                            // see castOnce
     bool idleTold = false, otherPlaceTold = false;  // on this map

@@ -246,17 +246,18 @@ int AutoPlay::NeedNum(int kind) const {
 void AutoPlay::healWithSkill() {
   autoState->m_nNMBuffCount = 0;
   const ISkill* const heal = Player[1].npc().castableSkill(kHeal);
-  if (!heal || heal->IsAura() || !g_pCoreShell || !mayCast()) return;  // it goes on fighting
+  if (!heal || heal->IsAura() || !g_pCoreShell || !mayCast(kHeal)) return;  // it goes on fighting
   Player[1].SetRightSkill(kHeal);
   autoState->m_bDoingBuffNM = g_pCoreShell->UseSkill(0, 0, kHeal, 1) == 1;
 }
 
-// A town may refuse each skill with a message, so it tries only now and then there.
-bool AutoPlay::mayCast() {
-  constexpr int64_t kBetweenTries = 10'000;
-  const bool isInTown = !Player[1].npc().m_FightMode;
-  if (isInTown && !m_lasting.castInTown.isOver()) return false;
-  if (isInTown) m_lasting.castInTown.start(kBetweenTries);
+// A town may refuse each skill with a message. Blessings can wait there, or these would fill the chat.
+bool AutoPlay::mayCast(int skill) {
+  constexpr int64_t kBetweenHeals = 10'000, kBetweenBlessings = 300'000;
+  if (Player[1].npc().m_FightMode) return true;
+  Deadline& pause = skill == kHeal ? m_lasting.healInTown : m_lasting.blessingInTown;
+  if (!pause.isOver()) return false;
+  pause.start(skill == kHeal ? kBetweenHeals : kBetweenBlessings);
   return true;
 }
 
@@ -316,7 +317,7 @@ bool AutoPlay::castBuff() {
         return true;
       }
       if (onKey != buff) continue;
-      if (!mayCast()) return false;
+      if (!mayCast(buff)) return false;
       state.m_bDoingBuff = true;
       g_pCoreShell->UseSkill(static_cast<int>(visibleSize.width / 2),
                              static_cast<int>(visibleSize.height / 2), buff, 1);
@@ -354,7 +355,7 @@ void AutoPlay::CastStateSkill() {
   for (const int id : autoOptions->m_stateSkills) {
     if (id < 4 || KSkillList::isBasic(id)) continue;
     if (id == kHeal && !isAnyoneHurt()) continue;  // it leaves no state behind
-    if (own.IsNpcStateExist(id) || !own.castableSkill(id) || !mayCast()) continue;
+    if (own.IsNpcStateExist(id) || !own.castableSkill(id) || !mayCast(id)) continue;
     own.SendSerCommand(NPCCMD::Skill, id, -1, own.m_Index);
     return SendClientCmdSkill(id, -1, static_cast<int>(own.m_ID));
   }

@@ -181,8 +181,9 @@ TEST_F(AutoPlayTest, TriesSkillsOnlyNowAndThenInTown) {
                                         {0, &AutoPlay::MHRecover},        // a buff
                                         {kHealingFaction, &AutoPlay::MHRecover}}) {
       if (!inField) EXPECT_EQ(casts(faction, step), 1);
-      EXPECT_EQ(casts(faction, step) > 0, inField) << faction;
-      test.run(10);
+      test.frame(60);
+      EXPECT_EQ(casts(faction, step) > 0, inField || faction == kHealingFaction) << faction;
+      test.frame(300);
     }
   }
 }

@@ -45,11 +45,11 @@ void wound(OlderFigure& target, int damage, OlderFigure* by) {
     return;
   }
   auto& player = static_cast<OlderPlayer&>(target);
-  player.doing = OlderFigure::Stands;
   sendVitals(player);
   sendFigureState(player);
   // The client would end his own blow, which lands all the same.
   if (player.isAlive() && Clock::now() < player.strikesUntil) return;
+  player.doing = OlderFigure::Stands;
   if (player.isAlive())
     return player.world.sendToSelfAndOnlookers(
         player,

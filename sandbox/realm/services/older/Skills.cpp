@@ -302,8 +302,10 @@ void cast(OlderPlayer& player, const UseSkill& request) {
   constexpr int kMissedSteps = 64;  // the client may be ahead of what the realm knows
   if (distance(player.place, at) > skill->radius + kMissedSteps) return;
 
-  player.goal = player.place;
-  player.doing = OlderFigure::Stands;
+  if (!isPeaceful(player.place)) {  // there, his client goes on with what he does
+    player.goal = player.place;
+    player.doing = OlderFigure::Stands;
+  }
   supplyFor(player, *skill) -= skill->mana;
   if (skill->mana > 0) sendVitals(player);
   player.world.sendToOnlookers(

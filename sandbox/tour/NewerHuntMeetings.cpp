@@ -47,7 +47,9 @@ std::string NewerHunt::follow(const Below&) {
   const int before = stepsTo(*companion);
   m_player.input.wait(kTurns);
   // On a slow line the friend's own way may arrive now. Then he is lost, and a line says so.
-  const bool follows = gameScene().m_followTargetId != 0 && figureOf(m_companion);
+  // Beside a friend who stands, automatic play also walks to loot.
+  const bool follows = gameScene().m_followTargetId != 0 && figureOf(m_companion) &&
+                       !ZELGuiAutoAttack::getInstance()->auto_picup;
   const bool runsAway = follows && stepsTo(*figureOf(m_companion)) > before + kAround;
   gameScene().stopFollow();
   return runsAway ? "runs away from him" : "";

@@ -17,7 +17,10 @@ OlderShops::OlderShops(const std::filesystem::path& tables) {
     shops.back().goods.push_back({.item = line.text("item"),
                                   .level = line.integer("level"),
                                   .price = line.integer("price"),
-                                  .currency = line.integer("currency")});
+                                  .currency = line.integer("currency"),
+                                  .number = line.integer("number"),
+                                  .bound = line.integer("bound"),
+                                  .isShown = line.text("shown") != "0"});
   });
 }
 
@@ -34,9 +37,9 @@ std::string rowOf(const OlderShops::Goods& goods, const OlderItem& item) {
   int detail = item.detail, particular = item.particular;
   if (item.genre == ItemGenre::kMine)  // here: the attribute that it holds
     detail = goods.item == "attribute_ore" ? magicAttributeOf("lifemax_v") : 0;
-  return textf("%d\t%d\t%d\t%d\t%d\t%d\t%d\t%d\t0\t0\t0\t%s\t1\t0\t0\t0\t0\t0\t0\r\n", item.genre, detail,
-               particular, 0, goods.level, goods.price, goods.price, goods.currency,
-               item.nameAt(goods.level).c_str());
+  return textf("%d\t%d\t%d\t%d\t%d\t%d\t%d\t%d\t%d\t%d\t0\t%s\t%d\t0\t0\t0\t0\t0\t0\r\n", item.genre, detail,
+               particular, 0, goods.level, goods.price, goods.price, goods.currency, goods.number,
+               goods.bound, item.nameAt(goods.level).c_str(), goods.isShown);
 }
 
 }  // namespace

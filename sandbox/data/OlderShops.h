@@ -9,6 +9,9 @@ struct OlderShops {
     std::string item;  // in older_items.txt
     int level = 1, price = 0;
     int currency = 0;  // 0 money, 2 Xu
+    int number = 0;    // how many at a time at most, as the card tells; 0: as many as usual
+    int bound = 0;     // above 0: to its buyer
+    bool isShown = true;
   };
   struct Shop {
     std::string id, title;

@@ -104,9 +104,11 @@ void shop(Player& player) {
   player.tap("\\spr\\Ui3\\道具\\道具－关闭.spr");
   older::visit(player, "grocer", "Chủ tạp hóa");
   player.tap("Mua bán");
-  player.checkpoint("plain shop", "1/2");
+  player.checkpoint("plain shop", "1/3");
   player.tap("next");
-  player.checkpoint("its second page", "2/2");
+  player.checkpoint("its second page", "2/3");
+  player.tap("next");
+  player.checkpoint("its last page with hidden goods", "3/3");
   player.tap("close");
 }
 

@@ -37,17 +37,18 @@ void showMarket(OlderPlayer& player, const AskMarketPage& request) {
 }
 
 void buy(OlderPlayer& player, const BuyItem& request) {
-  constexpr uint32_t kMostPieces = 100;
   const int shop = kShop.of(player) - 1;
   const auto& all = shops(player.world).shops;
   if (shop < 0 || request.goods >= all[static_cast<size_t>(shop)].goods.size()) return bag::refuse(player);
   const OlderShops::Goods& goods = all[static_cast<size_t>(shop)].goods[request.goods];
-  const int count = static_cast<int>(std::clamp<uint32_t>(uint32_t{request.count}, 1, kMostPieces));
+  const uint32_t most = goods.number > 0 ? static_cast<uint32_t>(goods.number) : 100;
+  const int count = static_cast<int>(std::clamp<uint32_t>(uint32_t{request.count}, 1, most));
   int& purse = goods.currency == kXuCurrency ? player.sheet.xu : player.sheet.money;
   const int64_t price = int64_t{goods.price} * count;
   if (price > purse) return bag::refuse(player);
   OwnedItem item = bag::make(player, goods.item, {.count = count, .level = goods.level});
   item.seed = 0;  // so its values are those that the shop has shown
+  item.bound = goods.bound;
   if (!bag::add(player, item)) {
     tellOlder(player, "Hành trang không đủ chỗ!");
     return bag::refuse(player);

@@ -50,6 +50,10 @@ const OlderItem& infoOf(const OwnedItem& item) {
   return info ? *info : unknown;
 }
 
+auto attributesOf(const OwnedItem& item) {  // how many
+  return std::ranges::count_if(item.magic, [](int row) { return row != 0; });
+}
+
 int valueAt(const std::vector<OlderItem::Value>& values, int type, int level) {
   for (const OlderItem::Value& value : values)
     if (value.type == type) return value.min + value.more * (level - 1);
@@ -373,6 +377,16 @@ const std::string& nameOf(const OlderWorld& world, const std::string& name, int 
 
 int objectRowOf(const OwnedItem& item) { return infoOf(item).objectRow(); }
 
+int nameColorOf(const OwnedItem& item) {
+  constexpr int kMagic = 1, kRareMagic = 2, kTask = 3, kPlain = 4;
+  constexpr int kRareFrom = 4;  // attributes
+  const int genre = infoOf(item).genre;
+  if (genre == ItemGenre::kQuest) return kTask;
+  const auto attributes = attributesOf(item);
+  if (genre != ItemGenre::kEquipment || attributes == 0) return kPlain;
+  return attributes < kRareFrom ? kMagic : kRareMagic;
+}
+
 // Gold gear has one price for all its levels.
 int priceOf(const OwnedItem& item) {
   const auto& info = infoOf(item);
@@ -389,9 +403,8 @@ int repairPriceOf(const OwnedItem& item) {
   const int most = maxDurability(item);
   if (most < 1) return 0;
   const int64_t price = priceOf(item);
-  const auto attributes = std::ranges::count_if(item.magic, [](int row) { return row != 0; });
   const int64_t wear = price * (most - item.durability) / most;
-  return static_cast<int>(wear * (kAttributeScale + attributes) / kAttributeScale +
+  return static_cast<int>(wear * (kAttributeScale + attributesOf(item)) / kAttributeScale +
                           int64_t{kPriceOfLevel} * item.level);
 }
 

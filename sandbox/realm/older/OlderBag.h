@@ -100,6 +100,7 @@ int soldFor(const OwnedItem&);        // what townspeople pay for the whole stac
 int repairPriceOf(const OwnedItem&);  // the same as in the client
 const std::string& nameOf(const OlderWorld&, const std::string& name, int level = 1);  // as players see it
 int objectRowOf(const OwnedItem&);  // while it lies on the ground
+int nameColorOf(const OwnedItem&);  // there, see objnamecolor.ini
 void updateLook(OlderPlayer&);      // after gear was put on or taken off; also his maxima
 
 int bonusOf(const OlderPlayer&, const char* attribute);  // of all that he wears

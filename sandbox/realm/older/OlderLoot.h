@@ -18,11 +18,7 @@ struct OlderThing {  // on the ground
   int money = 0;
   std::optional<OwnedItem> item;
   std::string owner;  // the character who at first may take it alone, with his team; "": anybody
-  uint8_t color = 0;  // of its name, see objnamecolor.ini
 };
-
-// Colors of names.
-inline constexpr uint8_t kOlderMagicName = 1, kOlderPlainName = 4;
 
 uint32_t dropOlderThing(OlderWorld&, const OlderThing&);  // its id
 bool liesOnGround(const OlderWorld&, uint32_t item);

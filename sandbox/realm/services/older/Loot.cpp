@@ -54,8 +54,7 @@ void layAtFeet(OlderPlayer& player, const OwnedItem& item) {
   dropOlderThing(player.world, {.name = olderBag::nameOf(player.world, item.name.text(), item.level),
                                 .place = player.place,
                                 .item = item,
-                                .owner = player.name,
-                                .color = kOlderPlainName});
+                                .owner = player.name});
 }
 
 void tellDropped(OlderPlayer& player, const OwnedItem& item, const char* reason = "Hành trang đã đầy") {
@@ -90,7 +89,7 @@ void show(OlderPlayer& player, uint32_t id, Lying& thing, bool falls) {
                     .value1 = hasNumber ? static_cast<int32_t>(thing.item->id) : 0,
                     .width = static_cast<uint8_t>(size.width),
                     .height = static_cast<uint8_t>(size.height),
-                    .value33 = thing.color,
+                    .value33 = thing.item ? olderBag::nameColorOf(*thing.item) : 0,
                     .flags = static_cast<uint8_t>((falls ? kFalls : 0) | (isHis ? kOnlyHis : 0))};
   player.send(shown, thing.name + '\0');
   thing.shownTo.insert(player.id);
@@ -145,12 +144,11 @@ void dropLoot(OlderNpc& monster, OlderPlayer* killer) {
     if (drop.isGear)
       quality = {.level = std::clamp(monster.level / 10 + 1, 1, 10),
                  .series = world.random(0, 4),
-                 .blue = world.random(0, 3)};
+                 .blue = world.random(0, 4)};
     dropOlderThing(world, {.name = olderBag::nameOf(world, drop.item, quality.level),
                            .place = near(),
                            .item = olderBag::make(*killer, drop.item, quality),
-                           .owner = killer->name,
-                           .color = quality.blue > 0 ? kOlderMagicName : kOlderPlainName});
+                           .owner = killer->name});
   }
 }
 
@@ -220,8 +218,7 @@ void dropByCommand(Arguments& words) {
     const std::string item = words.word();
     words.answer = std::to_string(dropOlderThing(player.world, {.name = olderBag::nameOf(player.world, item),
                                                                 .place = place,
-                                                                .item = olderBag::make(player, item),
-                                                                .color = kOlderPlainName}));
+                                                                .item = olderBag::make(player, item)}));
     return;
   }
   const uint32_t id = dropOlderThing(

@@ -24,10 +24,20 @@ const Character kWalkers[] = {
 
 constexpr Unsaved<std::vector<Cell>> kPath;  // the next cell is the last
 
-// A place in front of one of the townspeople.
+// A place in front of one of the townspeople, and not where the name of another player is.
 Cell randomErrand(World& world) {
-  const Npc& visited = *findNpcOfKind(world, world.random(npc::Elder, npc::Trainer));
-  return mapOf(visited).nearestWalkable({visited.cell.x + world.random(-3, 3), visited.cell.y + 3});
+  constexpr int kApart = 3;  // as wide as a name
+  Cell cell;
+  const auto isThere = [&cell](const Player& other) {
+    const std::vector<Cell>& path = kPath.of(other);
+    return other.map == kTown && distance(path.empty() ? other.cell : path.front(), cell) < kApart;
+  };
+  int tries = 10;  // a crowd leaves no room
+  do {
+    const Npc& visited = *findNpcOfKind(world, world.random(npc::Elder, npc::Trainer));
+    cell = mapOf(visited).nearestWalkable({visited.cell.x + world.random(-3, 3), visited.cell.y + 3});
+  } while (--tries > 0 && std::ranges::any_of(world.players, isThere));
+  return cell;
 }
 
 MoveKind paceOf(const Player& bot) {

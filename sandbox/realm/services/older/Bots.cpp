@@ -33,16 +33,33 @@ const Walker kWalkers[] = {
       {Gear::Weapon, "staff"},
       {Gear::Horse, "white_horse"}}},
 };
-constexpr int kStroll = 300;  // map units; less to the left, where the stick covers the ground
+constexpr int kStroll = 360;  // map units; less to the left, where the stick covers the ground
+constexpr int kApart = 160;   // so that their names don't cover each other
 constexpr int kLife = 400;
 
+bool isFree(const OlderPlayer& bot, const OlderPlace& place) {
+  const auto isThere = [&](const OlderFigure& other) {
+    return &other != &bot && distance(other.goal, place) < kApart;
+  };
+  return isWalkable(bot.world.base, place) && std::ranges::none_of(bot.world.players, isThere) &&
+         std::ranges::none_of(bot.world.npcs, isThere);
+}
+
+void walk(OlderPlayer&);
+
+void rest(OlderPlayer& bot) { bot.after(std::chrono::milliseconds(bot.world.random(8000, 20000)), walk); }
+
 void walk(OlderPlayer& bot) {
-  bot.after(std::chrono::milliseconds(bot.world.random(3000, 8000)), walk);
+  rest(bot);
   const bool isAway = bot.place.map != kOlderTown;  // visits somebody
   if (bot.world.base.isFrozen || bot.isMoving() || isAway) return;
-  const int x = kOlderStart.x + bot.world.random(-kStroll / 2, kStroll);
-  const int y = kOlderStart.y + bot.world.random(-kStroll, kStroll);
-  if (isWalkable(bot.world.base, {kOlderTown, x, y})) bot.request(Walk{.x = x, .y = y});
+  OlderPlace place = kOlderStart;
+  int tries = 10;  // a crowd leaves no room
+  do {
+    place.x = kOlderStart.x + bot.world.random(-kStroll / 2, kStroll);
+    place.y = kOlderStart.y + bot.world.random(-kStroll, kStroll);
+  } while (--tries > 0 && !isFree(bot, place));
+  if (isWalkable(bot.world.base, place)) bot.request(Walk{.x = place.x, .y = place.y});
 }
 
 // Each bot has an account of its own, with a password that nobody knows.
@@ -67,12 +84,14 @@ OlderPlayer& addBot(OlderWorld& world, const Walker& values, const OlderPlace& p
 }
 
 void addBots(OlderWorld& world) {
-  OlderPlace place = kOlderStart;
+  constexpr OlderMapPlace kFromStart[] = {{160, 0}, {-140, 60}, {160, 300}, {-20, 300}};
+  const OlderMapPlace* from = kFromStart;
   for (const Walker& walker : kWalkers) {
-    place.x += 2 * OlderPlace::kCell;
+    const OlderPlace place{kOlderTown, kOlderStart.x + from->x, kOlderStart.y + from->y};
+    ++from;
     OlderPlayer& bot = addBot(world, walker, place);
     if (&walker == kWalkers) showSign(bot, olderSign::kTradeOpen);  // the Vietnamese edition's menu needs it
-    walk(bot);
+    rest(bot);
   }
 }
 
@@ -86,7 +105,7 @@ void addCrowd(Arguments& words) {
     OlderPlace place = kOlderStart;
     place.x += (i % kPerRow - kPerRow / 2) * 2 * OlderPlace::kCell;
     place.y += (i / kPerRow - 2) * 2 * OlderPlace::kCell;
-    walk(addBot(world, {name.c_str(), 10, like.isWoman, like.rides, like.gear}, place));
+    rest(addBot(world, {name.c_str(), 10, like.isWoman, like.rides, like.gear}, place));
   }
 }
 

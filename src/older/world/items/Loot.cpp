@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <tuple>
+#include <unordered_map>
 #include <utility>
 
 #include "core/text/Format.h"
@@ -26,12 +27,19 @@ struct Expected {  // pieces that the server was asked for and hasn't given yet
 };
 Global<Expected> expectedMedicine;
 
-const KBASICPROP_MEDICINE* medicineOf(const KObj& object) {  // null: it is something else
+// By name. Automatic play asks about all that lies around, in each frame.
+using Medicine = std::unordered_map<std::string, const KBASICPROP_MEDICINE*>;
+Global<Medicine> medicine{[](Medicine& byName) {
   KBPT_Medicine& kinds = ItemGen->library.medicine;
-  const std::string name = translate3(object.m_Name.c_str());
-  for (int i = 0; i < kinds.count(); ++i)
-    if (const auto* const kind = kinds.GetRecord(i); translate3(kind->name.c_str()) == name) return kind;
-  return nullptr;
+  for (int i = 0; i < kinds.count(); ++i) {
+    const KBASICPROP_MEDICINE* const kind = kinds.GetRecord(i);
+    byName.emplace(translate3(kind->name.c_str()), kind);
+  }
+}};
+
+const KBASICPROP_MEDICINE* medicineOf(const KObj& object) {  // null: it is something else
+  const auto found = medicine->find(translate3(object.m_Name.c_str()));
+  return found == medicine->end() ? nullptr : found->second;
 }
 
 }  // namespace

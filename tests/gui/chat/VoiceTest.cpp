@@ -1,12 +1,7 @@
-#include <cmath>
-#include <numbers>
 #include <thread>
 
 #include "ChatTest.h"
-#include "engine/backend/sound/AacWriter.h"
 #include "engine/backend/sound/Microphone.h"
-#include "engine/backend/sound/Mixer.h"
-#include "engine/backend/sound/Samples.h"
 #include "engine/scene/Touches.h"
 #include "engine/widget/Finder.h"
 #include "gui/chat/ZELVoiceMessage.h"
@@ -14,6 +9,7 @@
 #include "model/PlayerOptions.h"
 #include "render/sound/ZELSoundManager.h"
 #include "scene/entities/ZELMainPlayer.h"
+#include "tests/engine/system/ToneMicrophone.h"
 
 namespace {
 
@@ -63,15 +59,8 @@ class Voice : public ChatTest {
   size_t m_earlierRequests;
 };
 
-// SDL's "disk" driver records from a file.
 TEST_F(Voice, AToneFromTheMicrophoneIsThatToneForTheListener) {
-  constexpr double kPitch = 440;
-  std::vector<int16_t> tone(size_t{60} * engine::kVoiceRate);
-  for (size_t i = 0; i < tone.size(); ++i)
-    tone[i] = static_cast<int16_t>(12000 * std::sin(2 * std::numbers::pi * kPitch * i / engine::kVoiceRate));
-  app().files.write("input.raw", {reinterpret_cast<const uint8_t*>(tone.data()), 2 * tone.size()});
-  setenv("SDL_AUDIODRIVER", "disk", 1);
-  setenv("SDL_DISKAUDIOFILEIN", (app().files.writableFolder() + "input.raw").c_str(), 1);
+  engine::recordTone(app().files.writableFolder() + "input.raw");
   engine::provideMicrophone(app().device);
   voice().setAuthToken("s3cret");
 
@@ -97,16 +86,7 @@ TEST_F(Voice, AToneFromTheMicrophoneIsThatToneForTheListener) {
   EXPECT_EQ(test.requests.back().url, "https://host/voice/v1/voice/b2");
   answerLast(replyOf(200, textOf(upload.body)));
   ASSERT_EQ(playingClips().size(), 1u);
-  const engine::Mixer mixer(1);
-  const auto sound = engine::Samples::decode(bytesOf(app().files.readText(playingClips()[0])));
-  ASSERT_TRUE(sound);
-  const std::span stereo(reinterpret_cast<const int16_t*>(sound->chunk()->abuf), sound->bytes() / 2);
-  const size_t quarterSecond = engine::kSoundRate / 4;
-  ASSERT_GT(stereo.size(), 4 * quarterSecond + 2);
-  int rises = 0;
-  for (size_t i = quarterSecond; i < 2 * quarterSecond; ++i)
-    rises += stereo[2 * i] < 0 && stereo[2 * i + 2] >= 0;
-  EXPECT_NEAR(rises, kPitch / 4, 2);
+  EXPECT_NEAR(engine::pitchOf(bytesOf(app().files.readText(playingClips()[0]))), engine::kTonePitch, 8);
 }
 
 TEST_F(Voice, LimitsWhoSendsAndHowOften) {

@@ -341,6 +341,16 @@ TEST_F(WeakFriendTest, IsNotWaitedForWhileLootLeadsTheHealerElsewhere) {
   EXPECT_GE(std::ranges::count(healed(), +kOwnId), 3);
 }
 
+TEST_F(WeakFriendTest, IsNotWaitedForWhileThePlayerStrikesAMonster) {
+  constexpr uint32_t kMonster = 1000001, kBoar = 101;
+  begin(58);
+  scene().selectEntityAsTarget(&addNpc(kMonster, kBoar, 44, 54));
+  player().OnSelectSkill(kSkillPlainAttack, false);
+  test.run(40);
+  EXPECT_GE(std::ranges::count(healed(), +kOwnId), 3);
+  EXPECT_TRUE(player().m_repeatAttack);
+}
+
 TEST_F(AutoPlayTest, WalksBackToItsArea) {
   enterMap("fenghuangcheng-main", 45, 54);
   autoPlay.OnOffAutoAttackSummon();

@@ -38,7 +38,6 @@ const Choices kAntidotes{{Auto::TPManaCK, kOn},
                          {Auto::AIBuyGiaiDocCK, kOn},
                          {Auto::AmountAntidote, "10"},
                          {Auto::KindAntidote, "Giải độc đan"}};
-const Choices kHomeForBoth{{Auto::TPLifeCK, kOn}, {Auto::TPManaCK, kOn}};
 const Choices kHealing{{Auto::TPManaCK, kOn}, {Auto::NMBuffToDoiCK, kOn}, {Auto::TuDongMoiCK, kOn}};
 const Choices kFollowing{
     {Auto::TPLifeCK, kOn}, {Auto::TheoSauDTCK, kOn}, {Auto::LoiMoiCK, kOn}, {Auto::AutoAccept, "#2"}};
@@ -68,7 +67,7 @@ const Plan kNights[] = {
     {"gifts",
      kFire,
      "sword",
-     kHomeForBoth,
+     {{Auto::TPLifeCK, kOn}, {Auto::TPManaCK, kOn}, {Auto::TPFullResposCK, kOff}},  // home for potions only
      {"older-gift NAME potion_life 10 5 below 80", "older-gift NAME potion_mana 10 5 minutes 5"},
      12},
     {"battlefield",

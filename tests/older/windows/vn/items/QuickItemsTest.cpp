@@ -3,21 +3,23 @@
 #include "older/windows/OlderGame.h"
 #include "older/world/Entry.h"
 #include "older/world/items/KItem.h"
+#include "older/world/player/KPlayer.h"
 #include "protocol/older/PlayerItems.h"
 
 namespace {
 
-TEST(QuickItemsTest, DrinkTheStrongestPotionOfTheirName) {
+TEST(QuickItemsTest, DrinkTheStrongestPotionOfTheirNameThatHasNotExpired) {
   constexpr int kForBoth = 2;  // the levels of this one share their name
   OlderSampleGame game;
   game.enter();
-  for (const int level : {1, 3, 2})
+  for (const int level : {1, 3, 2, 4})
     game.feedBytes(OlderItem{.id = 900u + static_cast<uint32_t>(level),
                              .genre = ItemGenre::kMedicine,
                              .detail = kForBoth,
                              .level = level,
                              .x = level}
                        .message());
+  Item[Player[1].m_ItemList.SearchID(904)].ExpireYear = 2000;
   game.feed(QuickItemChanged{.slot = 0, .item = 901});
   ASSERT_TRUE(game.tap("quick_1"));
   const auto used = game.requests<UseItem>();

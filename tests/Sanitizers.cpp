@@ -17,7 +17,8 @@ const char* __lsan_default_suppressions() {
          "leak:libdbus\n";
 }
 
-// Libraries of the system that weren't built for the thread sanitizer.
+// Libraries of the system that weren't built for the thread sanitizer. The last line: they lock a mutex
+// unseen, but where a function ends with the unlock, that seems to come from its caller.
 const char* __tsan_default_suppressions() {
   return "called_from_lib:libSDL2-2\n"
          "called_from_lib:libSDL2_mixer\n"
@@ -25,6 +26,7 @@ const char* __tsan_default_suppressions() {
          "called_from_lib:libglib\n"
          "called_from_lib:libgobject\n"
          "called_from_lib:libsecret\n"
-         "called_from_lib:libgio\n";
+         "called_from_lib:libgio\n"
+         "mutex:SdlAudio\n";
 }
 }

@@ -15,6 +15,9 @@ class RealmWeb : public RealmFixture {
     const Settings given(realm::readFile(servers->packaged() / "client.ini"));
     httplib::Client client(given.webAddress);
     client.set_ca_cert_path(servers->packaged() / given.trust);
+    // From a whole second on, newer httplibs look up the address in a thread of the C library, where the
+    // thread sanitizer crashes.
+    client.set_connection_timeout(0, 900'000);
     return client;
   }
 

@@ -160,7 +160,7 @@ Facts knownOlderFacts() {
   for (const RelationInfo& person : friendStore->m_brothers) facts["friend " + person.name] = "is one";
   for (const RelationInfo& person : friendStore->m_pks) facts["killer " + person.name] = "is one";
   for (const RelationInfo& person : friendStore->m_blackList) facts["blocked " + person.name] = "is one";
-  constexpr int kFirstTask = 1010, kValues = 10, kTasks = 8;
+  constexpr int kFirstTask = 1010, kValues = 10, kTasks = 12;
   for (int task = 0; task < kTasks; ++task)
     if (const int at = kFirstTask + task * kValues; own.m_cTask.GetSaveVal(at) != 0)
       facts[textf("task %d", task)] =
@@ -197,6 +197,9 @@ void Comparison::look(const std::string& after) {
     return fact.first.starts_with("looks of ") && !wanted.contains(fact.first);
   });
 
+  // Who gets on or off his horse sees his maxima without the server's bonuses until it tells them.
+  if (const std::string looks = valueIn(known, "looks"); std::exchange(m_looks, looks) != looks)
+    m_watched.clear();
   std::set<std::string> names;
   for (const Facts* facts : {&wanted, &known})
     for (const auto& [fact, value] : *facts) names.insert(fact);

@@ -26,6 +26,7 @@ class Comparison {
   void countJumps(const std::string& fact, const std::string& client, const std::string& server);
 
   Player& m_player;
+  std::string m_looks;  // his own
   std::map<std::string, Watched> m_watched;
   std::map<std::string, Difference> m_open;  // by fact
 };

@@ -175,15 +175,17 @@ class OlderNight : public Night {
     const auto share = [seconds = minutes * 60](unsigned& part) {
       return std::exchange(part, 0) * 100 / seconds;
     };
+    const std::string done = chronicle(player);
     const unsigned fights = share(m_fighting), inTown = share(m_inTown);
     const int all = player.count("older-use-item");
     const auto used = static_cast<unsigned>(all - std::exchange(m_used, all));
     Hour hour{
         .numbers = textf("level %d, fights %u %%, in town %u %% (%u trips), %s, uses %u, free cells %d, has",
-                         own().m_Level, fights, inTown, std::exchange(m_trips, 0), chronicle(player).c_str(),
-                         used, ::Player[1].m_ItemList.GetFreePositionCount(1, 1, 0)),
+                         own().m_Level, fights, inTown, std::exchange(m_trips, 0), done.c_str(), used,
+                         ::Player[1].m_ItemList.GetFreePositionCount(1, 1, 0)),
         .failure = ""};
     for (const auto& [name, count] : potions()) hour.numbers += textf(" %d %s,", count, name.c_str());
+    if (done.find("kills") == std::string::npos) hour.failure = "he kills nothing";
     if (fights < kLeastFighting) hour.failure = "he hardly fights";
     if (inTown > kMostInTown) hour.failure = "he is in town for too long";
     if (used > kMostUsed) hour.failure = "he asks too often to use something";

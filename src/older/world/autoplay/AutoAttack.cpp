@@ -218,9 +218,11 @@ int AutoPlay::castOnce(int skill) {
   return 1;
 }
 
-// Up to 80 % of what its attack reaches.
+// Up to 80 % of what its attack reaches. If that place lies in an obstacle, only the way to the monster
+// itself leads around it.
 void AutoPlay::approach(KNpc& own, KNpc& target, int distance) {
-  const int stop = own.m_AttackRadius * 80 / 100 - shortfall(own) - 10;
+  constexpr int kVainRuns = 20;
+  const int stop = m_moves < kVainRuns ? own.m_AttackRadius * 80 / 100 - shortfall(own) - 10 : 0;
   const POINT to = placeOf(target), from = placeOf(own);
   const auto toward = [&](int64_t goal, int64_t start) {
     return static_cast<int>(distance ? goal - (goal - start) * stop / distance : goal);

@@ -266,6 +266,20 @@ TEST_F(AutoPlayTest, OneMonsterThatCannotBeHurtDoesNotSendItFarAway) {
 }
 
 // Some skills pause for many seconds.
+// The place from which it would strike may lie in an obstacle.
+TEST_F(AutoPlayTest, RunsToTheMonsterItselfIfItDoesNotComeNearer) {
+  constexpr int kDistance = 300;
+  own.m_AttackRadius = 100;
+  own.m_TargetNpc = addFigure(NpcKind::kMonster, kDistance);
+  const auto runsTo = [&] {
+    autoPlay->MHAttack();
+    return own.m_CommandParam.at(0) - SmallMap::kX;
+  };
+  EXPECT_LT(runsTo(), kDistance);
+  for (int call = 0; call < 30; ++call) runsTo();
+  EXPECT_EQ(runsTo(), kDistance);
+}
+
 TEST_F(AutoPlayTest, GivesAMonsterUpLaterWhenItsSkillIsSlow) {
   constexpr int kBlow = 3;
   folder.write("settings/Skills.txt",

@@ -124,6 +124,14 @@ TEST_F(AutoPlayTest, LeavesMedicineThatItCouldNotUse) {
     autoOptions->set(Auto::KindAntidote, std::string(antidote));
     EXPECT_EQ(takes(), antidote == thing.m_Name) << antidote;
   }
+  Item[potion].Name = "Hồi xuân";
+  Item[potion].StackCount = 25;
+  Item[other].StackCount = 0;
+  for (const char* const antidote : {"Kim sang", "Giải độc"}) {
+    autoOptions->set(Auto::KindAntidote, std::string(antidote));
+    EXPECT_EQ(takes(), antidote == thing.m_Name) << "room is kept for " << antidote;
+  }
+  Item[potion].Name = "Kim sang";
   Item[potion].StackCount = Item[other].StackCount = 16;
   for (const Auto amount : {Auto::AmountBlood, Auto::AmountMana, Auto::AmountAntidote})
     autoOptions->set(amount, std::string("50"));

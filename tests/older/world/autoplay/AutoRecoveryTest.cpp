@@ -130,13 +130,19 @@ TEST_F(AutoPlayTest, UsesDoubleExperienceAndNoGear) {
 TEST_F(AutoPlayTest, TakesAnAntidoteOnlyAgainstPoison) {
   autoOptions->set(Auto::TDUseGiaiDocCK, true);
   addItem(ItemGenre::kTownPortal, 0);  // none is to be bought, so it stays
-  addPotion(4, 9);
+  Item[addPotion(4, 9)].ExpireYear = 2000;
   feedVitals(100, 100);
-  autoPlay->MHRecover();
-  EXPECT_EQ(count(kUse), 0);
-  own.m_NormalState[NormalState::kPoison].Time = 20;
-  autoPlay->MHRecover();
-  EXPECT_EQ(count(kUse), 1);
+  const auto uses = [&](int poison) {
+    own.m_NormalState[NormalState::kPoison].Time = poison;
+    sent.clear();
+    test.frame(1);
+    autoPlay->MHRecover();
+    return count(kUse);
+  };
+  EXPECT_EQ(uses(20), 0) << "it has expired";
+  addPotion(4, 9);
+  EXPECT_EQ(uses(0), 0);
+  EXPECT_EQ(uses(20), 1);
 }
 
 TEST_F(AutoPlayTest, LeavesADangerousFightWithItsScroll) {

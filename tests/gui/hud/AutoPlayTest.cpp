@@ -47,6 +47,11 @@ class AutoPlayTest : public GameTest {
     player().m_mp = player().m_maxMp = 100;
     sent.clear();
   }
+  void joinTeam(uint32_t id, uint32_t hp) {  // of 100
+    feed(stAddTeamMemberUserCmd{
+        .teamId = 9,
+        .member = {.name = fixedText<32>(std::to_string(id)), .tempId = id, .maxHp = 100, .hp = hp}});
+  }
   // Fights by itself, and has set off at random since there is no monster.
   void roamInTheField() {
     std::srand(1);  // or a way now and then leads where the tests need another
@@ -225,11 +230,7 @@ TEST_F(AutoPlayTest, HealsOneWoundedMemberOfTheTeamAfterAnother) {
   player().m_maxHp = 100;
   player().m_hp = 50;
   for (const uint32_t id : {kOwnId, kNear, kAlsoNear, kAway, kHealthy})
-    feed(stAddTeamMemberUserCmd{.teamId = 9,
-                                .member = {.name = fixedText<32>(std::to_string(id)),
-                                           .tempId = id,
-                                           .maxHp = 100,
-                                           .hp = id == kHealthy ? 100u : 50u}});
+    joinTeam(id, id == kHealthy ? 100 : 50);
   autoPlay.auto_buff_team = true;
   std::vector<uint32_t> helped;
   for (int i = 0; i < 4; ++i) {
@@ -253,10 +254,7 @@ TEST_F(AutoPlayTest, KeepsUpTheStateOfAHealAtFullLife) {
   enterMap("fenghuangcheng-main", 45, 54);
   choose(kHeal);
   ZELEntity& member = addCharacter(kNear, "Lan", 46, 54);
-  for (const uint32_t id : {+kOwnId, kNear})
-    feed(stAddTeamMemberUserCmd{
-        .teamId = 9,
-        .member = {.name = fixedText<32>(std::to_string(id)), .tempId = id, .maxHp = 100, .hp = 100}});
+  for (const uint32_t id : {+kOwnId, kNear}) joinTeam(id, 100);
   autoPlay.auto_buff_team = true;
   std::vector<uint32_t> helped;
   for (int i = 0; i < 5; ++i) {
@@ -279,10 +277,7 @@ TEST_F(AutoPlayTest, AHealWaitsForAWeakFriendWhoStillHasItsState) {
   enterMap("fenghuangcheng-main", 45, 54);
   choose(kHeal);
   ZELEntity& member = addCharacter(kNear, "Lan", 46, 54);
-  for (const uint32_t id : {+kOwnId, kNear})
-    feed(stAddTeamMemberUserCmd{
-        .teamId = 9,
-        .member = {.name = fixedText<32>(std::to_string(id)), .tempId = id, .maxHp = 100, .hp = 49}});
+  for (const uint32_t id : {+kOwnId, kNear}) joinTeam(id, 49);
   player().m_maxHp = 100;
   player().m_hp = 90;
   autoPlay.auto_buff_team = true;
@@ -305,10 +300,7 @@ struct WeakFriendTest : AutoPlayTest {
     row.relatedSkill = 0;  // it leaves no state
     row.range = 3;
     addCharacter(kFriend, "Lan", friendX, 54);
-    for (const uint32_t id : {+kOwnId, kFriend})
-      feed(stAddTeamMemberUserCmd{
-          .teamId = 9,
-          .member = {.name = fixedText<32>(std::to_string(id)), .tempId = id, .maxHp = 100, .hp = 40}});
+    for (const uint32_t id : {+kOwnId, kFriend}) joinTeam(id, 40);
     player().m_maxHp = 100;
     player().m_hp = 40;
     autoPlay.auto_buff_team = autoPlay.auto_use_magic = true;

@@ -12,4 +12,6 @@ struct OlderTask {
   int map = 1;
   std::string goal;  // its spot or area
 };
+// The numbers of the values that tell the client about them: those of the first task, then those of the next.
+inline constexpr int kFirstTaskValue = 1010, kValuesOfTask = 10;
 std::vector<OlderTask> readOlderTasks(const std::filesystem::path& tables);

@@ -18,6 +18,7 @@
 #include "older/world/player/FriendStore.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/ClientValues.h"
+#include "sandbox/data/OlderTasks.h"
 #include "sandbox/tour/Steps.h"
 #include "scene/ZELGameScene.h"
 #include "scene/connection/SocketHook.h"
@@ -160,9 +161,9 @@ Facts knownOlderFacts() {
   for (const RelationInfo& person : friendStore->m_brothers) facts["friend " + person.name] = "is one";
   for (const RelationInfo& person : friendStore->m_pks) facts["killer " + person.name] = "is one";
   for (const RelationInfo& person : friendStore->m_blackList) facts["blocked " + person.name] = "is one";
-  constexpr int kFirstTask = 1010, kValues = 10, kTasks = 12;
-  for (int task = 0; task < kTasks; ++task)
-    if (const int at = kFirstTask + task * kValues; own.m_cTask.GetSaveVal(at) != 0)
+  constexpr int kMany = 50;  // more tasks than there are: the values of the others are 0
+  for (int task = 0; task < kMany; ++task)
+    if (const int at = kFirstTaskValue + task * kValuesOfTask; own.m_cTask.GetSaveVal(at) != 0)
       facts[textf("task %d", task)] =
           textf("state %d, count %d", own.m_cTask.GetSaveVal(at), own.m_cTask.GetSaveVal(at + 1));
   return facts;

@@ -21,7 +21,6 @@ const std::vector<OlderTask>& tasksOf(const OlderWorld& world) {
   static const std::vector<OlderTask> all = readOlderTasks(world.base.data / "realm");
   return all;
 }
-constexpr int kFirstValue = 1010, kValuesOfTask = 10;
 
 struct Progress {
   int state = Open, count = 0;
@@ -61,7 +60,7 @@ void sendValues(OlderPlayer& player, size_t task) {
                                                   : besidePerson(player.world.base, kOlderTown, "elder");
   const int values[] = {progress.state, progress.count, progress.state == Paid ? 0 : goal.map,
                         goal.x / OlderPlace::kCell, goal.y / OlderPlace::kCell};
-  const auto first = kFirstValue + kValuesOfTask * static_cast<uint32_t>(task);
+  const auto first = kFirstTaskValue + kValuesOfTask * static_cast<uint32_t>(task);
   for (size_t i = 0; i < std::size(values); ++i)
     player.send(TaskValueChanged{.task = static_cast<uint32_t>(first + i), .value = values[i]});
 }
@@ -184,7 +183,7 @@ void stateTasks(OlderPlayer& player, Facts& facts) {
 }
 
 void answerValue(OlderPlayer& player, const AskTaskValue& asked) {
-  const int task = asked.task < kFirstValue ? -1 : (asked.task - kFirstValue) / kValuesOfTask;
+  const int task = asked.task < kFirstTaskValue ? -1 : (asked.task - kFirstTaskValue) / kValuesOfTask;
   if (task >= 0 && task < std::ssize(tasksOf(player.world)))
     return sendValues(player, static_cast<size_t>(task));
   player.send(TaskValueChanged{.task = static_cast<uint32_t>(asked.task)});

@@ -218,8 +218,8 @@ int AutoPlay::castOnce(int skill) {
   return 1;
 }
 
-// Up to 80 % of what its attack reaches. If that place lies in an obstacle, only the way to the monster
-// itself leads around it.
+// Up to 80 % of what its attack reaches. If it doesn't arrive, that place may lie in an obstacle. Then it
+// runs to the monster itself, since that way leads around the obstacle.
 void AutoPlay::approach(KNpc& own, KNpc& target, int distance) {
   constexpr int kVainRuns = 20;
   const int stop = m_moves < kVainRuns ? own.m_AttackRadius * 80 / 100 - shortfall(own) - 10 : 0;

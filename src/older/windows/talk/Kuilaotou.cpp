@@ -1,5 +1,6 @@
 #include "older/windows/talk/Kuilaotou.h"
 
+#include "engine/scene/Touches.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/kit/Markup.h"
 #include "older/windows/kit/OlderButton.h"
@@ -23,6 +24,7 @@ constexpr Size kTitleArea{350, 140};
 
 bool Kuilaotou::init(const KUiReward& reward) {
   if (!OlderDialog::init({.panel = "\\spr\\quest\\main.spr"})) return false;
+  app().touches.markUnexpected(*this);  // a choice can't be taken back
   addText(withoutMarks(reward.title), kTitle, 14, {255, 255, 0})->setArea(kTitleArea, Align::Center);
   const auto pictureOf = [](int value) { return sprFrame(textf("\\spr\\quest\\%d.spr", value), 0); };
   // One that can't be seen can't be chosen, so then a touch only closes the window.

@@ -109,6 +109,20 @@ TEST_F(KuiDialogTest, TheTappedRewardIsAskedFor) {
   EXPECT_FALSE(game.sees("Hãy chọn"));
 }
 
+// The choice can't be taken back, and the last answer's key may have lain there.
+TEST_F(KuiDialogTest, AnImpatientPressPicksNoReward) {
+  ask("Chuyện gì?|Báo đã xong việc|Thôi");
+  ASSERT_TRUE(game.tap("Báo đã xong việc"));
+  game.sent.clear();
+  game.test.run(0.2f);
+  game.feed(OpenReward{.values = {1, 2, 3}, .title = fixedText<256>("Hãy chọn")});
+  game.test.run(0.25f);
+  game.test.press(engine::centerOf(*game.find("reward_2")));
+  game.test.lift();
+  EXPECT_TRUE(game.sent.empty());
+  EXPECT_TRUE(game.tap("reward_2")) << game.screenTexts();
+}
+
 TEST_F(KuiDialogTest, RewardsCanOnlyBeChosenIfAllAreSeen) {
   constexpr int kWithoutPicture = 999;
   game.feed(OpenReward{.values = {1, 2, kWithoutPicture}, .title = fixedText<256>("Hãy chọn")});

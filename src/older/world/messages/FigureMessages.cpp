@@ -2,6 +2,7 @@
 // FigureCommands.cpp.
 #include "older/world/figures/KNpcSet.h"
 #include "older/world/figures/NpcFields.h"
+#include "older/world/items/KSellItem.h"
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/messages/FigurePlace.h"
 #include "older/world/messages/OlderDispatch.h"
@@ -11,6 +12,8 @@
 #include "older/world/shell/Core.h"
 #include "older/world/shell/DisplayOptions.h"
 #include "older/world/shell/GameLayer.h"
+#include "older/world/shell/NoticeRecords.h"
+#include "older/world/shell/Notices.h"
 #include "older/world/shell/PlayerTexts.h"
 #include "protocol/older/Entry.h"
 #include "protocol/older/Figures.h"
@@ -91,6 +94,8 @@ void copyPlayer(const Record& from, KNpc& npc) {
   if (from.stall && from.stall != npc.m_IsStall) SendClientCmdShopName(npc.m_ID);
   if (isOwnFigure(npc) && from.stall && !npc.m_IsStall) halt();  // he may have gone on since he asked for it
   if (isOwnFigure(npc) && npc.m_IsStall && !from.stall) tellPlayer("Sạp hàng đã đóng.");
+  // It may open again at other prices.
+  if (npc.m_IsStall && !from.stall && npc.m_ID == g_cSellItem->OwnerId) notify(notice::StallCloses{});
   npc.m_IsStall = from.stall;
 
   npc.m_PKFlag = from.flags & PlayerFlag::kPeaceful ? PkMode::kPeace

@@ -549,6 +549,24 @@ TEST_P(FightTest, ATapOnAStallsSignOpensIt) {
   EXPECT_TRUE(game.requests<AskStall>().empty()) << "he has thought better of it";
 }
 
+// He may open it again at other prices.
+TEST_P(FightTest, AnOpenStallClosesWhenItsOwnerPacksUp) {
+  constexpr uint32_t kSeller = 300, kOther = 301;
+  for (const uint32_t id : {kSeller, kOther}) {
+    game.meet({.id = id, .dx = 60});
+    game.feed(PlayerState{.npc = id, .horse = -1, .stall = 1});
+  }
+  const OfferedItem potion{.m_ID = 71, .Genre = 1, .Level = 1, .StackNum = 1, .uPrice = 50};
+  std::string goods(reinterpret_cast<const char*>(&potion), sizeof potion);
+  goods.resize(StallShown::kSize - sizeof(StallShown));
+  game.feed(StallShown{.owner = kSeller, .count = 1}, goods);
+  for (const uint32_t id : {kOther, kSeller}) {
+    EXPECT_TRUE(OlderLayer::world().isOpen(slot::kOthersStall)) << id;
+    game.feed(PlayerState{.npc = id, .horse = -1});
+  }
+  EXPECT_FALSE(OlderLayer::world().isOpen(slot::kOthersStall));
+}
+
 // Markets are crowded.
 TEST_P(FightTest, WhereSignsOverlapATapOpensTheStallWhoseSignItIsIn) {
   const std::pair<uint32_t, const char*> sellers[] = {{300, "Thuốc và lương khô"}, {301, "Áo giáp các loại"}};

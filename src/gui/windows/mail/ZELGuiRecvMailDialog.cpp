@@ -232,7 +232,7 @@ void ZELGuiRecvMailDialog::updateActionButtonsEnabled() {
   kit::setUsable(*m_reply, selected);
   kit::setUsable(*m_sendBack, goods);
   kit::setUsable(*m_take, goods);
-  kit::setUsable(*m_delete, selected && !goods);
+  kit::setUsable(*m_delete, selected && m_content && !goods);  // some titles don't count silver
 }
 
 // ---- Actions

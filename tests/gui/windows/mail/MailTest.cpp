@@ -114,9 +114,12 @@ TEST_F(MailTest, ALateMailLeavesTheChosenOneOpen) {
 }
 
 TEST_F(MailTest, AMailWithGoodsCannotBeDeleted) {
-  announce(7, true);
+  announce(7);  // silver isn't counted there
   gui().AddRecvMailDlg(true);
   ASSERT_TRUE(tap("Từ7"));
+  tap("Xóa");
+  EXPECT_EQ(lastSentHex(), hex("2307 00000000 07000000")) << "its content hasn't arrived";
+  feed(stContentMail{.mailId = 7, .hasGoods = 1, .silver = 70});
   tap("Xóa");
   EXPECT_EQ(lastSentHex(), hex("2307 00000000 07000000"));
   ASSERT_TRUE(tap("Quay lại") && sees("cho Từ7?") && tap("Hủy"));

@@ -6,6 +6,7 @@
 #include "gui/windows/social/ZELGuiWorldConn.h"
 #include "model/social/GroupTraits.h"
 #include "protocol/Send.h"
+#include "scene/ZELGameScene.h"
 
 using namespace social;
 
@@ -50,6 +51,7 @@ void ZELGuiWorldConn::OnGroupMemberBroadcast(GroupKind kind, MemberChange change
   group(kind).applyChange(change, member);
   if (change == MemberChange::Removed && member.name == mainPlayerName()) {
     group(kind).info = {};
+    (kind == GroupKind::Guild ? g_myUnionName : g_mySeptName).clear();
     ZELGameGuiManager::tellPlayer(traitsOf(kind).expelled);
   }
   refreshGroupUI(kind);

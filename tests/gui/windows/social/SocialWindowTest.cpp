@@ -115,6 +115,7 @@ TEST_F(SocialWindowTest, MembersComeAndAnExpelledPlayerHasNoGuildMates) {
             field("Họ An") + fromHex("01"));
   EXPECT_TRUE(rowsOf("members").starts_with("|Họ An|An|Quân sư|Tộc Trưởng|7|\n")) << rowsOf("members");
   feedBytes(head("150a") + fromHex("02") + field(kOwnName) + field("", 73));
+  EXPECT_EQ(g_myUnionName, "") << "townspeople read it";
   EXPECT_FALSE(player().social().FindTongMember("Mai"));
   EXPECT_TRUE(sees("Bạn chưa có Bang hội."));
 }

@@ -36,7 +36,7 @@ class TestAudio : public Audio {
     if (playing(id) && !m_closed) m_finished[id] = std::move(call);
   }
   void preload(const std::string&, std::function<void(bool)> done) override {
-    if (done) app().later([done = std::move(done)] { done(true); });
+    if (done) app().later([done = std::move(done), ok = m_test.hasSoundDevice] { done(ok); });
   }
   void unload(const std::string&) override {}
   void close() override {

@@ -49,6 +49,7 @@ class TestApp {
   std::optional<int> exitCode() const;  // once the client has asked to quit
   std::vector<std::string> boxes;       // texts of the message boxes shown
   std::vector<Sound> sounds;            // by id
+  bool hasSoundDevice = true;           // without one, nothing can be preloaded
   void finish(size_t sound);            // it has come to its natural end
   std::vector<HttpRequest> requests;
   void answer(size_t request, HttpReply);

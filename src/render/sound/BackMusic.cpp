@@ -11,6 +11,7 @@ namespace {
 
 constexpr float kFadeSeconds = 1;
 constexpr float kStepSeconds = 0.05f;
+constexpr float kRetrySeconds = 30;
 constexpr float kInaudible = 0.001f;
 
 float audible(float volume) { return volume < kInaudible ? 0 : volume; }
@@ -40,6 +41,7 @@ void BackMusic::play(const std::string& name) {
 }
 
 void BackMusic::search(const std::string& name) {
+  m_secondsToRetry = 0;
   std::erase_if(runningSearches(), [](const std::future<void>& search) {
     return search.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
   });
@@ -59,8 +61,12 @@ void BackMusic::preload(const std::string& name, const std::string& file) {
   app().audio.preload(file, [self = weak_from_this(), name, file](bool ok) {
     const auto music = self.lock();
     if (!music || name != music->m_pending) return;
+    if (!ok) {  // without a sound device, nothing can be decoded
+      music->m_secondsToRetry = kRetrySeconds;
+      return;
+    }
     music->m_pending.clear();
-    if (ok) music->startCrossFade(name, file);
+    music->startCrossFade(name, file);
   });
 }
 
@@ -93,6 +99,10 @@ void BackMusic::setTargetVolume(float volume) {
 }
 
 void BackMusic::update(float dt, float targetVolume) {
+  if (m_secondsToRetry > 0 && !m_pending.empty()) {
+    m_secondsToRetry -= dt;
+    if (m_secondsToRetry <= 0) search(m_pending);
+  }
   m_secondsSinceStep += dt;
   const bool stepDue = m_secondsSinceStep >= kStepSeconds;
   if (stepDue) m_secondsSinceStep = 0;

@@ -27,7 +27,8 @@ class BackMusic : public std::enable_shared_from_this<BackMusic> {
 
   std::shared_ptr<SoundFiles> m_files;
   std::string m_current;
-  std::string m_pending;  // being searched or preloaded; results for other names are dropped
+  std::string m_pending;       // being searched or preloaded; results for other names are dropped
+  float m_secondsToRetry = 0;  // 0: the pending one hasn't failed
   int m_track = kNoTrack;
   float m_volume = 0;
   bool m_fadingIn = false;

@@ -56,6 +56,17 @@ TEST_F(Sound, PlaysOnlyTheTrackAskedForLast) {
   EXPECT_EQ(app.sounds.size(), 1u);
 }
 
+TEST_F(Sound, MusicBeginsOnceThereIsASoundDevice) {
+  app.hasSoundDevice = false;
+  manager().playBackMusic("a");
+  run(40);
+  EXPECT_EQ(playing(), "");
+  app.hasSoundDevice = true;
+  run(30);
+  run(1);
+  EXPECT_EQ(playing(), "a.mp3");
+}
+
 TEST_F(Sound, SilencesMusicWhileDuckedOrSwitchedOff) {
   playerOptions()._openSound = false;
   manager().playBackMusic("a");

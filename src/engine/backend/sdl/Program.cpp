@@ -170,8 +170,7 @@ void Program::takeWindowEvent(const SDL_WindowEvent& event) {
     case SDL_WINDOWEVENT_MINIMIZED:
     case SDL_WINDOWEVENT_HIDDEN: m_minimized = true; break;
     case SDL_WINDOWEVENT_SHOWN:
-    case SDL_WINDOWEVENT_RESTORED:
-    case SDL_WINDOWEVENT_MAXIMIZED: m_minimized = false; break;
+    case SDL_WINDOWEVENT_RESTORED: m_minimized = false; break;
     default: return;
   }
   app().loop.setDrawing(!m_minimized);  // frames keep their rate: parts of the game count them

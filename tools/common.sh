@@ -6,6 +6,7 @@ jobs=${JOBS:-$(nproc)}
 # The clang of the release, but Debian 12's own is too old. "@" stands for this in tools/packages.txt.
 clang=
 [[ $(cat /etc/debian_version 2>/dev/null) != 12* ]] || clang=-16
+release=$(. /etc/os-release && echo "${VERSION_CODENAME:-}")
 
 say() { printf '\033[1m%s\033[0m\n' "$*"; }
 fail() {
@@ -43,13 +44,16 @@ make_kind() {
   shift
   (
     flock -n 9 || { say "Waiting for another build of $kind" && flock 9; }
-    # The files of a build name its checkout by absolute paths, so it can't go on in one that was moved or copied.
+    # The files of a build name its checkout by absolute paths, so it can't go on in one that was moved or copied. Another
+    # release of the system has another compiler and other libraries.
     configured=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$kind/CMakeCache.txt" 2>/dev/null || true)
-    [ "$configured" -ef . ] || rm -rf "build/$kind/"{build.ninja,CMakeCache.txt,CMakeFiles}
+    [[ $configured -ef . && $(cat "build/$kind/release" 2>/dev/null) = "$release" ]] ||
+      rm -rf "build/$kind/"{build.ninja,CMakeCache.txt,CMakeFiles}
     [ "build/$kind/build.ninja" -nt CMakePresets.json ] || CXX=clang++$clang cmake --preset "$kind" >"build/$kind.log" 2>&1 || {
       tail -n 20 "build/$kind.log"
       fail "The build can't be set up: build/$kind.log"
     }
+    echo "$release" >"build/$kind/release"
     say "Building $kind"
     ninja -C "build/$kind" -j "$jobs" "$@" || fail "The build failed: $kind"
   ) 9>"build/$kind.lock"

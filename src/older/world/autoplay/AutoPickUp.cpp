@@ -6,7 +6,6 @@
 #include "older/world/autoplay/KScenePlaceCVN.h"
 #include "older/world/autoplay/OwnItems.h"
 #include "older/world/figures/KNpc.h"
-#include "older/world/figures/KNpcAI.h"
 #include "older/world/items/Loot.h"
 #include "older/world/map/KSubWorld.h"
 #include "older/world/objects/KObj.h"
@@ -61,17 +60,6 @@ void AutoPlay::MHCollect() {
 void AutoPlay::endFetching() {  // else the fight would wait for it
   AutoStatus& status = autoState->m_nStatus;
   if (status == AutoStatus::Staying || status == AutoStatus::Fetching) status = AutoStatus::Free;
-}
-
-// True: he is on his way to what the player has chosen. It may lie where he can't go.
-bool AutoPlay::fetchesChosen() {
-  constexpr int64_t kPatience = 5000;
-  KNpc& own = Player[1].npc();
-  if (m_lasting.fetching.isOver(kPatience, own.m_TargetObj > 0)) own.m_TargetObj = 0;
-  if (own.m_TargetObj < 1) return false;
-  const bool wasStopped = own.m_Doing == Doing::kStand;  // by a blow, or to cast something
-  if (wasStopped && !gameLayer().isSteering()) NpcAI->mainPickItem(own.m_Index);
-  return true;
 }
 
 void AutoPlay::SearchObj(int radius) {

@@ -42,10 +42,6 @@ void AutoPlay::update(bool isBeingSet) {
     return;
   }
   autoOptions->loadOnce();
-  if (g_fp->isFollowing() && g_fp->chosenBy() == ChosenBy::AutoPlay) {
-    AutoDefence();  // its own way can wait
-    if (autoState->m_nEnemyIdx) leaveWay();
-  }
   if (g_fp->isFollowing() || gameLayer().isSteering()) {
     m_watchedId = 0;  // he is led away from his monster
     m_lasting.idle = {};
@@ -63,7 +59,6 @@ void AutoPlay::update(bool isBeingSet) {
   MHBasic();
   if (isGone(player.npc())) return;
   MHRecover();
-  if (fetchesChosen()) return;
   MHCollect();
   // Steps that move the character never share a frame with its states.
   const uint32_t frame = autoState->g_RunningTimer;

@@ -115,7 +115,6 @@ class AutoPlay {
   void drinkPotions();
   void drink(bool life, int percent);
   void useMedicine(bool (*matches)(const KItem&));
-  bool fetchesChosen();
   static void endFetching();
   void tryToTake(int object);
   int roomForAntidotes() const;
@@ -208,7 +207,7 @@ class AutoPlay {
   // What has to last for some time. It begins again when automatic play does, but `enemyPause`, `returnPause`
   // and `bagStaysFull` outlast a change of the game server.
   struct Lasting {
-    AutoLasting dead, idle, fetching, smallTeam, silent, missing, closedDialog, afterRide;
+    AutoLasting dead, idle, smallTeam, silent, missing, closedDialog, afterRide;
     Deadline enemyPause;                            // it stays in town: an enemy was near
     Deadline returnPause;                           // it hunts on even with a full bag
     Deadline newTeam;                               // it has asked for one

@@ -210,45 +210,6 @@ TEST_F(AutoPlayTest, AFriendWhomNobodyHasHealedStaysWeak) {
   }
 }
 
-TEST_F(AutoPlayTest, WhatThePlayerChoosesIsFetchedBeforeTheFightGoesOn) {
-  constexpr char kPickUp = '\x62';
-  constexpr int kDistance = 200;
-  addFigure(NpcKind::kMonster, -60);
-  Player[1].m_bRunMode = 1;
-  __open_autoact = true;
-  const auto play = [&](int seconds) {
-    sent.clear();
-    for (int frame = 0; frame < 60 * seconds; ++frame) {
-      autoPlay->update();
-      if (frame % 3 == 0) tick();
-      test.frame(1 / 60.f);
-    }
-  };
-  const auto choose = [&](int worldId) {
-    shell.LockSomeoneAction(0);
-    const int thing = drop(1, worldId, worldId, kDistance);
-    Object_[thing].m_LifeTime = 1000;
-    shell.LockObjectAction(thing);
-  };
-  play(1);
-  EXPECT_GT(count(kSkill), 0);
-  choose(500);
-  Player[1].setOff(true, SmallMap::kX + kDistance, SmallMap::kY);
-  play(3);
-  EXPECT_EQ(count(kPickUp), 1);
-  EXPECT_GT(count(kSkill), 0);
-
-  own.SetPos(SmallMap::kX, SmallMap::kY);
-  choose(501);
-  own.SendSerCommand(NPCCMD::Stand);  // something has stopped him
-  play(4);
-  EXPECT_GT(count(kRun), 1);
-  EXPECT_EQ(count(kSkill), 0);
-  play(4);
-  EXPECT_GT(count(kSkill), 0) << "he can't go there";
-  __open_autoact = false;
-}
-
 TEST_F(AutoPlayTest, WhileItIsPausedItForbidsNothing) {
   for (const bool runs : {false, true}) {
     __open_autoact = runs;
@@ -348,33 +309,6 @@ TEST_F(AutoPlayTest, StrikesBackButNotAtFriends) {
   autoOptions->set(Auto::SelfPK, std::string("Không"));
   for (int call = 0; call < 3; ++call) autoPlay->AutoDefence();
   EXPECT_EQ(autoState->m_nEnemyIdx, 0) << "else it would never patrol again";
-}
-
-TEST_F(AutoPlayTest, StrikesBackOnItsWayButNotOnThePlayers) {
-  autoOptions->set(Auto::FightPlayerCK, true);
-  KNpc& enemy = Npc[addFigure(NpcKind::kPlayer, 60)];
-  enemy.m_FightMode = 1;
-  enemy.m_PKFlag = PkMode::kKill;
-  enemy.m_Camp = enemy.m_CurrentCamp = 2;
-  for (const ChosenBy chosen : {ChosenBy::Map, ChosenBy::AutoPlay}) {
-    ASSERT_TRUE(g_fp->goTo(SmallMap::kX + 700, SmallMap::kY, chosen));
-    for (int frame = 0; frame < 20; ++frame) autoPlay->update();
-    EXPECT_EQ(g_fp->isFollowing(), chosen == ChosenBy::Map);
-    EXPECT_EQ(own.m_TargetNpc, chosen == ChosenBy::Map ? 0 : enemy.m_Index);
-  }
-}
-
-TEST_F(AutoPlayTest, FleesFromItsOwnWay) {
-  autoOptions->set(Auto::FightPlayerCK, true);
-  autoOptions->set(Auto::SelfPK, std::string("Về thành"));
-  addItem(ItemGenre::kTownPortal, 0);
-  KNpc& enemy = Npc[addFigure(NpcKind::kPlayer, 60)];
-  enemy.m_FightMode = 1;
-  enemy.m_PKFlag = PkMode::kKill;
-  enemy.m_Camp = enemy.m_CurrentCamp = 2;
-  ASSERT_TRUE(g_fp->goTo(SmallMap::kX + 700, SmallMap::kY, ChosenBy::AutoPlay));
-  for (int frame = 0; frame < 20; ++frame) autoPlay->update();
-  EXPECT_EQ(count(kUse), 1);
 }
 
 // Without pausing for monsters, but not for ever: he may stand where no blow reaches him.

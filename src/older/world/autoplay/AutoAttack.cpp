@@ -37,13 +37,6 @@ int shortfall(const KNpc& own) { return own.GetCurActiveWeaponSkill() == 1 ? 50 
 
 POINT anchor(const KNpc& own) { return {own.m_OriginX, own.m_OriginY}; }
 
-// Of its skill, in calls of MHAttack.
-int pauseOf(const KNpc& own) {
-  constexpr int kTicksPerCall = 2;
-  const ISkill* const skill = own.GetActiveSkill();
-  return skill ? own.castDelay(*skill) / kTicksPerCall : 0;
-}
-
 int horseLimit(const KNpc& own) {
   const ISkill* const skill = own.GetActiveSkill();
   return skill ? skill->GetHorseLimited() : 0;
@@ -73,9 +66,6 @@ void AutoPlay::MHAttack() {
       state.m_nStatus == AutoStatus::Fetching ||
       (state.m_nStatus == AutoStatus::Chosen && !options.on(Auto::DanhQuaiTrenDuongCK)))
     return;
-  if (options.on(Auto::QuanhDiemCK) && !options.fightsAroundPoint() &&
-      !std::exchange(m_lasting.otherPlaceTold, true))
-    tell("Auto: Điểm đã chọn nằm ở bản đồ khác, sẽ đánh ngay tại đây!");
   ProcessAttack();
   if (!IsLagTarget(own.m_TargetNpc) || !huntsMonsters) return;
 
@@ -90,61 +80,22 @@ void AutoPlay::MHAttack() {
     range = options.number(Auto::KhoangCachTheoSauEdit) + kAroundCaptain;
   }
   if (state.m_nStatus == AutoStatus::Staying) range = std::min(range, 48);
-  int target = own.m_TargetNpc ? 0 : lostTarget(center, range);
-  if (!target) target = SearchNearestNpc(static_cast<int>(center.x), static_cast<int>(center.y), range);
+  const int target = SearchNearestNpc(static_cast<int>(center.x), static_cast<int>(center.y), range);
   if (!target && state.m_nStatus == AutoStatus::Staying) return;  // it has only searched a small radius
   if (target > 0) {
-    m_lasting.idle = {};
     SetActiveSkill();
     mountForFight();
     state.m_nStatus = AutoStatus::Fighting;
     own.m_TargetNpc = target;
-  } else if (own.m_TargetNpc && (options.fightsAnywhere() || staysAroundPoint()) &&
-             between(own, Npc[own.m_TargetNpc]) <= options.number(Auto::RadiusEdit)) {
-    return;  // there is no other one, so he goes on with it
   } else if (!options.fightsAnywhere()) {
     state.m_nStatus = AutoStatus::Free;
-    if (staysAroundPoint()) tellNobodyIsNear(range);
-  } else {
-    tellNobodyIsNear(range);
-    if (own.m_RideHorse || own.m_Doing != Doing::kStand) return;
+  } else if (!own.m_RideHorse && own.m_Doing == Doing::kStand) {
     own::sit(own);
   }
 }
 
-// A blow that fails, such as for want of mana, makes him lose his monster. He goes on with it if it is still
-// beside him.
-int AutoPlay::lostTarget(POINT center, int range) const {
-  constexpr int kBeside = 300;
-  const auto found = std::ranges::find(m_seen, m_watchedId, &Seen::id);
-  if (!m_watchedId || found == m_seen.end()) return 0;
-  const POINT at{found->x, found->y};
-  const bool isBeside = KScenePlaceCVN::__distance(placeOf(Player[1].npc()), at) < kBeside;
-  return isBeside && KScenePlaceCVN::__distance(center, at) < range ? static_cast<int>(found - m_seen.begin())
-                                                                    : 0;
-}
-
 // Near its captain, his place counts.
 bool AutoPlay::staysAroundPoint() const { return !m_captainNpc && autoOptions->fightsAroundPoint(); }
-
-void AutoPlay::tellNobodyIsNear(int range) {  // without a patrol
-  if (m_captainNpc) return;                   // where he leads, there may be some
-  const KPlayerTeam& team = Player[1].m_cTeam;
-  const bool isLeftBehind = autoOptions->on(Auto::TheoSauDTCK) && team.m_nFlag && !team.isCaptain();
-  const bool seesBoss = std::ranges::find(m_seen, GoldType::kBoss, &Seen::gold) != m_seen.end();
-  if (seesBoss && autoOptions->on(Auto::OverTargetCK))
-    return tellIdle("Có Boss ở gần nên không đánh, hãy đến chỗ khác!");
-  tellIdle(isLeftBehind ? "Không thấy đội trưởng đâu, hãy đến chỗ đội trưởng!"
-                        : textf("Không có quái nào trong phạm vi %d, hãy đến gần hơn!", range));
-}
-
-// It would stay there for ever, and the player wouldn't know why.
-void AutoPlay::tellIdle(const std::string& why) {
-  constexpr int64_t kPatience = 5000;
-  if (m_lasting.idleTold || !m_lasting.idle.isOver(kPatience, true)) return;
-  m_lasting.idleTold = true;
-  tell("Auto: " + why);
-}
 
 void AutoPlay::limitRadius(KNpc& own) {
   const int reach = own.m_AttackRadius;
@@ -206,18 +157,6 @@ void AutoPlay::ProcessAttack() {
   }
 }
 
-int AutoPlay::castOnce(int skill) {
-  KNpc& own = Player[1].npc();
-  int x = 0, y = 0;  // a place on the ground, since the monster may be out of reach: he goes there first
-  const ISkill* const known = own.castableSkill(skill);
-  if (own.m_TargetNpc < 1 || NpcSet->GetRelation(own.m_Index, own.m_TargetNpc) != Relation::kEnemy ||
-      !known || !known->CanCastSkill(own.m_Index, x, y))
-    return 0;
-  m_lasting.chosenSkill = skill;
-  ProcessAttack();
-  return 1;
-}
-
 // Up to 80 % of what its attack reaches. If it doesn't arrive, that place may lie in an obstacle. Then it
 // runs to the monster itself, since that way leads around the obstacle.
 void AutoPlay::approach(KNpc& own, KNpc& target, int distance) {
@@ -232,21 +171,18 @@ void AutoPlay::approach(KNpc& own, KNpc& target, int distance) {
 }
 
 void AutoPlay::strike(KNpc& own, const KNpc& target, int slot) {
-  const int chosen = m_lasting.chosenSkill, skill = chosen ? chosen : Player[1].m_nLeftSkill;
-  const bool changes = chosen || skill != own.m_ActiveSkillId;
-  if (changes && !own.m_FreeForCommand) return;  // a stroke belongs to the skill that has begun it
-  if (const int index = own.m_SkillList.FindSame(skill); index && changes) own.SetActiveSkill(index);
+  const int skill = Player[1].m_nLeftSkill;
+  if (const int index = own.m_SkillList.FindSame(skill); index && skill != own.m_ActiveSkillId)
+    own.SetActiveSkill(index);
   const int distance = NpcSet->GetDistance(own.m_Index, slot);
   int reach = own.m_AttackRadius;
   if (autoOptions->on(Auto::FightNearCK))
     reach = std::min(reach, std::max(autoOptions->number(Auto::FightNearEdit), kNearest));
   if (distance > autoOptions->number(Auto::RadiusEdit)) return;
-  if (distance > reach && !own.m_FreeForCommand) return;  // a run would end the blow
   if (distance > reach)
     return KScenePlaceCVN::MoveTo(static_cast<int>(placeOf(target).x), static_cast<int>(placeOf(target).y));
   own.SendSerCommand(NPCCMD::Skill, own.m_ActiveSkillId, -1, slot);
   SendClientCmdSkill(own.m_ActiveSkillId, -1, static_cast<int>(target.m_ID));
-  m_lasting.chosenSkill = 0;
   Player[1].m_nAutoMoveCount = 0;  // the next way begins here
   if (target.m_CurrentLife != m_seenLife) {
     m_hits = m_moves = 0;
@@ -261,7 +197,7 @@ bool AutoPlay::IsLagTarget(int slot) {
   if (!slot) return true;
   KNpc& own = Player[1].npc();
   const KNpc& target = Npc[slot];
-  int& enemy = autoState->m_nEnemyIdx;
+  const int enemy = autoState->m_nEnemyIdx;
   if (autoOptions->on(Auto::TheoSauDTCK) && target.m_Kind == NpcKind::kPlayer && slot != enemy) {
     constexpr int kKeeps = 8;
     if (m_playerTargetCalls++ < kKeeps) return false;
@@ -277,7 +213,6 @@ bool AutoPlay::IsLagTarget(int slot) {
     for (Lag& free : m_lags)  // all free records: SearchNearestNpc then looks further away at once
       if (!free.id) free = lag;
     own.m_TargetNpc = 0;
-    m_watchedId = 0;
     return true;
   }
 
@@ -296,14 +231,9 @@ bool AutoPlay::IsLagTarget(int slot) {
   const int patience = own.m_Level >= 150 ? 30 : 60 - own.m_Level / 5;
   const int calls = m_watchedCalls++;
   if (own.m_Doing == Doing::kAttack && calls >= 2 && m_watchedCalls < quick) m_watchedCalls = quick;
-  if (m_watchedCalls < quick + patience + pauseOf(own)) return false;
-  auto record = std::ranges::find(m_lags, lag.id, &Lag::id);
-  if (record == m_lags.end()) record = std::ranges::find(m_lags, 0u, &Lag::id);
-  if (record != m_lags.end()) *record = lag;
-  if (slot == enemy) {
-    enemy = own.m_TargetNpc = 0;
-    m_watchedId = 0;  // the next time, he gets the same patience
-  }
+  if (m_watchedCalls < quick + patience) return false;
+  if (const auto free = std::ranges::find(m_lags, 0u, &Lag::id); free != m_lags.end()) *free = lag;
+  m_watchedCalls = 0;  // without another one, he goes on with it for as long again
   return true;
 }
 

@@ -162,15 +162,7 @@ bool AutoPlay::staysInTown() {
 }
 
 // It has nothing left to do there, and no leave to go out.
-void AutoPlay::waitInTown() {
-  if (staysInTown()) {
-    m_lasting.idle = {};
-  } else if (autoOptions->on(Auto::TPFullResposCK) && isBagFull() && !m_lasting.bagStaysFull) {
-    tellIdle("Hành trang đã đầy, hãy dọn bớt rồi ra ngoài!");  // else it would come back at once
-  } else {
-    tellIdle("Trong thành không có quái, hãy ra ngoài!");
-  }
-}
+void AutoPlay::waitInTown() { staysInTown(); }
 
 void AutoPlay::work(int service, void (AutoPlay::*errand)()) {
   Player[1].npc().m_TargetNpc = 0;

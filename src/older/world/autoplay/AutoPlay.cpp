@@ -42,10 +42,6 @@ void AutoPlay::update(bool isBeingSet) {
     return;
   }
   autoOptions->loadOnce();
-  if (g_fp->isFollowing() || gameLayer().isSteering()) {
-    m_watchedId = 0;  // he is led away from his monster
-    m_lasting.idle = {};
-  }
   if (g_fp->isFollowing() || player.CheckTrading()) {
     player.npc().m_TargetNpc = 0;
     drinkPotions();  // not during a trade: nothing can be used then
@@ -53,7 +49,6 @@ void AutoPlay::update(bool isBeingSet) {
   }
   if (autoState->g_RunningTimer++ == 0) {  // a new map
     autoOptions->placeAnchor();            // another game server makes a new figure
-    m_lasting.idleTold = m_lasting.otherPlaceTold = false;
     return;
   }
   MHBasic();

@@ -66,8 +66,6 @@ class AutoPlay {
   static int GetConquerVal(int series, int other);
   void SetActiveSkill();
   void ProcessAttack();
-  // An attack skill that the player has chosen: its next blow, after which it goes on as before. 0: it can't.
-  int castOnce(int skill);
   int SearchNearestNpc(int x, int y, int range);
   bool IsLagTarget(int npc);
   void RefreshNpcs();
@@ -128,15 +126,12 @@ class AutoPlay {
   bool mayCast(int skill);
   void healWithSkill();
 
-  int lostTarget(POINT center, int range) const;  // 0: none
   bool staysAroundPoint() const;
   bool isLeftAlone(const KNpc&) const;
   void approach(KNpc& own, KNpc& target, int distance);
   void strike(KNpc& own, const KNpc& target, int slot);
   void mountForFight();
   void mountForWay();
-  void tellNobodyIsNear(int range);
-  void tellIdle(const std::string& why);
   static void limitRadius(KNpc& own);
 
   bool followCaptain();
@@ -207,15 +202,13 @@ class AutoPlay {
   // What has to last for some time. It begins again when automatic play does, but `enemyPause`, `returnPause`
   // and `bagStaysFull` outlast a change of the game server.
   struct Lasting {
-    AutoLasting dead, idle, smallTeam, silent, missing, closedDialog, afterRide;
-    Deadline enemyPause;                            // it stays in town: an enemy was near
-    Deadline returnPause;                           // it hunts on even with a full bag
-    Deadline newTeam;                               // it has asked for one
-    Deadline healInTown, blessingInTown;            // it has tried one there
-    std::string_view toldMissing;                   // why it stays in town, if the player was told
-    int chosenSkill = 0;                            // see castOnce
-    bool idleTold = false, otherPlaceTold = false;  // on this map
-    bool bagStaysFull = false;                      // since its last errands
+    AutoLasting dead, smallTeam, silent, missing, closedDialog, afterRide;
+    Deadline enemyPause;                  // it stays in town: an enemy was near
+    Deadline returnPause;                 // it hunts on even with a full bag
+    Deadline newTeam;                     // it has asked for one
+    Deadline healInTown, blessingInTown;  // it has tried one there
+    std::string_view toldMissing;         // why it stays in town, if the player was told
+    bool bagStaysFull = false;            // since its last errands
     std::array<Member, 7> members{};
   } m_lasting;
 

@@ -435,12 +435,9 @@ void KNpcAI::mainSkillattack(int slot, int which) {
   m_NpcIndex = slot;
   KNpc& npc = own();
   KPlayer& player = Player[1];
-  if (g_fp->isFollowing() || isGone(npc) || npc.m_SubWorldIdx < 0 || npc.m_RegionIdx < 0) {
+  if (g_fp->isFollowing() || isGone(npc) || own::fightsAutomatically(npc) || npc.m_SubWorldIdx < 0 ||
+      npc.m_RegionIdx < 0) {
     npc.m_TargetNpc = npc.m_TargetObj = 0;
-    return;
-  }
-  if (own::fightsAutomatically(npc)) {  // that goes on with its own target
-    npc.m_TargetObj = 0;
     return;
   }
   if (npc.m_TargetNpc > 0 && Npc[npc.m_TargetNpc].m_SubWorldIdx != npc.m_SubWorldIdx) {

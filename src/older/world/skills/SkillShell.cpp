@@ -1,5 +1,4 @@
 // The shell's operations of skills.
-#include "older/world/autoplay/AutoPlay.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/OwnMoves.h"
 #include "older/world/map/FaceBook_link.h"
@@ -20,7 +19,6 @@ int KCoreShell::UseSkill(int x, int y, int skill, int target) {
     forget();
     return 0;
   }
-  const bool isAutomatic = own::fightsAutomatically(npc);
   const int index = npc.m_SkillList.FindSame(skill);
   const ISkill* const settings = g_SkillManager->GetSkill(skill, 1);
   const bool attacks = target != -1 && settings && settings->IsTargetEnemy();
@@ -34,14 +32,13 @@ int KCoreShell::UseSkill(int x, int y, int skill, int target) {
     if (settings && !settings->IsAura()) request();
     return 0;
   }
-  if (attacks && isAutomatic) return autoPlay->castOnce(skill);
   if (!npc.SetActiveSkill(index) || !settings || settings->IsAura()) return 0;
   if (attacks) {
     MainAttack(target);
     npc.SetActiveSkill(index);  // the search for an enemy takes that of the attack button
     return 1;
   }
-  if (!isAutomatic) forget();
+  if (!own::fightsAutomatically(npc)) forget();
   request();
   if (settings->IsTargetSelf()) {
     npc.SendSerCommand(NPCCMD::Skill, skill, -1, npc.m_Index);

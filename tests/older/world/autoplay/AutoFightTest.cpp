@@ -34,52 +34,26 @@ TEST_F(AutoPlayTest, FightsWhatIsNear) {
   EXPECT_EQ(Player[1].m_nAutoMoveCount, 0) << "the ways to several monsters aren't one long way";
 }
 
-// Each press would cost it the monster that it has nearly killed.
-TEST_F(AutoPlayTest, TheKeyOfASkillIsOneBlowAndTheFightGoesOn) {
-  constexpr int kMain = 3, kStrong = 4, kHelp = 5, kTooDear = 6, kClose = 7, kOwnAction = 14;
-  std::string table =
-      "SkillId\tSkillStyle\tTargetEnemy\tTargetSelf\tTargetOnly\tAttackRadius\tEqtLimit\tCostValue\t"
-      "CharAnimId";
-  const struct {
-    int id, atEnemy, cost, radius = 150;
-  } skills[] = {{1, 1, 0},     {2, 1, 0},          {kMain, 1, 0},     {kStrong, 1, 0},
-                {kHelp, 0, 0}, {kTooDear, 1, 999}, {kClose, 1, 0, 50}};
-  for (const auto& [id, atEnemy, cost, radius] : skills)
-    table += textf("\r\n%d\t0\t%d\t%d\t%d\t%d\t-2\t%d\t%d", id, atEnemy, !atEnemy, atEnemy, radius, cost,
-                   kOwnAction);
+TEST_F(AutoPlayTest, TheKeysOfAttacksDoNotChangeItsSkill) {
+  constexpr int kMain = 3, kStrong = 4;
+  std::string table = "SkillId\tSkillStyle\tTargetEnemy\tTargetOnly\tAttackRadius\tEqtLimit";
+  for (const int skill : {1, 2, kMain, kStrong}) table += textf("\r\n%d\t0\t1\t1\t150\t-2", skill);
   folder.write("settings/Skills.txt", table + std::string(100, '\n'));
-  feedVitals(100, 100);
-  for (const auto& skill : skills) own.m_SkillList.Add(skill.id, 1);
+  for (const int skill : {kMain, kStrong}) own.m_SkillList.Add(skill, 1);
   Player[1].SetLeftSkill(kMain, false);
   __open_autoact = true;
-  const int monster = addFigure(NpcKind::kMonster, 60);
-  const auto play = [&] {  // a second
-    std::vector<int> cast;
-    for (int frame = 0; frame < 60; ++frame) {
-      autoPlay->update();
-      if (frame % 3 == 0) tick();
-      for (const std::string& bytes : newlySent())
-        if (UseSkill request; bytes[0] == kSkill) {
-          std::memcpy(&request, bytes.data(), sizeof request);
-          cast.push_back(int{request.skill});
-        }
-    }
-    return cast;
-  };
-  play();
-  ASSERT_EQ(own.m_TargetNpc, monster);
+  addFigure(NpcKind::kMonster, 60);
   addFigure(NpcKind::kMonster, 30);
-  for (const int key : {kMain, kStrong, kHelp, kTooDear, kClose}) {  // for the last one, he goes nearer
-    if (key == kMain) {
-      shell.MainAttack(0);
-    } else {
-      shell.UseSkill(0, 0, key, 1);
-    }
-    EXPECT_EQ(own.m_TargetNpc, monster) << key;
-    const std::vector<int> cast = play();
-    EXPECT_EQ(std::ranges::count(cast, key), key == kMain ? std::ssize(cast) : key != kTooDear) << key;
-    EXPECT_EQ(cast.back(), kMain) << key;
-    EXPECT_EQ(own.m_TargetNpc, monster) << key;
+  for (const bool hasKey : {false, true}) {
+    sent.clear();
+    if (hasKey) EXPECT_EQ(shell.UseSkill(0, 0, kStrong, 1), 1);
+    for (int frame = 0; frame < 60; ++frame) autoPlay->update();
+    EXPECT_GT(count(kSkill), 0) << hasKey;
+    for (const std::string& bytes : sent)
+      if (UseSkill request; bytes[0] == kSkill) {
+        std::memcpy(&request, bytes.data(), sizeof request);
+        EXPECT_EQ(int{request.skill}, kMain) << hasKey;
+      }
   }
   __open_autoact = false;
 }
@@ -226,7 +200,6 @@ TEST_F(AutoPlayTest, OneMonsterThatCannotBeHurtDoesNotSendItFarAway) {
   EXPECT_EQ(autoPlay->SearchNearestNpc(SmallMap::kX, SmallMap::kY, 400), near) << far;
 }
 
-// Some skills pause for many seconds.
 // The place from which it would strike may lie in an obstacle.
 TEST_F(AutoPlayTest, RunsToTheMonsterItselfIfItDoesNotComeNearer) {
   constexpr int kDistance = 300;
@@ -239,25 +212,6 @@ TEST_F(AutoPlayTest, RunsToTheMonsterItselfIfItDoesNotComeNearer) {
   EXPECT_LT(runsTo(), kDistance);
   for (int call = 0; call < 30; ++call) runsTo();
   EXPECT_EQ(runsTo(), kDistance);
-}
-
-TEST_F(AutoPlayTest, GivesAMonsterUpLaterWhenItsSkillIsSlow) {
-  constexpr int kBlow = 3;
-  folder.write("settings/Skills.txt",
-               textf("SkillId\tSkillStyle\r\n%d\t0%s", kBlow, std::string(100, '\n').c_str()));
-  own.m_SkillList.Add(kBlow, 1);
-  own.SetActiveSkill(own.m_SkillList.FindSame(kBlow));
-  own.m_HorseType = 0;
-  const auto patience = [&](int pause) {  // in calls
-    g_SkillManager->ordinary(kBlow, 1)->TimePerCast = pause;
-    const int monster = addFigure(NpcKind::kMonster, 60);
-    Npc[monster].m_ID += static_cast<uint32_t>(pause);
-    int calls = 0;
-    while (calls < 500 && !autoPlay->IsLagTarget(monster)) ++calls;
-    return calls;
-  };
-  const int usual = patience(0);
-  EXPECT_EQ(patience(90), usual + 45);
 }
 
 // The server switches it on and off. Meanwhile a chosen target isn't followed as in play by hand, unless the
@@ -351,15 +305,16 @@ TEST_F(AutoPlayTest, GivesUpAMonsterThatItCannotHurt) {
     *autoPlay = {};
     autoOptions->set(way, true);
     const int tough = addFigure(NpcKind::kMonster, 60);
-    for (int call = 0; call < 120; ++call) {
-      autoPlay->MHAttack();
-      if (call % 2) autoPlay->MHMove();
-    }
-    EXPECT_EQ(own.m_TargetNpc, tough) << "there is no other one";
-    EXPECT_EQ(count(kSit), 0) << "between the blows";
+    const auto fight = [this, tough](int calls) {
+      for (int call = 0; call < calls && (call < 2 || own.m_TargetNpc == tough); ++call) {
+        autoPlay->MHAttack();
+        if (call % 2) autoPlay->MHMove();
+      }
+      return own.m_TargetNpc;
+    };
+    EXPECT_EQ(fight(90), tough) << "there is no other one";
     const int near = addFigure(NpcKind::kMonster, -60), far = addFigure(NpcKind::kMonster, 300);
-    for (int call = 0; call < 2; ++call) autoPlay->MHAttack();
-    EXPECT_EQ(own.m_TargetNpc, near);
+    EXPECT_EQ(fight(90), near);
     for (const int monster : {tough, near, far}) NpcSet->Remove(monster);
   }
 }
@@ -377,17 +332,6 @@ TEST_F(AutoPlayTest, StaysWithAMonsterThatItWounds) {
     }
   }
   EXPECT_EQ(own.m_TargetNpc, fought);
-}
-
-TEST_F(AutoPlayTest, GoesOnWithItsMonsterWhenABlowHasFailed) {
-  const int fought = addFigure(NpcKind::kMonster, 60);
-  for (int call = 0; call < 2; ++call) autoPlay->MHAttack();
-  addFigure(NpcKind::kMonster, 30);
-  for (int blow = 0; blow < 3; ++blow) {
-    own.m_TargetNpc = 0;  // as for want of mana
-    autoPlay->MHAttack();
-    EXPECT_EQ(own.m_TargetNpc, fought);
-  }
 }
 
 TEST_F(AutoPlayTest, ThePlayerLeadsItToAnotherMonster) {
@@ -425,19 +369,14 @@ TEST_F(AutoPlayTest, BlowsThatKillAtOnceAreNotInVain) {
   }
 }
 
-// The server decides when the next blow is due. A stroke belongs to the skill that has begun it.
+// The server decides when the next blow is due.
 TEST_F(AutoPlayTest, AsksForBlowsDuringAStroke) {
-  constexpr int kOther = 3;
-  own.m_SkillList.Add(kOther, 1);
   addFigure(NpcKind::kMonster, 60);
   for (int call = 0; call < 2; ++call) autoPlay->MHAttack();
   own.m_FreeForCommand = 0;
-  for (const auto& [changesSkill, blows] : {std::pair{false, 1}, {true, 0}}) {
-    if (changesSkill) Player[1].m_nLeftSkill = kOther;
-    sent.clear();
-    autoPlay->MHAttack();
-    EXPECT_EQ(count(kSkill), blows) << changesSkill;
-  }
+  sent.clear();
+  autoPlay->MHAttack();
+  EXPECT_EQ(count(kSkill), 1);
 }
 
 // The request only toggles.

@@ -15,9 +15,6 @@ TEST_F(AutoPlayTest, AroundAPointOfAnotherMapItFightsWhereItIs) {
   const int monster = addFigure(NpcKind::kMonster, 60);
   for (int frame = 0; frame < 40; ++frame) autoPlay->update();
   EXPECT_EQ(own.m_TargetNpc, monster);
-  EXPECT_EQ(std::ranges::count_if(
-                client.texts, [](const auto& text) { return text.find("bản đồ khác") != std::string::npos; }),
-            1);
 }
 
 // Whom it followed, the player hasn't chosen. He goes on fighting, though.
@@ -34,13 +31,15 @@ TEST_F(AutoPlayTest, WhenItEndsHeFollowsNobody) {
   }
 }
 
-TEST_F(AutoPlayTest, WhenItEndsHeGoesOnToWhereThePlayerHasSentHim) {
-  autoPlay->update();
-  g_fp->setFaceBookState(1, false);
-  autoPlay->update();
-  own.m_AutoFight = 0;
-  autoPlay->update();
-  EXPECT_TRUE(g_fp->isFollowing());
+TEST_F(AutoPlayTest, WhenItEndsOnlyAWayThatThePlayerHasChosenGoesOn) {
+  for (const ChosenBy chosen : {ChosenBy::Map, ChosenBy::AutoPlay}) {
+    own.m_AutoFight = 1;
+    ASSERT_TRUE(g_fp->goTo(SmallMap::kX + 700, SmallMap::kY, chosen));
+    autoPlay->update();
+    own.m_AutoFight = 0;
+    autoPlay->update();
+    EXPECT_EQ(g_fp->isFollowing(), chosen == ChosenBy::Map);
+  }
 }
 
 TEST_F(AutoPlayTest, WithoutGettingNearerItGoesSomewhereElse) {
@@ -182,28 +181,6 @@ TEST_F(AutoPlayTest, FightsWhereItIsIfNoWayLeadsToItsRoute) {
   EXPECT_EQ(own.m_TargetNpc, monster);
 }
 
-TEST_F(AutoPlayTest, SaysOnceThatNoMonsterIsNear) {
-  g_ScenePlaceVN->LoadDataMap(SmallMap::kId);
-  autoOptions->m_aroundPoint.map = SmallMap::kId;
-  own.GetMpsPos(&own.m_OriginX, &own.m_OriginY);
-  for (const Auto way : {Auto::DCNgauNhienCK, Auto::QuanhDiemCK}) {
-    *autoPlay = {};
-    autoOptions->set(way, true);
-    client.texts.clear();
-    for (const size_t starts : {1, 2}) {
-      for (int second = 0; second < 20; ++second) {
-        autoPlay->MHAttack();
-        test.frame(1);
-      }
-      ASSERT_EQ(client.texts.size(), starts) << static_cast<int>(way);
-      EXPECT_NE(client.texts.back().find("Không có quái nào"), std::string::npos);
-      own.m_AutoFight = 0;
-      autoPlay->update();
-      own.m_AutoFight = 1;
-    }
-  }
-}
-
 TEST_F(AutoPlayTest, SparesGoldenMonstersAndDoesNotFightBesideABoss) {
   autoOptions->set(Auto::OverTargetCK, true);
   const int golden = addFigure(NpcKind::kMonster, 60), plain = addFigure(NpcKind::kMonster, 300);
@@ -212,15 +189,8 @@ TEST_F(AutoPlayTest, SparesGoldenMonstersAndDoesNotFightBesideABoss) {
     Npc[golden].m_CurrentLife = 100;  // without a table, it has none
     *autoPlay = {};
     own.m_TargetNpc = 0;
-    client.texts.clear();
-    for (int second = 0; second < 20; ++second) {
-      autoPlay->MHAttack();
-      test.frame(1);
-    }
-    const bool isBoss = type == GoldType::kBoss;
-    EXPECT_EQ(own.m_TargetNpc, isBoss ? 0 : plain);
-    EXPECT_EQ(!client.texts.empty() && client.texts.back().find("Có Boss ở gần") != std::string::npos,
-              isBoss);
+    for (int call = 0; call < 20; ++call) autoPlay->MHAttack();
+    EXPECT_EQ(own.m_TargetNpc, type == GoldType::kBoss ? 0 : plain);
   }
 }
 

@@ -239,23 +239,6 @@ TEST_F(TownErrandsTest, SellsNothingWithoutADestination) {
   }
 }
 
-TEST_F(TownErrandsTest, SaysOnceWhyItStandsInTown) {
-  dialogs.sells = false;
-  for (const AutoOption& option : autoOptionTable())
-    if (option.kind == AutoOption::Check) autoOptions->set(option.id, false);
-  for (const bool doesErrands : {false, true}) {
-    *autoPlay = {};
-    autoOptions->set(Auto::AIFullAutoCK, doesErrands);
-    client.texts.clear();
-    for (int step = 0; step < 200; ++step) {
-      if (step == 30) EXPECT_TRUE(client.texts.empty()) << "he may be on his way out";
-      autoPlay->MHMap();
-      test.frame(0.1f);
-    }
-    EXPECT_EQ(client.texts, std::vector<std::string>{"Auto: Trong thành không có quái, hãy ra ngoài!"});
-  }
-}
-
 TEST_F(TownErrandsTest, AMerchantMayOpenHisShopWithoutAQuestion) {
   autoOptions->set(Auto::KindBlood, std::string("Kim sang dược"));
   dialogs.asks = false;
@@ -263,15 +246,6 @@ TEST_F(TownErrandsTest, AMerchantMayOpenHisShopWithoutAQuestion) {
   dialogs.shopIsOpen = true;
   for (int step = 0; step < 5; ++step) autoPlay->MHMap();
   EXPECT_EQ(purchases().size(), 1u);
-}
-
-TEST_F(TownErrandsTest, DoesNotWaitForMerchantsThatATownLacks) {
-  placeServices(0);
-  for (int step = 0; step < 60; ++step) {
-    autoPlay->MHMap();
-    test.frame(0.1f);
-  }
-  EXPECT_EQ(client.texts.back(), "Auto: Trong thành không có quái, hãy ra ngoài!");
 }
 
 TEST_F(TownErrandsTest, TakesMoneyOnceBetweenTwoFights) {

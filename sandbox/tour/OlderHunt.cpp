@@ -172,7 +172,7 @@ std::string OlderHunt::changeOptions(const Below& below) {
   return "";
 }
 
-// Two monsters come that last for some blows. Whom he fights stays his enemy.
+// Two monsters come that last for some blows. Whom he fights by hand stays his enemy.
 std::string OlderHunt::pressAttack(const Below& below) {
   constexpr int kPresses = 4;
   if (!own().m_FightMode) return "";
@@ -215,17 +215,16 @@ std::string OlderHunt::pressKey(const Below& below, uint32_t monster) {
   const std::string name = key.node->name();
   const float pressed = m_player.seconds();
   m_player.tapAt(key.center);
+  if (isOn()) return "";  // it chooses anew
   std::string wrong;
   m_player.holdsWithin(kEffect, [&] {
     const int slot = NpcSet->SearchID(enemy);
     const KNpc& left = Npc[std::max(slot, 0)];
     const int next = own().m_TargetNpc;
     if (slot < 1 || left.m_CurrentLife <= 0 || left.m_Doing == Doing::kDeath) return true;
-    if (isOn() && autoState->m_nStatus == AutoStatus::Fetching) return true;  // loot comes first
     if (next > 0 && next != slot && Npc[next].m_Kind == NpcKind::kMonster &&
         NpcSet->GetDistance(::Player[1].m_nNpcIndex, slot) < kNear)
-      wrong = textf("%s makes him leave a monster: %s, %.1f s before, one with %d of %d life",
-                    isOn() ? "an attack key during automatic play" : "an attack key, fighting by hand,",
+      wrong = textf("an attack key makes him leave a monster: %s, %.1f s before, one with %d of %d life",
                     name.c_str(), m_player.seconds() - pressed, left.m_CurrentLife, left.m_CurrentLifeMax);
     return !wrong.empty();
   });

@@ -55,18 +55,13 @@ void AutoPlay::MHMove() {
     if (!goal.x || !goal.y) return;
   }
   int distance = KScenePlaceCVN::__distance(from, goal);
-  const bool isInRange = distance <= options.number(Auto::PhamViMapEdit);
   while (circles) {
     constexpr int kSteps = static_cast<int>(std::size(kCircle));
-    const bool isDone = state.m_nCurNodeStep >= kSteps;
-    if (state.m_nCurNodeStep < 0 || (isDone && state.m_nStatus == AutoStatus::Fighting))
-      state.m_nCurNodeStep = 0;  // after each fight, he goes round once more
+    state.m_nCurNodeStep = std::max(state.m_nCurNodeStep, 0);
     const POINT offset = state.m_nCurNodeStep < kSteps ? kCircle[state.m_nCurNodeStep] : POINT{};
     goal = {own.m_OriginX + offset.x, own.m_OriginY + offset.y};
     distance = KScenePlaceCVN::__distance(from, goal);
     if (distance > kArrived || state.m_nCurNodeStep >= kSteps) break;
-    if (isInRange && state.m_nStatus != AutoStatus::Free && state.m_nStatus <= AutoStatus::Chosen)
-      state.m_nStatus = AutoStatus::Reached;  // he may fight at each corner
     ++state.m_nCurNodeStep;
     state.m_nLagCount = 0;  // the next corner is farther away, but he isn't held up
     m_moveCalls = 0;
@@ -108,14 +103,8 @@ bool AutoPlay::followCaptain() {
   m_captainNpc = captain;
   autoState->m_nStatus = AutoStatus::Free;
   if (distance <= std::max(autoOptions->number(Auto::KhoangCachTheoSauEdit), kArrived)) return false;
-  if (!Npc[captain].m_IsStall) own.m_TargetNpc = captain;  // else his stall would open
-  const bool isOutrun = Npc[captain].m_RideHorse && !own.m_RideHorse &&
-                        distance > autoOptions->number(Auto::KhoangCachTheoSauEdit) + kAroundCaptain;
-  if (isOutrun) {
-    own::changeHorse();  // also who wants to walk would lose him
-  } else {
-    mountForWay();
-  }
+  own.m_TargetNpc = captain;
+  mountForWay();
   autoState->m_nStatus = AutoStatus::Going;
   KScenePlaceCVN::MoveTo(static_cast<int>(place.x), static_cast<int>(place.y));
   return true;

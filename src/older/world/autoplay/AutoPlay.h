@@ -205,7 +205,6 @@ class AutoPlay {
     AutoLasting dead, smallTeam, silent, missing, closedDialog, afterRide;
     Deadline enemyPause;                  // it stays in town: an enemy was near
     Deadline returnPause;                 // it hunts on even with a full bag
-    Deadline newTeam;                     // it has asked for one
     Deadline healInTown, blessingInTown;  // it has tried one there
     std::string_view toldMissing;         // why it stays in town, if the player was told
     bool bagStaysFull = false;            // since its last errands

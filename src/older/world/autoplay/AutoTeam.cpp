@@ -16,7 +16,7 @@ namespace {
 
 constexpr int kInvitation = 7, kApplication = 8;  // kinds of waiting questions
 constexpr int kMostMembers = 7;
-constexpr int64_t kMinute = 60'000, kAnswerMs = 5'000;
+constexpr int64_t kMinute = 60'000;
 
 }  // namespace
 
@@ -39,10 +39,7 @@ void AutoPlay::MHParty() {
   if (!player.m_cTeam.m_nFlag) {
     m_invited.clear();
     m_lasting.smallTeam = {};
-    if (invites && options.isRow(Auto::AutoInvite, 2) && m_lasting.newTeam.isOver()) {
-      m_lasting.newTeam.start(kAnswerMs);
-      ask(request::CreateTeam{});
-    }
+    if (invites && options.isRow(Auto::AutoInvite, 2)) ask(request::CreateTeam{});
     if (!options.on(Auto::LoiMoiCK)) return;
     if (options.isRow(Auto::AutoAccept, 1)) ReplyInvite(0);
     if (options.isRow(Auto::AutoAccept, 2)) ReplyInvite(1);
@@ -59,8 +56,6 @@ void AutoPlay::MHParty() {
     return;
   }
 
-  // Another captain without members may have invited him.
-  if (!team.m_nMemNum && options.on(Auto::LoiMoiCK) && options.isRow(Auto::AutoAccept, 2)) ReplyInvite(1);
   const int minutes = options.number(Auto::KichMemSoPhutEdit);
   if (options.on(Auto::TuKichMemCK) && minutes > 0) {
     const std::vector<KUiPlayerItem> around = ask(query::PlayersAround{});

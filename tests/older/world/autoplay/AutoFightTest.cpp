@@ -400,11 +400,6 @@ TEST_F(AutoPlayTest, AsksOnceForItsHorse) {
   test.frame(3);
   autoOptions->set(Auto::HorseAuto, std::string("Đi bộ"));
   EXPECT_EQ(asks(), 0);
-  Npc[captain].m_RideHorse = 1;
-  EXPECT_EQ(asks(), 1) << "he would lose his captain";
-  test.frame(3);
-  own.SetPos(SmallMap::kX + 50, SmallMap::kY);
-  EXPECT_EQ(asks(), 0) << "so near his captain, he may fight";
 }
 
 TEST_F(AutoPlayTest, ForTheFightItDismountsIfTheSkillNeedsIt) {

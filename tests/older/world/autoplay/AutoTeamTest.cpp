@@ -73,25 +73,6 @@ TEST_F(AutoPlayTest, InvitesEachPlayerOnce) {
   EXPECT_TRUE(sent.empty());
 }
 
-// Two players who both invite everybody would each stay the captain of a team without members.
-TEST_F(AutoPlayTest, ACaptainWithoutMembersAcceptsInvitations) {
-  struct : RecordingLayer {
-    uint32_t takeWaitingQuestion(int kind) override { return kind == 7 ? 300 : 0; }
-  } invited;
-  autoOptions->set(Auto::LoiMoiCK, true);
-  strCoreInfo["AutoAccept2"] = "Luôn luôn";
-  autoOptions->set(Auto::AutoAccept, std::string("Luôn luôn"));
-  const std::string accepts = olderBytes(AnswerTeamInvitation{.accept = 1, .npc = 300});
-  for (const bool hasMember : {true, false}) {
-    std::vector<uint32_t> members;
-    if (hasMember) members.push_back(301);
-    feedBytes(OlderTeam{.captain = own.m_ID, .members = members}.message());
-    sent.clear();
-    autoPlay->MHParty();
-    EXPECT_EQ(std::ranges::count(sent, accepts), !hasMember);
-  }
-}
-
 TEST_F(AutoPlayTest, FollowsItsCaptainAtADistance) {
   autoOptions->set(Auto::TheoSauDTCK, true);
   autoOptions->set(Auto::KhoangCachTheoSauEdit, std::string("150"));
@@ -107,9 +88,6 @@ TEST_F(AutoPlayTest, FollowsItsCaptainAtADistance) {
   EXPECT_FALSE(follows(150));
   EXPECT_TRUE(follows(160));
   EXPECT_EQ(own.m_TargetNpc, captain);
-  Npc[captain].m_IsStall = 1;
-  EXPECT_TRUE(follows(160));
-  EXPECT_EQ(own.m_TargetNpc, 0) << "the captain's stall would open by itself";
 
   // Beside his captain he stays and fights, wherever he used to.
   g_ScenePlaceVN->LoadDataMap(SmallMap::kId);

@@ -98,29 +98,16 @@ TEST_F(AutoPlayTest, AtItsPlaceItSitsDownOrCircles) {
   autoOptions->set(Auto::QuayQuaiCK, true);
   constexpr POINT kPlaces[] = {{-160, 0}, {0, -160}, {160, 0}, {0, 160}, {-92, 0},
                                {0, -92},  {92, 0},   {0, 92},  {0, 0}};
-  for (const char* const when : {"at first", "after a fight"}) {
-    for (const POINT& place : kPlaces) {
-      const int x = own.m_OriginX + static_cast<int>(place.x), y = own.m_OriginY + static_cast<int>(place.y);
-      sent.clear();
-      for (int call = 0; call < 3 && sent.empty(); ++call) autoPlay->MHMove();
-      EXPECT_EQ(sent, std::vector<std::string>{olderBytes(::Run{.x = x, .y = y})}) << when;
-      own.SetPos(x, y);
-    }
+  for (const POINT& place : kPlaces) {
+    const int x = own.m_OriginX + static_cast<int>(place.x), y = own.m_OriginY + static_cast<int>(place.y);
     sent.clear();
-    autoPlay->MHMove();
-    EXPECT_EQ(count(kSit), 1) << when;
-    autoState->m_nStatus = AutoStatus::Fighting;
-    autoPlay->MHMove();
-    autoState->m_nStatus = AutoStatus::Free;
+    for (int call = 0; call < 3 && sent.empty(); ++call) autoPlay->MHMove();
+    EXPECT_EQ(sent, std::vector<std::string>{olderBytes(::Run{.x = x, .y = y})});
+    own.SetPos(x, y);
   }
-  own.SetPos(own.m_OriginX + static_cast<int>(kPlaces[0].x), own.m_OriginY);
-  for (const auto& [range, then] : {std::pair{"159", AutoStatus::Chosen}, {"160", AutoStatus::Reached}}) {
-    autoOptions->set(Auto::PhamViMapEdit, std::string(range));
-    autoState->m_nStatus = AutoStatus::Chosen;  // comes back from a chase
-    autoState->m_nCurNodeStep = 0;
-    autoPlay->MHMove();
-    EXPECT_EQ(autoState->m_nStatus, then) << "he fights at each corner within his range";
-  }
+  sent.clear();
+  autoPlay->MHMove();
+  EXPECT_EQ(count(kSit), 1);
 }
 
 // Without a target it follows the graph of the map, stays around its place, walks its route or stands still.

@@ -66,6 +66,7 @@ void AutoPlay::MHAttack() {
       state.m_nStatus == AutoStatus::Fetching ||
       (state.m_nStatus == AutoStatus::Chosen && !options.on(Auto::DanhQuaiTrenDuongCK)))
     return;
+  if (!own.m_TargetNpc) m_lastTargetId = 0;  // after a failed blow, or loot, he goes on with his monster
   ProcessAttack();
   if (!IsLagTarget(own.m_TargetNpc) || !huntsMonsters) return;
 

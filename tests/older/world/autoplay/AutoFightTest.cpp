@@ -334,6 +334,16 @@ TEST_F(AutoPlayTest, StaysWithAMonsterThatItWounds) {
   EXPECT_EQ(own.m_TargetNpc, fought);
 }
 
+TEST_F(AutoPlayTest, GoesOnWithItsMonsterAfterAFailedBlow) {
+  const int fought = addFigure(NpcKind::kMonster, 60);
+  addFigure(NpcKind::kMonster, 100);
+  for (int blow = 0; blow < 3; ++blow) {
+    own.m_TargetNpc = 0;  // as for want of mana
+    autoPlay->MHAttack();
+    EXPECT_EQ(own.m_TargetNpc, fought);
+  }
+}
+
 TEST_F(AutoPlayTest, ThePlayerLeadsItToAnotherMonster) {
   struct : RecordingLayer {
     bool isSteering() override { return steers; }

@@ -70,6 +70,13 @@ const Plan kNights[] = {
      {{Auto::TPLifeCK, kOn}, {Auto::TPManaCK, kOn}, {Auto::TPFullResposCK, kOff}},  // home for potions only
      {"older-gift NAME potion_life 10 5 below 80", "older-gift NAME potion_mana 10 5 minutes 5"},
      12},
+    {"gifts-end",
+     kSwords,
+     "sword",
+     {{Auto::TPLifeCK, kOn}},
+     {"older-gift NAME potion_life 48 5 minutes 20"},
+     1},
+    {"finder", kFire, "sword", {{Auto::TPLifeCK, kOn}, {Auto::AmountBlood, "50"}, {Auto::AIBuyManaCK, kOff}}},
     {"battlefield",
      kFire,
      "sword",

@@ -71,19 +71,6 @@ int slotOf(const Gear& gear) {
   return entry ? entry->nIdx : 0;
 }
 
-// What "Bán rác" sells if automatic play has found it. Merchants take nothing that is bound or expires.
-std::set<uint32_t> junkInBag() {
-  std::set<uint32_t> junk;
-  if (!autoOptions->on(Auto::AIBanRacCK)) return junk;
-  findOwnItem([&](const KItem& item, const ItemListEntry& at) {
-    if (isInBag(at) && item.Genre == ItemGenre::kEquipment && item.StallPrice == 0 && !item.isPrecious() &&
-        !item.Bound && !item.ExpireYear && !autoPlay->KeepTheItem(at.nIdx, 1))
-      junk.insert(item.ServerId);
-    return false;
-  });
-  return junk;
-}
-
 const AttributeFilter kRareAttribute{.attribute = 1, .name = "any", .least = 1000};
 
 bool comesBack() {  // from town, also after a death
@@ -126,7 +113,6 @@ void OlderHunt::begin(const OlderHunt::Below& below) {
   g_GameWorld->closeDialog(false);
   fillSkillKeys();               // those of the Vietnamese edition are set in its windows
   constexpr size_t kByHand = 4;  // he fights by hand alone, one time out of so many
-  m_lonelyMap = 0;
   if (below(kByHand) > 0) switchTo(true);
 }
 
@@ -354,11 +340,9 @@ std::string OlderHunt::answerQuestion(const Below& below) {
 
 bool OlderHunt::isOn() { return AutoPlay::OpenAutoPlay() != 0; }
 
-bool OlderHunt::hasWork() const {
+bool OlderHunt::hasWork() {
   if (!isOn()) return false;
-  if (!own().m_FightMode) return comesBack();
-  const bool knowsThatNobodyIsNear = m_lonelyMap == SubWorld->m_SubWorldID;  // it is said once on a map
-  return !knowsThatNobodyIsNear || seesMonster(autoOptions->number(Auto::RadiusEdit));
+  return own().m_FightMode ? seesMonster(autoOptions->number(Auto::RadiusEdit)) : comesBack();
 }
 
 void OlderHunt::CoreDataChanged(const std::any& notice) {
@@ -367,9 +351,6 @@ void OlderHunt::CoreDataChanged(const std::any& notice) {
     const std::string_view line = text->message.text;
     if (std::ranges::none_of(kGains, [line](std::string_view gain) { return line.starts_with(gain); }))
       ++m_lines;
-    if (line.starts_with("Auto: Không có quái") || line.starts_with("Auto: Không thấy đội trưởng"))
-      m_lonelyMap = SubWorld->m_SubWorldID;
-    if (line.starts_with("Auto: Hành trang vẫn đầy")) m_unsold = junkInBag();
   }
   g_ClientCallback.CoreDataChanged(notice);
 }

@@ -1,6 +1,5 @@
 #pragma once
 #include <map>
-#include <set>
 
 #include "older/world/shell/CoreShell.h"
 #include "sandbox/tour/Player.h"
@@ -17,11 +16,10 @@ class OlderHunt : private IClientCallback {
   void begin(const Below&);       // where he stands, with options chosen by chance
   std::string act(const Below&);  // something by hand meanwhile; returns what went wrong
   static bool isOn();
-  bool hasWork() const;  // in town, or where no monster is, there may be nothing to do
+  static bool hasWork();  // in town, or where no monster is, there may be nothing to do
   static std::map<uint32_t, std::string> gear();  // wherever he keeps it
   static std::string deeds();
-  int lines() const { return m_lines; }                          // that may tell why he rests
-  const std::set<uint32_t>& unsold() const { return m_unsold; }  // see `RandomGame::unsold`
+  int lines() const { return m_lines; }  // that may tell why he rests
   static std::string situation();
 
  private:
@@ -39,8 +37,7 @@ class OlderHunt : private IClientCallback {
   void switchTo(bool automatic);
 
   Player& m_player;
-  int m_lines = 0, m_lonelyMap = 0;
-  std::set<uint32_t> m_unsold;
+  int m_lines = 0;
 };
 
 }  // namespace tour

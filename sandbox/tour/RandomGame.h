@@ -2,7 +2,6 @@
 #include <functional>
 #include <map>
 #include <random>
-#include <set>
 
 #include "engine/engine.h"
 #include "sandbox/tour/Player.h"
@@ -55,8 +54,6 @@ class RandomGame {
   virtual Vec2 place() const { return {}; }
   virtual std::string words() const { return ""; }      // differs after each line that may tell why he rests
   virtual std::string situation() const { return ""; }  // for reports: options, place, target
-  // What it should have sold when it last said that the bag stays full: by its number, as in `gear`.
-  virtual std::set<uint32_t> unsold() const { return {}; }
 
   const std::vector<Occasion> occasions;
 

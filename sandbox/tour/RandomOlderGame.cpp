@@ -150,7 +150,6 @@ class OlderGame : public RandomGame {
   }
   std::string words() const override { return std::to_string(m_hunt.lines()); }
   std::string situation() const override { return OlderHunt::situation(); }
-  std::set<uint32_t> unsold() const override { return m_hunt.unsold(); }
 
   std::string wrongWords() override {
     for (const char* const speaker : {"Hệ thống: ", "Thông báo: "})

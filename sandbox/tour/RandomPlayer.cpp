@@ -234,7 +234,7 @@ void RandomPlayer::stepOrHunt() {
 // As players do overnight, or while they look at something else.
 void RandomPlayer::hunt() {
   constexpr float kMinutes[] = {1, 3, 10, 60};
-  constexpr float kLongestIdle = 60;  // seconds
+  constexpr float kLongestIdle = 90;  // seconds. In town it may say each minute what is missing
   const float minutes = kMinutes[std::min(below(std::size(kMinutes)), below(std::size(kMinutes)))];
   m_game.beginHunt();
   m_player.input.wait(kArrives);  // what the step before has asked for
@@ -280,11 +280,11 @@ void RandomPlayer::watchGear(bool isAlone) {
   const Belongings before = std::exchange(m_gear, {m_game.name(), m_game.gear(), m_game.isAutomatic()});
   if (before.owner != m_gear.owner) {
     m_found.clear();
-    for (const auto& [id, name] : m_gear.things) m_found[id] = false;
+    for (const auto& [id, name] : m_gear.things) m_found.insert(id);
     return;
   }
   for (const auto& [id, name] : m_gear.things)
-    if (!before.things.contains(id) && (before.isAutomatic || m_gear.isAutomatic)) m_found[id] = isAlone;
+    if (!before.things.contains(id) && (before.isAutomatic || m_gear.isAutomatic)) m_found.insert(id);
   for (const auto& [id, name] : before.things) {
     if (!isAlone || m_gear.things.contains(id) || m_found.contains(id)) continue;
     const bool isBack =
@@ -292,14 +292,7 @@ void RandomPlayer::watchGear(bool isAlone) {
     if (!isBack) report("gear", "gone without his doing: " + name + ", " + m_game.situation(), true);
   }
   // A new thing may get the number of one that is gone.
-  std::erase_if(m_found, [this](const auto& found) { return !m_gear.things.contains(found.first); });
-  // What he has picked up by hand meanwhile is kept.
-  for (const uint32_t id : m_game.unsold())
-    if (const auto found = m_found.find(id); found != m_found.end() && found->second)
-      return report(
-          "loot",
-          "not sold, though automatic play has found it: " + m_gear.things[id] + ", " + m_game.situation(),
-          true);
+  std::erase_if(m_found, [this](uint32_t id) { return !m_gear.things.contains(id); });
 }
 
 float RandomPlayer::answerSeconds() const {

@@ -87,7 +87,7 @@ class RandomPlayer {
     bool isAutomatic = false;  // automatic play was on
   };
   Belongings m_gear;
-  std::map<uint32_t, bool> m_found;  // gear that it may sell; true: found while left alone
+  std::set<uint32_t> m_found;  // gear that it may sell
   struct Seen {
     WeakPtr<const Node> control;
     unsigned since = 0;  // the step before which it has appeared

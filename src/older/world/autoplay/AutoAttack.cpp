@@ -347,9 +347,7 @@ void AutoPlay::AutoDefence() {
       continue;
     if (between(own, npc) >= autoState->m_nDefenceRange) continue;
     if (mode == 2) {
-      constexpr int64_t kStaysAway = 60'000;
-      m_lasting.enemyPause.start(kStaysAway);
-      if (!m_pause) warn(kEnemyIsNear, "Auto: Có kẻ địch ở gần, về thành!");
+      if (!m_pause) warn("Auto: Có kẻ địch ở gần, về thành!");
       return;
     }
     if (isLeftAlone(npc)) continue;

@@ -31,12 +31,6 @@ int inMoney(int64_t tenThousands) {
   return static_cast<int>(std::min<int64_t>(tenThousands * kTenThousand, INT_MAX));
 }
 
-int moneyToStore() {
-  const int kept = inMoney(autoOptions->number(Auto::AICatTienEdit));
-  const bool stores = autoOptions->on(Auto::AICatTienCK) && kept > 0;
-  return stores ? std::max(Player[1].m_ItemList.GetEquipmentMoney() - kept, 0) : 0;
-}
-
 void buy(int goods, int count) { SendClientCmdBuy(goods, kBag, 0, 0, 0, 0, g_ScenePlaceVN->mapId(), count); }
 
 int affordable(int goods) {  // pieces
@@ -56,29 +50,14 @@ bool isDamaged(const KItem& item, const ItemListEntry& at) {
   return item.Durability != -1 && item.Durability < item.GetMaxDurability() &&
          std::ranges::count(Player[1].m_ItemList.m_EquipItem, at.nIdx) > 0;
 }
-bool canBeRepaired(const KItem& item, const ItemListEntry& at) {
-  return isDamaged(item, at) && Player[1].m_ItemList.GetEquipmentMoney() >= item.GetRepairPrice();
+bool isPayable(const KItem& item) {  // its repair
+  return Player[1].m_ItemList.GetEquipmentMoney() >= item.GetRepairPrice();
 }
-int64_t missingForRepairs() {  // of all that he wears
-  int64_t missing = -int64_t{Player[1].m_ItemList.GetEquipmentMoney()};
-  findOwnItem([&](const KItem& item, const ItemListEntry& at) {
-    if (isDamaged(item, at)) missing += item.GetRepairPrice();
-    return false;
-  });
-  return std::max<int64_t>(missing, 0);
-}
+bool isTooDear(const KItem& item, const ItemListEntry& at) { return isDamaged(item, at) && !isPayable(item); }
 
 void leaveShop() {  // the bag has opened beside it
   gameLayer().CloseOpenUI(dialogTag::kNpcShop);
   gameLayer().CloseOpenUI(dialogTag::kBag);
-}
-
-// The player sells, stores or buys something himself.
-bool isPlayerBusy() {
-  constexpr int kWindows[] = {dialogTag::kBag, dialogTag::kStorage, dialogTag::kNpcShop,
-                              dialogTag::kOthersStall};
-  return gameLayer().isPlayerHere() &&
-         std::ranges::any_of(kWindows, [](int tag) { return gameLayer().CheckOpenUI(tag); });
 }
 
 void answerQuestion(int option) {
@@ -91,17 +70,17 @@ void answerQuestion(int option) {
 void AutoPlay::MHMap() {
   const AutoOptions& options = *autoOptions;
   const KNpc& own = Player[1].npc();
-  if (own.m_FightMode || own.m_IsStall || m_isBeingSet) return;
-  if (!options.on(Auto::AIFullAutoCK) || options.isRow(Auto::XaPhu, 1)) return waitInTown();
+  if (own.m_FightMode || own.m_IsStall || m_isBeingSet || !options.on(Auto::AIFullAutoCK) ||
+      options.isRow(Auto::XaPhu, 1))
+    return;
   KScenePlaceCVN& town = *g_ScenePlaceVN;
   Errands& todo = m_errands;
-  const bool leaves = options.on(Auto::AIXaPhuCK);
-  const bool isNewVisit = std::exchange(autoState->m_nLastSceneId, town.mapId()) != town.mapId();
-  if (std::exchange(m_wasSet, false) || isNewVisit) {
-    m_lasting.toldMissing = {};
+  if (std::exchange(autoState->m_nLastSceneId, town.mapId()) != town.mapId()) {
+    m_lasting.ready = {};
     const auto isOn = [&](Auto option) { return options.on(option); };
     const bool hasChest = town.hasService(KScenePlaceCVN::Chest);
     todo = {.sell = options.on(Auto::AIBanRacCK),
+            .withdraw = options.on(Auto::AIRutTienCK) && options.number(Auto::AIRutTienEdit) > 0,
             .store = hasChest && (options.on(Auto::AICatDoCK) || options.on(Auto::AIRutTienCK)),
             .deposit = hasChest && options.on(Auto::AICatTienCK),
             .grocer = town.hasService(KScenePlaceCVN::Grocer) &&
@@ -110,59 +89,29 @@ void AutoPlay::MHMap() {
                           std::ranges::any_of(kBoughtPotions, isOn, &BoughtPotion::buys),
             .reputation =
                 options.on(Auto::AINhanDVCK) && town.IsCity() && town.hasService(KScenePlaceCVN::Reputation),
-            .driver = leaves};
-    // An update may have renamed the one that he has chosen.
-    if (std::ranges::any_of(kBoughtPotions, [&](const BoughtPotion& potion) {
-          return options.on(potion.buys) && options.text(potion.name).empty();
-        }))
-      tell("Auto: Loại bình cần mua còn trống, hãy mở thiết lập!");
+            .driver = options.on(Auto::AIXaPhuCK)};
   }
   if (todo.sell) {
     if (SellItems()) return;
     finish(todo.sell);
   }
-  const bool needsChest = takesMoney() || (options.on(Auto::AICatDoCK) && findOwnItem(isStorable));
-  if (todo.store && todo.step == 0 && !needsChest) finish(todo.store);
   if (todo.store) return work(KScenePlaceCVN::Chest, &AutoPlay::GetSaveItems);
   if (todo.grocer) return work(KScenePlaceCVN::Grocer, &AutoPlay::GetGroceries);
   if (todo.pharmacist) return work(KScenePlaceCVN::Pharmacist, &AutoPlay::GetPharmacy);
   if (todo.reputation) return work(KScenePlaceCVN::Reputation, &AutoPlay::GetReputation);
-  if (todo.deposit && todo.step == 0 && moneyToStore() == 0) finish(todo.deposit);
   if (todo.deposit) return work(KScenePlaceCVN::Chest, &AutoPlay::GetSaveMoney);
-  if (isBagFull() && !std::exchange(m_lasting.bagStaysFull, true))
-    tell("Auto: Hành trang vẫn đầy, sẽ không nhặt thêm đồ!");
-  if (!leaves) return waitInTown();
+  if (!options.on(Auto::AIXaPhuCK)) return;
+  constexpr int64_t kPatience = 60'000;
+  if (m_lasting.ready.isOver(kPatience, true)) {  // something is missing, or the ride was refused
+    if (!m_missing.empty()) tell(m_missing);
+    autoState->m_nLastSceneId = 0;
+    return;
+  }
   if (!todo.driverFound) town.NearestDriver();
   todo.driverFound = true;
-  if (town.nearestDriver() < 0) return waitInTown();
-  // While the player is present, it doesn't ask again: he may be reading why the ride was refused.
-  constexpr int64_t kUnanswered = 30'000;
-  if (m_lasting.afterRide.isOver(kUnanswered, !todo.driver && !gameLayer().isPlayerHere()))
-    todo.driver = true;
-  if (todo.driver && !staysInTown()) work(town.nearestDriver(), &AutoPlay::GetDriver);
+  if (todo.driver && m_missing.empty() && town.nearestDriver() >= 0)
+    work(town.nearestDriver(), &AutoPlay::GetDriver);
 }
-
-bool AutoPlay::takesMoney() const {
-  constexpr size_t kStorage = 1;
-  return autoOptions->on(Auto::AIRutTienCK) && autoOptions->number(Auto::AIRutTienEdit) &&
-         Player[1].m_ItemList.m_Room[kStorage].m_nMoney > 0 && m_moneyTakenBy != Player[1].m_dwPlayerID;
-}
-
-// In the field, what is still missing would send him back at once.
-bool AutoPlay::staysInTown() {
-  constexpr int64_t kAnswered = 2000;  // what it has bought may still be on its way
-  if (m_pause) return true;            // nothing is looked at meanwhile
-  std::string_view& told = m_lasting.toldMissing;
-  if (m_missing.empty()) told = {};
-  if (m_lasting.missing.isOver(kAnswered, m_missing != told)) {
-    told = m_missing;
-    tell("Auto: Ở lại thành, " + std::string(told) + "!");
-  }
-  return !m_missing.empty() || isPlayerBusy();
-}
-
-// It has nothing left to do there, and no leave to go out.
-void AutoPlay::waitInTown() { staysInTown(); }
 
 void AutoPlay::work(int service, void (AutoPlay::*errand)()) {
   Player[1].npc().m_TargetNpc = 0;
@@ -217,36 +166,34 @@ int AutoPlay::SellItems() {
            !KeepTheItem(at.nIdx, 1);
   };
   const auto sell = [](const KItem& item, const ItemListEntry&) { SendClientCmdSell(item.ServerId); };
-  return m_errands.asked.askForNext(isJunk, sell, "Auto: Đã bán %s!");
+  return m_errands.asked.askForNext(isJunk, sell);
 }
 
 void AutoPlay::GetSaveItems() {
   const AutoOptions& options = *autoOptions;
-  if (takesMoney()) {
-    int64_t amount = options.number(Auto::AIRutTienEdit);
-    if (options.on(Auto::AISuaDoCK))  // else he would stay in town with worn gear
-      amount += (missingForRepairs() + kTenThousand - 1) / kTenThousand;
+  const int amount = options.number(Auto::AIRutTienEdit);
+  const bool isPoor = Player[1].m_ItemList.GetEquipmentMoney() < inMoney(amount) || findOwnItem(isTooDear);
+  if (std::exchange(m_errands.withdraw, 0) && isPoor) {
     // Earlier clients accepted larger numbers and sent only the low 32 bits.
     const int password =
         static_cast<int>(std::strtoull(options.text(Auto::AIPassRuongEdit).c_str(), nullptr, 10));
     if (Player[1].isStorageLocked() && password) ask(request::UnlockStorage{password});
-    tell("Auto: Rút tiền: " + std::to_string(amount) + " vạn !");
+    tell(textf("Auto: Rút tiền: %d vạn !", amount));
     ask(request::MoveMoney{.amount = inMoney(amount)});
-    m_moneyTakenBy = Player[1].m_dwPlayerID;
   }
-  const auto store = [](const KItem&, const ItemListEntry& at) {
+  const auto store = [](const KItem& item, const ItemListEntry& at) {
+    tell(textf("Auto: Đã chuyển %s vào rương chứa!", translate(item.Name.c_str()).c_str()));
     Player[1].ApplyAutoMoveItem(at.nIdx, at.position(), 1);
   };
-  const bool stores = options.on(Auto::AICatDoCK) &&
-                      m_errands.asked.askForNext(isStorable, store, "Auto: Đã chuyển %s vào rương chứa!");
-  if (!stores) finish(m_errands.store);
+  if (!options.on(Auto::AICatDoCK) || !m_errands.asked.askForNext(isStorable, store)) finish(m_errands.store);
 }
 
 void AutoPlay::GetSaveMoney() {
-  if (const int deposit = moneyToStore(); deposit > 0) {
+  const int kept = inMoney(autoOptions->number(Auto::AICatTienEdit));
+  const int deposit = Player[1].m_ItemList.GetEquipmentMoney() - kept;
+  if (kept > 0 && deposit > 0) {
     tell(textf("Auto: Gửi tiền: %d lượng", deposit));
     ask(request::MoveMoney{.intoStorage = true, .amount = deposit});
-    m_moneyTakenBy.reset();
   }
   finish(m_errands.deposit);
 }
@@ -254,11 +201,12 @@ void AutoPlay::GetSaveMoney() {
 void AutoPlay::GetGroceries() {
   if (!asksForGoods(KScenePlaceCVN::Grocer) || !isOpen(dialogTag::kNpcShop)) return;
   if (autoOptions->on(Auto::AISuaDoCK)) {
+    const auto canBeRepaired = [](const KItem& item, const ItemListEntry& at) {
+      return isDamaged(item, at) && isPayable(item);
+    };
     const auto repair = [](const KItem& item, const ItemListEntry&) { SendClientCmdRepair(item.ServerId); };
     if (m_errands.asked.askForNext(canBeRepaired, repair)) return;
-    if (findOwnItem(
-            [](const auto& item, const auto& at) { return isDamaged(item, at) && !canBeRepaired(item, at); }))
-      tell("Auto: không đủ tiền sửa đồ vui lòng kiểm tra lại");
+    if (findOwnItem(isTooDear)) tell("Auto: không đủ tiền sửa đồ vui lòng kiểm tra lại");
   }
   if (autoOptions->on(Auto::AIMuaTDPCK) && !NeedNum(4)) buy(kReturnScroll, 1);
   leaveShop();
@@ -269,27 +217,32 @@ void AutoPlay::GetPharmacy() {
   if (!asksForGoods(KScenePlaceCVN::Pharmacist) || !isOpen(dialogTag::kNpcShop) ||
       Player[1].m_ItemList.m_bLockOperation)
     return;
+  constexpr int kSorts = 3;
   const auto goodsOf = [&](int kind) { return IDNeed(autoOptions->text(kBoughtPotions[kind - 1].name)); };
   const auto wanted = [&](int kind) {
     return int64_t{goodsOf(kind) >= 0 ? autoOptions->potionsToBuy(kind) : 0};
   };
   const auto missing = [&](int kind) { return wanted(kind) ? NeedNum(kind) : 0; };
-  // The kinds share what he can carry by what is wanted, not by what is missing: else the kind that he never
+  const auto lacks = [&](int kind) {
+    constexpr bool (*kMatches[])(const KItem&) = {isLifePotion, isManaPotion, isAntidote};
+    return kind <= kSorts && wanted(kind) && !bestAtHand(kMatches[kind - 1]);
+  };
+  // The sorts share what he can carry by what is wanted, not by what is missing: else the one that he never
   // drinks would take the place of the others, a bit more on each trip.
   int64_t all = 0;
   int64_t room = kMostMedicine - Player[1].m_ItemList.GetLimitItemCountID(ItemGenre::kMedicine);
-  for (int kind = 1; kind <= 3; ++kind) {
+  for (int kind = 1; kind <= kSorts; ++kind) {
     all += wanted(kind);
     room += wanted(kind) - missing(kind);
   }
-  while (m_errands.step <= 4) {
+  while (m_errands.step <= kSorts + 1) {
     const int kind = m_errands.step++ - 1;
     if (!wanted(kind)) continue;
-    const int64_t tooMany = all > room ? wanted(kind) * (all - room) / all : 0;
-    const int keptRoom =
-        kind < 3 ? std::min(roomForAntidotes(), roomForMedicine() / 2) : 0;  // they come last
+    const int64_t share = all > room ? std::max<int64_t>(wanted(kind) * room / all, 1) : wanted(kind);
+    const int keptRoom = lacks(kind + 1) + lacks(kind + 2);  // without any of them, he would stay in town
+    const int payable = affordable(goodsOf(kind));           // half of it: the ride may cost something
     const auto count = static_cast<int>(std::min<int64_t>(
-        {missing(kind) - tooMany, roomForMedicine() - keptRoom, affordable(goodsOf(kind))}));
+        {share - (wanted(kind) - missing(kind)), roomForMedicine() - keptRoom, payable - payable / 2}));
     if (count < 1) continue;
     buy(goodsOf(kind), count);
     return expectMedicine(count);

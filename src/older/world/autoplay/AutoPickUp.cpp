@@ -7,18 +7,16 @@
 #include "older/world/autoplay/OwnItems.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/items/Loot.h"
-#include "older/world/map/KSubWorld.h"
 #include "older/world/objects/KObj.h"
 #include "older/world/objects/KObjSet.h"
 #include "older/world/shell/GameLayer.h"
-#include "older/world/shell/PlayerTexts.h"
 #include "older/world/shell/Ticks.h"
 #include "res/Names.h"
 
 namespace {
 
 constexpr int kReach = 48;  // map units
-constexpr int kMostAttempts = 150;
+constexpr int kMostAttempts = 600;
 constexpr int kBadForMs = 180'000;
 constexpr int kNecklaces = 36, kRings = 37;  // rows of the table of objects, as the items' ObjectKind
 
@@ -63,13 +61,14 @@ void AutoPlay::endFetching() {  // else the fight would wait for it
 }
 
 void AutoPlay::SearchObj(int radius) {
+  constexpr uint32_t kLongestRun = 150;  // calls
   AutoState& state = *autoState;
   KNpc& own = Player[1].npc();
   int x = 0, y = 0;
   own.GetMpsPos(&x, &y);
   ++m_searchCalls;
   if (state.m_nStatus == AutoStatus::Staying ||
-      (state.m_nStatus == AutoStatus::Fetching && m_searchCalls % kMostAttempts == 0))
+      (state.m_nStatus == AutoStatus::Fetching && m_searchCalls % kLongestRun == 0))
     state.m_nStatus = AutoStatus::Free;
 
   const bool leavesNothing = autoOptions->on(Auto::KhongBoSotCK);
@@ -82,7 +81,7 @@ void AutoPlay::SearchObj(int radius) {
     if (distance < kReach) {
       m_attempts = 0;
       m_bad.Push(object.m_ItemValue, object.m_WorldID);
-      tryToTake(slot);
+      take(slot);
       state.m_nStatus = AutoStatus::Free;
       if (leavesNothing && m_searchCalls % 80 > 10) {
         state.m_nStatus = AutoStatus::Staying;
@@ -95,14 +94,9 @@ void AutoPlay::SearchObj(int radius) {
     }
   }
   if (!chosen) return endFetching();
-  if (nearest < kReach || gameLayer().isSteering() || state.m_nEnemyIdx ||
-      (!leavesNothing && own.m_Doing != Doing::kStand))
+  if (nearest < kReach || gameLayer().isSteering() || (!leavesNothing && own.m_Doing != Doing::kStand))
     return;
   KObj& object = Object_[chosen];
-  if (int& before = askedFor(chosen).nearest; nearest < before) {
-    before = nearest;
-    m_attempts = 0;
-  }
   if (m_attempts++ >= kMostAttempts) {  // it lies where nobody can go
     object.giveUp(own.m_ID);
     m_bad.Push(object.m_ItemValue, object.m_WorldID);
@@ -111,36 +105,20 @@ void AutoPlay::SearchObj(int radius) {
     return;
   }
   const POINT place = placeOf(object);
-  if (std::exchange(m_fetchedAt, SubWorld->m_dwCurrentTime) != SubWorld->m_dwCurrentTime)
-    KScenePlaceCVN::MoveTo(static_cast<int>(place.x), static_cast<int>(place.y));
+  KScenePlaceCVN::MoveTo(static_cast<int>(place.x), static_cast<int>(place.y));
   state.m_nStatus = AutoStatus::Fetching;
   own.m_TargetNpc = 0;
 }
 
-AutoPlay::Asked& AutoPlay::askedFor(int slot) {
-  Asked& last = m_asked[static_cast<size_t>(slot)];
-  if (const int id = Object_[slot].m_WorldID; last.worldId != id) last = {.worldId = id};
-  return last;
-}
-
-// The server needs a moment to take it away. It may also refuse, with a word or without.
-void AutoPlay::tryToTake(int slot) {
-  constexpr uint32_t kPause = 30;  // frames
-  constexpr int kMostTimes = 8;
-  Asked& last = askedFor(slot);
+// The server needs a moment to take it away. It may also refuse.
+void AutoPlay::take(int slot) {
+  constexpr int kAsksAgain = 5 * kTicksPerSecond;
   KObj& object = Object_[slot];
-  if (last.times > 0 && m_searchCalls - last.call < kPause) return;
-  if (last.times++ >= kMostTimes) {
-    object.giveUp(Player[1].npc().m_ID);
-    if (object.m_Kind == ObjKind::kItem && !fitsIntoBag(object)) return tellFullBag(object);
-    object.m_PickLockTime = 20 * kTicksPerSecond;  // it may be reserved for somebody else at first
-    last = {};                                     // by then, he may stand farther away
-    return;
-  }
-  last.call = m_searchCalls;
   Player[1].m_nAutoMoveCount = 0;
-  Player[1].m_itemNotes.asksFor(object, false);
+  Player[1].m_itemNotes.asksFor(object);
   Player[1].PickUpObj(slot);
+  object.giveUp(Player[1].npc().m_ID);
+  object.m_PickLockTime = kAsksAgain;
 }
 
 int AutoPlay::CheckObj(const KObj& object, int x, int y) {
@@ -158,7 +136,6 @@ int AutoPlay::CheckObj(const KObj& object, int x, int y) {
     return 0;
   if (object.m_Name.find("Cẩm nang hoàng kim") != std::string::npos || IsInBlackList(object.m_Name.c_str()))
     return 0;
-  if (Player[1].m_itemNotes.isThrownAway(object)) return 0;
   if (m_filters && object.m_ItemValue) {
     const auto known = std::ranges::find(m_bad.ids, object.m_ItemValue);
     const bool wasThrownAway =
@@ -172,37 +149,8 @@ int AutoPlay::CheckObj(const KObj& object, int x, int y) {
       return 0;
     }
   }
-  const bool isOther = translate3(object.m_Name.c_str()) != options.text(Auto::KindAntidote);
-  const int antidotes = roomForAntidotes(), keptRoom = isOther ? antidotes : 0;
-  const bool isMissing = !isOther && antidotes > 0;
-  if (!isEquipment &&
-      ((!isMissing && takesPlaceOfOthers(object)) || (roomForMedicine() <= keptRoom && isMedicine(object))))
-    return 0;
-  return hasRoomFor(object) ? distance : 0;
-}
-
-// For as many as it will buy: the kinds share what he can carry.
-int AutoPlay::roomForAntidotes() const {
-  constexpr int kAntidotes = 3;
-  const int64_t wanted = autoOptions->potionsToBuy(kAntidotes);
-  if (!wanted) return 0;
-  int64_t all = 0;
-  for (int kind = 1; kind <= kAntidotes; ++kind) all += autoOptions->potionsToBuy(kind);
-  const int64_t tooMany = all > kMostMedicine ? wanted * (all - kMostMedicine) / all : 0;
-  return static_cast<int>(std::max<int64_t>(NeedNum(kAntidotes) - tooMany, 0));
-}
-
-bool AutoPlay::hasRoomFor(const KObj& object) {
-  if (fitsIntoBag(object)) return true;
-  tellFullBag(object);
-  return false;
-}
-
-void AutoPlay::tellFullBag(const KObj& object) {
-  constexpr int64_t kTellEach = 60'000;
-  if (m_lasting.bagStaysFull || !m_fullBagPause.isOver()) return;
-  m_fullBagPause.start(kTellEach);
-  tellPlayer(noRoomText("Auto: Hành trang đã đầy", object.m_ItemWidth, object.m_ItemHeight));
+  if (!isEquipment && takesPlaceOfOthers(object)) return 0;
+  return fitsIntoBag(object) ? distance : 0;
 }
 
 // Judges each thing once, when it comes into the bag.
@@ -210,16 +158,11 @@ int AutoPlay::FilterItems() {
   constexpr int kLastWorn = 9;
   KPlayer& player = Player[1];
   if (player.m_ItemList.m_bLockOperation) return 0;  // nothing could be thrown away now
-  const AutoOptions& options = *autoOptions;
-  const bool sells = options.on(Auto::AIBanRacCK);
-  const bool returnsWithFullBag = options.on(Auto::TPFullResposCK) && !m_lasting.bagStaysFull;
+  const bool sells = autoOptions->on(Auto::AIBanRacCK);
   const ItemListEntry* const unwanted = findOwnItem([&](const KItem& item, const ItemListEntry& at) {
     if (!isInBag(at) || player.m_itemNotes.of(item.ServerId) != ItemNote::NewLoot) return false;
     player.m_itemNotes.set(item.ServerId, ItemNote::Loot);
-    // A bag full of what will be sold later would have no room for what he is looking for.
-    const bool isSold = sells && (returnsWithFullBag ||
-                                  player.m_ItemList.GetFreePositionCount(item.Width, item.Height, 0) > 1);
-    const bool isSafe = item.Bound || item.LockState || isSold || item.IsGold() || item.IsPlatina();
+    const bool isSafe = item.Bound || item.LockState || sells || item.IsGold() || item.IsPlatina();
     return !(item.DetailType <= kLastWorn && isSafe) && !KeepTheItem(at.nIdx, 0);
   });
   return unwanted ? ThrowItem(unwanted->nIdx) : 0;
@@ -259,8 +202,6 @@ int AutoPlay::KeepTheItem(int index, int sellMode) const {
 int AutoPlay::CheckItemAttrib(const KItem* item) {
   constexpr int kKept = 14;
   if (!item || item->Genre != ItemGenre::kEquipment) return 0;
-  const auto lines = std::ranges::count_if(item->MagicAttribRow, [](int row) { return row > 0; });
-  if (item->Grade && lines > item->GetMagicCount()) return kKept;  // this client doesn't know them all
   for (const KMagicAttrib& line : item->MagicAttrib)
     for (const AttributeFilter& wanted : autoOptions->m_attributeFilter)
       if (wanted.least && line.Type == wanted.attribute && line.Value[0] >= wanted.least) return kKept;

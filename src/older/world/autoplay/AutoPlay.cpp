@@ -22,29 +22,22 @@ Global<AskedSwitch> switchRequest;
 
 void AutoPlay::update(bool isBeingSet) {
   m_isBeingSet = isBeingSet;
-  m_wasSet |= isBeingSet;
   const bool hasRun = std::exchange(m_runs, OpenAutoPlay() != 0);
   KPlayer& player = Player[1];
-  const bool isSameVisit = std::exchange(m_enteredAt, player.m_enteredAt) == player.m_enteredAt;
-  if (player.npc().m_FightMode) m_moneyTakenBy.reset();
   if (!m_runs) {
     // The fight goes on by hand. Where it was going or whom it followed, he hasn't chosen.
     const bool isHisWay = g_fp->isFollowing() && g_fp->chosenBy() != ChosenBy::AutoPlay;
     if (hasRun && !isHisWay &&
         NpcSet->GetRelation(player.m_nNpcIndex, player.npc().m_TargetNpc) != Relation::kEnemy)
       halt();
-    // Another game server switches it off. On the new map it still knows why it has left the last one.
-    m_lasting = isSameVisit && !autoState->g_RunningTimer ? Lasting{.enemyPause = m_lasting.enemyPause,
-                                                                    .returnPause = m_lasting.returnPause,
-                                                                    .bagStaysFull = m_lasting.bagStaysFull}
-                                                          : Lasting{};
-    m_wasSet = true;  // its errands begin anew: the player may have seen to what was missing
+    m_lasting = {};
     return;
   }
   autoOptions->loadOnce();
   if (g_fp->isFollowing() || player.CheckTrading()) {
     player.npc().m_TargetNpc = 0;
     drinkPotions();  // not during a trade: nothing can be used then
+    m_lasting.ready = {};
     return;
   }
   if (autoState->g_RunningTimer++ == 0) {  // a new map

@@ -3,12 +3,8 @@
 // or not. The steps are in files of their own: AutoRecovery, AutoPickUp, AutoAttack, AutoPatrol, AutoTeam and
 // AutoErrands.
 #include <array>
-#include <climits>
 #include <cstdint>
-#include <map>
-#include <optional>
 #include <string>
-#include <string_view>
 #include <vector>
 
 #include "core/Global.h"
@@ -104,26 +100,18 @@ class AutoPlay {
   static constexpr int kPause = 150;         // frames without another warning
   static constexpr int kArrived = 63;        // map units: so near, he is there
   static constexpr int kAroundCaptain = 75;  // map units beyond his distance to him, in which he fights
-  static constexpr std::string_view kEnemyIsNear = "tạm lánh kẻ địch";
 
-  // Returns to town, and stays there while the reason lasts: the next frames have to warn of it again. The
-  // player reads the text in the field, and the short reason in town.
-  void warn(std::string_view reason, const std::string& text);
+  // Returns to town, and stays there while the reason lasts: the next frames have to warn of it again.
+  void warn(const std::string& text);
   static void tell(const std::string& text);
   void drinkPotions();
   void drink(bool life, int percent);
-  void useMedicine(bool (*matches)(const KItem&));
   static void endFetching();
-  void tryToTake(int object);
-  int roomForAntidotes() const;
-  bool hasRoomFor(const KObj&);
-  void tellFullBag(const KObj&);
+  void take(int object);
   bool checkDoubleExperience();
   void checkStock();
-  static bool isBagFull();
   bool castBuff();
   void castAura();
-  bool mayCast(int skill);
   void healWithSkill();
 
   bool staysAroundPoint() const;
@@ -138,9 +126,6 @@ class AutoPlay {
   void arrived(bool aroundPoint);
   void walkBack();
 
-  bool takesMoney() const;
-  bool staysInTown();
-  void waitInTown();
   void work(int service, void (AutoPlay::*errand)());
   bool asksForGoods(int service);
   bool talk(int service);
@@ -148,29 +133,18 @@ class AutoPlay {
   void finish(uint8_t& pending);
 
   // Recovery
-  int m_pause = 0;                         // frames until the next warning
-  std::vector<std::string_view> m_warned;  // of these reasons, since it came to the field
-  std::string_view m_missing;              // in town: what would send it back there
-  bool m_wasInField = false;
+  int m_pause = 0;        // frames until the next warning
+  std::string m_missing;  // in town: what would send it back there
   Deadline m_lifePause, m_manaPause, m_antidotePause;
-  Deadline m_refusalPause;                                // while he carries more medicine than can be used
-  std::map<uint32_t, Deadline> m_doubleExperiencePauses;  // by player
+  Deadline m_doubleExperiencePause;
+  Deadline m_fullBagPause;  // it hunts on even with a full bag
 
   // Picking up
   KBadObj m_bad;
   int64_t m_badSince = Deadline::now();
-  Deadline m_fullBagPause;
   bool m_filters = false;
   uint32_t m_searchCalls = 0;
-  std::optional<uint32_t> m_fetchedAt;  // the tick in which he was last sent to loot
   int m_attempts = 0;
-  struct Asked {
-    int worldId = 0, times = 0;
-    uint32_t call = 0;      // of SearchObj
-    int nearest = INT_MAX;  // the smallest distance from it so far
-  };
-  Asked& askedFor(int object);
-  std::array<Asked, 256> m_asked{};  // by slot of the object
 
   // Fighting
   struct Seen {  // a monster around
@@ -199,32 +173,25 @@ class AutoPlay {
     AutoLasting absent;
   };
 
-  // What has to last for some time. It begins again when automatic play does, but `enemyPause`, `returnPause`
-  // and `bagStaysFull` outlast a change of the game server.
-  struct Lasting {
-    AutoLasting dead, smallTeam, silent, missing, closedDialog, afterRide;
-    Deadline enemyPause;                  // it stays in town: an enemy was near
-    Deadline returnPause;                 // it hunts on even with a full bag
-    Deadline healInTown, blessingInTown;  // it has tried one there
-    std::string_view toldMissing;         // why it stays in town, if the player was told
-    bool bagStaysFull = false;            // since its last errands
+  struct Lasting {  // begins again when automatic play does
+    AutoLasting dead, smallTeam, silent, closedDialog;
+    AutoLasting ready;  // in town, with all errands done
     std::array<Member, 7> members{};
   } m_lasting;
 
   struct Errands {
     int step = 0;  // of the current one; 0: on the way
-    uint8_t sell = 0, store = 0, deposit = 0, grocer = 0, pharmacist = 0, reputation = 0, driver = 0;
+    uint8_t sell = 0, withdraw = 0, store = 0, deposit = 0, grocer = 0, pharmacist = 0, reputation = 0,
+            driver = 0;
     bool driverFound = false;
     AskedItems asked;  // of the current one
   } m_errands;
-  std::optional<uint32_t> m_moneyTakenBy;  // by which character, since it was last in the field
   struct {
     int count = 0;  // in a row, without the player
     bool isDead = false;
     Deadline inARow;  // until then, another one counts as well
   } m_deaths;
   bool m_runs = false;
-  uint32_t m_enteredAt = 0;                     // when the player came from the start screen
-  bool m_isBeingSet = false, m_wasSet = false;  // see update
+  bool m_isBeingSet = false;  // see update
 };
 inline Global<AutoPlay> autoPlay;

@@ -9,10 +9,8 @@
 #include "older/world/figures/KNpcSet.h"
 #include "older/world/figures/NpcFields.h"
 #include "older/world/items/Loot.h"
-#include "older/world/map/KSubWorld.h"
 #include "older/world/messages/Senders.h"
 #include "older/world/player/KPlayerTeam.h"
-#include "older/world/player/WalkTo.h"
 #include "older/world/shell/ClientValues.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/CoreShell.h"
@@ -66,49 +64,38 @@ bool isAnyoneHurt() {
 
 }  // namespace
 
-void AutoPlay::warn(std::string_view reason, const std::string& text) {
-  const bool isKnown = std::ranges::find(m_warned, reason) != m_warned.end();
-  const bool isInField = Player[1].npc().m_FightMode;
-  if (!isInField && m_missing.empty()) m_missing = reason;
-  const bool canReturn = isInField && findOwnItem([](const KItem& item, const ItemListEntry& at) {
-                           return isAtHand(at) && isReturnScroll(item);
-                         });
-  if (isKnown && !canReturn) return;  // it is in town because of that, or has no way to get there
-  if (!isKnown) m_warned.push_back(reason);
+void AutoPlay::warn(const std::string& text) {
+  constexpr int kWithoutScroll = 18'000;
+  if (!Player[1].npc().m_FightMode) {
+    m_missing = text;
+    return;
+  }
   tell(text);
-  if (isInField && !canReturn) tell("Auto: Không có thổ địa phù để về thành!");
-  if (canReturn) leaveWay();  // on a way no scroll can be used
-  UseTDP(true);
-  m_pause = kPause;
+  if (!UseTDP(true)) m_pause = kWithoutScroll;
 }
 
 void AutoPlay::MHRecover() {
   const KNpc& own = Player[1].npc();
   const AutoOptions& options = *autoOptions;
   const int life = percent(own.m_CurrentLife, own.m_CurrentLifeMax);
-  if (m_pause) --m_pause;
-  if (own.m_FightMode && !m_wasInField) m_warned.clear();
-  m_wasInField = own.m_FightMode;
+  m_pause = own.m_FightMode ? std::max(m_pause - 1, 0) : 0;
+  m_missing.clear();
   if (options.on(Auto::TDUseTTLCK) && own.m_FightMode && checkDoubleExperience()) return;
-  m_missing = {};
-  if (!own.m_FightMode && !m_lasting.enemyPause.isOver()) m_missing = kEnemyIsNear;
 
-  const int leastLife = std::min(options.number(Auto::TPLifeEdit), kFull);
+  const int leastLife = options.number(Auto::TPLifeEdit);
   if (options.on(Auto::TPLifeLCK) && life < leastLife && !m_pause)
-    warn("sinh lực còn thấp", textf("Auto: Sinh lực dưới phần trăm máu %d/%d tự phù !", life, leastLife));
+    warn(textf("Auto: Sinh lực dưới phần trăm máu %d/%d tự phù !", life, leastLife));
   checkStock();
   drinkPotions();
 
   if (options.on(Auto::TDUseGiaiDocCK)) {
     const int wanted = options.potionsToBuy(3), missing = NeedNum(3);
     if (wanted > 0 && missing >= wanted && !m_pause)
-      warn("thiếu bình giải độc", textf("Auto: Mua Binh Giai doc dang bat: %d/%s tu phu", missing,
-                                        options.text(Auto::AmountAntidote).c_str()));
-    constexpr int kAntidote = 4, kLasts = 800;  // ms
+      warn(textf("Auto: Mua Binh Giai doc dang bat: %d/%s tu phu", missing,
+                 options.text(Auto::AmountAntidote).c_str()));
+    constexpr int kLasts = 800;  // ms
     if (m_antidotePause.isOver() && own.m_NormalState[NormalState::kPoison].Time > 0) {
-      useMedicine([](const KItem& item) {
-        return item.Genre == ItemGenre::kMedicine && item.DetailType == kAntidote && isUsable(item);
-      });
+      useOwnItem(isAntidote);
       m_antidotePause.start(kLasts);  // also after a refusal, or its message would come each frame
     }
   }
@@ -118,10 +105,11 @@ void AutoPlay::MHRecover() {
       const KItem& item = Item[slot];
       const bool isWorn = slot && item.Durability != -1 && item.Durability < item.GetMaxDurability();
       if (isWorn && item.Durability <= least && !m_pause)
-        warn("trang bị cần sửa", textf("Auto: Trang bị độ bền dưới %d/%d tự phù!", item.Durability, least));
+        warn(textf("Auto: Trang bị độ bền dưới %d/%d tự phù!", item.Durability, least));
     }
   }
   CheckInventory();
+  if (!own.m_FightMode) return;  // a town may refuse each skill with a message
   if (Player[1].m_cFaction.m_nCurFaction == kHealingFaction) DoNgaMiBuff();
   DoSkillBuff();
   ++autoState->m_nNMBuffCount;
@@ -130,31 +118,31 @@ void AutoPlay::MHRecover() {
 // While the state lasts, it is looked at only now and then. True: it lasts, and this frame does nothing else.
 bool AutoPlay::checkDoubleExperience() {
   constexpr int64_t kSecond = 1000, kLooksAgain = 30 * kSecond, kLasts = 1800 * kSecond;
-  Deadline& pause = m_doubleExperiencePauses[Player[1].m_dwPlayerID];
-  if (!pause.isOver()) return false;
+  if (!m_doubleExperiencePause.isOver()) return false;
   if (Player[1].npc().IsNpcStateExist(kDoubleExperience)) {
-    pause.start(kLooksAgain);
+    m_doubleExperiencePause.start(kLooksAgain);
     return true;
   }
   if (useOwnItem([](const KItem& item) {
         const int type = item.ParticularType;  // gear has such numbers, too
         return item.Genre != ItemGenre::kEquipment && (type == 253 || type == 254 || type == 64);
       }))
-    pause.start(kLasts);
+    m_doubleExperiencePause.start(kLasts);
   return false;
 }
 
 void AutoPlay::checkStock() {
   if (autoOptions->on(Auto::TPLifeCK) && !m_pause)
     if (const int count = countAtHand(isLifePotion); count < 1)
-      warn("hết bình sinh lực", textf("Auto: Hết bình sinh lực còn %d bình tự phù !", count));
+      warn(textf("Auto: Hết bình sinh lực còn %d bình tự phù !", count));
   if (autoOptions->on(Auto::TPManaCK) && !m_pause)
     if (const int count = countAtHand(isManaPotion); count < 1)
-      warn("hết bình nội lực", textf("Auto: Hết bình nội lực còn %d bình tự phù !", count));
+      warn(textf("Auto: Hết bình nội lực còn %d bình tự phù !", count));
 }
 
 void AutoPlay::drinkPotions() {
   const KNpc& own = Player[1].npc();
+  if (own.m_IsStall) return;  // he may be selling them
   if (autoOptions->on(Auto::LifeCK)) drink(true, percent(own.m_CurrentLife, own.m_CurrentLifeMax));
   if (autoOptions->on(Auto::ManaCK)) drink(false, percent(own.m_CurrentMana, own.m_CurrentManaMax));
 }
@@ -166,18 +154,8 @@ void AutoPlay::drink(bool life, int percent) {
   if (percent >= std::min(std::max(first, second), kFull)) return;
   Deadline& pause = life ? m_lifePause : m_manaPause;
   if (!pause.isOver()) return;
-  useMedicine(life ? isLifePotion : isManaPotion);
+  useOwnItem(life ? isLifePotion : isManaPotion);
   pause.start(options.number(life ? Auto::Life3 : Auto::Mana3));
-}
-
-// With too much of it, each try is refused with a line in the chat.
-void AutoPlay::useMedicine(bool (*matches)(const KItem&)) {
-  constexpr int64_t kBetweenRefusals = 60'000;
-  if (Player[1].m_ItemList.GetLimitItemCountID(ItemGenre::kMedicine) > kMostMedicine) {
-    if (!m_refusalPause.isOver() || !bestAtHand(matches)) return;
-    m_refusalPause.start(kBetweenRefusals);
-  }
-  useOwnItem(matches);
 }
 
 int AutoPlay::UseTDP(bool use) {
@@ -209,22 +187,15 @@ int AutoPlay::CheckThanHanhPhu(bool check) {
   return has;
 }
 
-bool AutoPlay::isBagFull() {
-  const AutoOptions& options = *autoOptions;
-  const int wanted = options.on(Auto::TPFullResposCK) ? options.number(Auto::TPFullResposEdit) : 0;
-  return Player[1].m_ItemList.GetFreePositionCount(1, 1, 0) < std::max(wanted, 1);
-}
-
-// A full bag doesn't keep the character in town: what is left after the errands belongs to the player. If
-// that leaves hardly any room, he still hunts for some minutes before he returns with the next few things.
+// What is left in the bag after the errands belongs to the player. The fewer free cells that leaves, the less
+// the next trip would bring.
 void AutoPlay::CheckInventory() {
-  constexpr int64_t kHunts = 300'000;  // ms
-  const bool isFull = isBagFull(), isInField = Player[1].npc().m_FightMode;
-  m_lasting.bagStaysFull &= isFull;
-  if (!isInField) m_lasting.returnPause.start(kHunts);
-  if (isFull && isInField && !m_lasting.bagStaysFull && autoOptions->on(Auto::TPFullResposCK) && !m_pause &&
-      m_lasting.returnPause.isOver())
-    warn("hành trang hết chỗ", "Auto: Hành trang hết chỗ tu phu");
+  constexpr int kLongestPause = 1'800'000;  // ms
+  const int free = Player[1].m_ItemList.GetFreePositionCount(1, 1, 0);
+  if (!Player[1].npc().m_FightMode) return m_fullBagPause.start(kLongestPause / (free + 1));
+  if (autoOptions->on(Auto::TPFullResposCK) &&
+      free < std::max(autoOptions->number(Auto::TPFullResposEdit), 1) && !m_pause && m_fullBagPause.isOver())
+    warn("Auto: Hành trang hết chỗ tu phu");
 }
 
 int AutoPlay::NeedNum(int kind) const {
@@ -246,19 +217,9 @@ int AutoPlay::NeedNum(int kind) const {
 void AutoPlay::healWithSkill() {
   autoState->m_nNMBuffCount = 0;
   const ISkill* const heal = Player[1].npc().castableSkill(kHeal);
-  if (!heal || heal->IsAura() || !g_pCoreShell || !mayCast(kHeal)) return;  // it goes on fighting
+  if (!heal || heal->IsAura() || !g_pCoreShell) return;  // it goes on fighting
   Player[1].SetRightSkill(kHeal);
   autoState->m_bDoingBuffNM = g_pCoreShell->UseSkill(0, 0, kHeal, 1) == 1;
-}
-
-// A town may refuse each skill with a message. Blessings can wait there, or these would fill the chat.
-bool AutoPlay::mayCast(int skill) {
-  constexpr int64_t kBetweenHeals = 10'000, kBetweenBlessings = 300'000;
-  if (Player[1].npc().m_FightMode) return true;
-  Deadline& pause = skill == kHeal ? m_lasting.healInTown : m_lasting.blessingInTown;
-  if (!pause.isOver()) return false;
-  pause.start(skill == kHeal ? kBetweenHeals : kBetweenBlessings);
-  return true;
 }
 
 void AutoPlay::DoNgaMiBuff() {
@@ -285,8 +246,7 @@ void AutoPlay::DoNgaMiBuff() {
     const bool isFriend = teamOnly ? g_Team[0].has(npc.m_ID) : npc.m_CurrentCamp == own.m_CurrentCamp;
     if (!isFriend) continue;
     healWithSkill();
-    // Until the server says more, others come first.
-    if (state.m_bDoingBuffNM) npc.m_CurrentLife = npc.m_CurrentLifeMax;
+    npc.m_CurrentLife = npc.m_CurrentLifeMax;  // until the server says more, others come first
     return;
   }
 }
@@ -317,7 +277,6 @@ bool AutoPlay::castBuff() {
         return true;
       }
       if (onKey != buff) continue;
-      if (!mayCast(buff)) return false;
       state.m_bDoingBuff = true;
       g_pCoreShell->UseSkill(static_cast<int>(visibleSize.width / 2),
                              static_cast<int>(visibleSize.height / 2), buff, 1);
@@ -351,11 +310,11 @@ void AutoPlay::castAura() {
 
 void AutoPlay::CastStateSkill() {
   KNpc& own = Player[1].npc();
-  if (own.m_Doing >= Doing::kMagic && own.m_Doing <= Doing::kAttack) return;
+  if (!own.m_FightMode || (own.m_Doing >= Doing::kMagic && own.m_Doing <= Doing::kAttack)) return;
   for (const int id : autoOptions->m_stateSkills) {
     if (id < 4 || KSkillList::isBasic(id)) continue;
     if (id == kHeal && !isAnyoneHurt()) continue;  // it leaves no state behind
-    if (own.IsNpcStateExist(id) || !own.castableSkill(id) || !mayCast(id)) continue;
+    if (own.IsNpcStateExist(id) || !own.castableSkill(id)) continue;
     own.SendSerCommand(NPCCMD::Skill, id, -1, own.m_Index);
     return SendClientCmdSkill(id, -1, static_cast<int>(own.m_ID));
   }

@@ -1,5 +1,7 @@
 #pragma once
 // The local player's items, as automatic play looks at them.
+#include <tuple>
+
 #include "older/world/items/KItem.h"
 #include "older/world/items/KItemList.h"
 #include "older/world/items/Loot.h"
@@ -21,12 +23,16 @@ inline bool isAtHand(const ItemListEntry& e) {  // in the bag or a quick slot
   return isInBag(e) || e.nPlace == static_cast<int>(Place::QuickItems);
 }
 
-// Of the items at hand that match, the one to use first; null: there is none.
+// Of the items at hand that match, the strongest one; null: there is none. Medicine for both life and mana is
+// dear, so it comes after the others, and last what he can't use.
 template <class Matches>
 const ItemListEntry* bestAtHand(Matches matches) {
+  const auto rank = [](const KItem& item) {
+    return std::tuple(isUsable(item), item.DetailType < 2, item.Level);
+  };
   const ItemListEntry* best = nullptr;
   findOwnItem([&](const KItem& item, const ItemListEntry& at) {
-    if (isAtHand(at) && matches(item) && (!best || comesBefore(item, Item[best->nIdx]))) best = &at;
+    if (isAtHand(at) && matches(item) && (!best || rank(item) > rank(Item[best->nIdx]))) best = &at;
     return false;
   });
   return best;
@@ -49,4 +55,8 @@ inline bool isLifePotion(const KItem& item) {
 inline bool isManaPotion(const KItem& item) {
   return item.Genre == ItemGenre::kMedicine && isUsable(item) &&
          (item.DetailType == 1 || item.DetailType == 2 || item.DetailType > 7);
+}
+inline bool isAntidote(const KItem& item) {
+  constexpr int kAntidote = 4;
+  return item.Genre == ItemGenre::kMedicine && isUsable(item) && item.DetailType == kAntidote;
 }

@@ -1,7 +1,6 @@
 #include "older/world/items/Loot.h"
 
 #include <algorithm>
-#include <tuple>
 #include <unordered_map>
 #include <utility>
 
@@ -83,33 +82,19 @@ bool isUsable(const KItem& medicine) {
   return worksHere(medicine) && medicine.CheckItemTime() && !isOutgrown;
 }
 
-// What he can't use comes last, and before it what his open stall offers. Medicine for both life and mana is
-// dear, so it comes after the others.
-bool comesBefore(const KItem& a, const KItem& b) {
-  const auto rank = [](const KItem& item) {
-    const bool isOffered = item.StallPrice && Player[1].npc().m_IsStall, isCheap = item.DetailType < 2;
-    return std::tuple(isUsable(item), !isOffered, isCheap, item.Level);
-  };
-  return rank(a) > rank(b);
-}
-
 bool isMedicine(const KObj& object) { return medicineOf(object) != nullptr; }
 
 bool takesPlaceOfOthers(const KObj& object) {
   const KBASICPROP_MEDICINE* const kind = medicineOf(object);
   if (!kind) return false;
-  KItem found;
-  found.Genre = kind->genre;
-  found.DetailType = kind->detail;
-  const auto takesPlaceOf = [&](bool (*restores)(const KItem&)) {
-    int others = 0;
-    findOwnItem([&](const KItem& item, const ItemListEntry& at) {
-      if (isAtHand(at) && item.Genre == ItemGenre::kMedicine && !restores(item)) others += item.StackCount;
-      return false;
-    });
-    return !restores(found) && others >= kMostMedicine / 2;
-  };
-  return takesPlaceOf(isLifePotion) || takesPlaceOf(isManaPotion);
+  int same = 0;
+  findOwnItem([&](const KItem& item, const ItemListEntry& at) {
+    if (isAtHand(at) && item.Genre == ItemGenre::kMedicine && item.DetailType == kind->detail &&
+        isUsable(item))
+      same += item.StackCount;
+    return false;
+  });
+  return same >= roomForMedicine();
 }
 
 std::optional<ItemPos> roomFor(const KObj& object) {

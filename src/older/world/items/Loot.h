@@ -18,10 +18,8 @@ std::string enoughMedicine();           // for who can't take any more
 std::string refusalOfMedicine();        // for who wants to buy some; "": he may
 bool worksHere(const KItem& medicine);  // some only helps on a certain map
 bool isUsable(const KItem& medicine);   // nor has it expired, nor has he outgrown it
-bool comesBefore(const KItem&, const KItem&);  // which of two that help he uses first
 bool isMedicine(const KObj&);
-// Half of what he may carry is kept for what restores life, and half for what restores mana.
-bool takesPlaceOfOthers(const KObj&);
+bool takesPlaceOfOthers(const KObj&);  // he has more medicine of that sort than room for other sorts
 std::optional<ItemPos> roomFor(
     const KObj&);  // in the bag or the companion's: where it goes when he picks it up
 const ItemListEntry* stackFor(const KItem& goods, int count);  // in the bag; null: they need free cells

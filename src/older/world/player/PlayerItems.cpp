@@ -266,7 +266,7 @@ void KPlayer::PickUpMoney(int slot, int npcSlot) {
 void KPlayer::PickUpItem(int slot, int npcSlot) {
   if (!Object_->isSlot(slot) || CheckTrading()) return;
   KObj& object = Object_[slot];
-  m_itemNotes.asksFor(object, true);
+  m_itemNotes.playerAsks();
   if (object.GetKind() == ObjKind::kItem) return pickUpItem(object, true);
   Npc[npcSlot].m_TargetObj = 0;
 }
@@ -289,7 +289,7 @@ void KPlayer::CheckObject(int slot) {
     case ObjKind::kProp: ObjMouseClick(slot); break;
     case ObjKind::kItem:
     case ObjKind::kMoney:
-      m_itemNotes.asksFor(Object_[slot], true);
+      m_itemNotes.playerAsks();
       PickUpObj(slot);
       break;
     default: return;

@@ -127,7 +127,7 @@ TEST_F(AutoPlayTest, CastsAsSoonAsAStrokeIsOver) {
 }
 
 // A server may refuse each one with a message.
-TEST_F(AutoPlayTest, TriesSkillsOnlyNowAndThenInTown) {
+TEST_F(AutoPlayTest, CastsNothingInTown) {
   constexpr int kState = 20, kBuff = 21, kHeal = 93, kHealingFaction = 4;
   struct : RecordingLayer {
     int auxiliarySkill(int key) override { return key ? 0 : kBuff; }
@@ -154,33 +154,28 @@ TEST_F(AutoPlayTest, TriesSkillsOnlyNowAndThenInTown) {
     for (const auto& [faction, step] : {std::pair{0, &AutoPlay::MHUtil},  // a state
                                         {0, &AutoPlay::MHRecover},        // a buff
                                         {kHealingFaction, &AutoPlay::MHRecover}}) {
-      if (!inField) EXPECT_EQ(casts(faction, step), 1);
-      test.frame(60);
-      EXPECT_EQ(casts(faction, step) > 0, inField || faction == kHealingFaction) << faction;
-      test.frame(300);
+      EXPECT_EQ(casts(faction, step) > 0, inField) << faction;
     }
   }
 }
 
-TEST_F(AutoPlayTest, AFriendWhomNobodyHasHealedStaysWeak) {
+TEST_F(AutoPlayTest, HealsOneFriendAfterTheOther) {
   constexpr int kHeal = 93, kHealingFaction = 4;
   folder.write("settings/Skills.txt",
                textf("SkillId\tSkillStyle\tTargetSelf\r\n%d\t0\t1%s", kHeal, std::string(100, '\n').c_str()));
   own.m_SkillList.Add(kHeal, 1);
-  own.m_FightMode = 0;
   Player[1].m_cFaction.m_nCurFaction = kHealingFaction;
   autoOptions->set(Auto::NMBuffCK, true);
   feedVitals(100, 100);
-  KNpc& friendly = Npc[addFigure(NpcKind::kPlayer, 60)];
-  friendly.m_CurrentCamp = own.m_CurrentCamp;
-  for (const bool heals : {true, false, true}) {  // in town, the second time comes too soon
-    sent.clear();
+  for (const int distance : {60, -60}) {
+    KNpc& friendly = Npc[addFigure(NpcKind::kPlayer, distance)];
+    friendly.m_CurrentCamp = own.m_CurrentCamp;
     friendly.m_CurrentLife = 10;
+  }
+  for (const int casts : {1, 2, 2}) {  // until the server says more
     autoState->m_nNMBuffCount = 30;
     autoPlay->MHRecover();
-    EXPECT_EQ(count(kSkill), heals);
-    EXPECT_EQ(friendly.m_CurrentLife, heals ? 100 : 10);
-    if (!heals) test.run(10);
+    EXPECT_EQ(count(kSkill), casts);
   }
 }
 

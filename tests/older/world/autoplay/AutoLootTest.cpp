@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/text/Translate.h"
 #include "older/world/items/ItemLocks.h"
 #include "older/world/objects/KObj.h"
 #include "older/world/shell/Ticks.h"
@@ -90,63 +91,39 @@ TEST_F(AutoPlayTest, PicksUpWhatThePlayerWants) {
   EXPECT_EQ(autoPlay->CheckObj(thing, x, y), 0);
 }
 
-// More than 50 pieces can't be used, and one kind mustn't fill them.
-TEST_F(AutoPlayTest, LeavesMedicineThatItCouldNotUse) {
+// More than 50 pieces can't be used, and one sort mustn't fill them.
+TEST_F(AutoPlayTest, LeavesRoomForEachSortOfMedicine) {
+  constexpr int kLife = 0, kMana = 1;
   ItemTables tables(folder);
-  tables["potion"].set(2, 1, "Kim sang").set(2, 2, {1, 0});
+  tables["potion"].set(2, 1, "Kim sang").set(2, 2, {1, kLife}).set(3, 1, "Ngưng thần").set(3, 2, {1, kMana});
   tables.write();
   autoOptions->set(Auto::TienDacPhamCK, true);
   KObj& thing = Object_[5];
   thing.m_WorldID = 77;
   thing.m_Kind = ObjKind::kItem;
   thing.m_DataID = 50;
-  thing.m_Name = "Kim sang";
   thing.m_ItemWidth = thing.m_ItemHeight = 1;
-  const int potion = addPotion(0, 24), other = addPotion(1, 25);
-  Item[potion].Name = "Kim sang";
-  Item[potion].Stackable = 1;
-  const auto takes = [&] { return autoPlay->CheckObj(thing, SmallMap::kX, SmallMap::kY) > 0; };
-  EXPECT_TRUE(takes());
+  const int life = addPotion(kLife, 1), mana = addPotion(kMana, 1), expired = addPotion(kLife, 1);
+  Item[expired].ExpireYear = 2000;
+  const struct {
+    int life, mana, expired;
+    bool takesLife, takesMana;
+  } cases[] = {{16, 16, 0, true, true}, {17, 17, 0, false, false}, {24, 0, 0, true, true},
+               {25, 0, 0, false, true}, {49, 0, 0, false, true},   {50, 0, 0, false, false},
+               {0, 0, 35, true, true},  {8, 7, 27, false, true}};
+  for (const auto& c : cases) {
+    Item[life].StackCount = c.life;
+    Item[mana].StackCount = c.mana;
+    Item[expired].StackCount = c.expired;
+    for (const auto& [name, takes] : {std::pair{"Kim sang", c.takesLife}, {"Ngưng thần", c.takesMana}}) {
+      thing.m_Name = name;
+      EXPECT_EQ(autoPlay->CheckObj(thing, SmallMap::kX, SmallMap::kY) > 0, takes) << name << &c - cases;
+    }
+  }
+  Item[life].StackCount = 0;
   KInventory& bag = Player[1].m_ItemList.m_Room[0];
-  while (bag.GetFreeRoomCount(1, 1) > 1) bag.HoldItem(99, 1, 1);
-  EXPECT_TRUE(takes());
-  const std::pair<int, int> enough[] = {{25, 0}, {24, 26}, {0, 50}};
-  for (const auto& [pieces, others] : enough) {
-    Item[potion].StackCount = pieces;
-    Item[other].StackCount = others;
-    EXPECT_FALSE(takes()) << pieces;
-  }
-  Item[potion].StackCount = Item[other].StackCount = 20;
-  EXPECT_TRUE(takes());
-  autoOptions->set(Auto::AIFullAutoCK, true);
-  autoOptions->set(Auto::AIBuyGiaiDocCK, true);  // ten
-  for (const char* const antidote : {"Kim sang", "Giải độc"}) {
-    autoOptions->set(Auto::KindAntidote, std::string(antidote));
-    EXPECT_EQ(takes(), antidote == thing.m_Name) << antidote;
-  }
-  Item[potion].Name = "Hồi xuân";
-  Item[potion].StackCount = 25;
-  Item[other].StackCount = 0;
-  for (const char* const antidote : {"Kim sang", "Giải độc"}) {
-    autoOptions->set(Auto::KindAntidote, std::string(antidote));
-    EXPECT_EQ(takes(), antidote == thing.m_Name) << "room is kept for " << antidote;
-  }
-  Item[potion].Name = "Kim sang";
-  Item[potion].StackCount = Item[other].StackCount = 16;
-  for (const Auto amount : {Auto::AmountBlood, Auto::AmountMana, Auto::AmountAntidote})
-    autoOptions->set(amount, std::string("50"));
-  EXPECT_FALSE(takes());
-  autoOptions->set(Auto::AIBuyLifeCK, true);
-  autoOptions->set(Auto::KindBlood, std::string("Kim sang"));
-  autoOptions->set(Auto::AIBuyManaCK, true);
-  autoOptions->set(Auto::KindMana, std::string("Ngưng thần"));
-  EXPECT_TRUE(takes()) << "it will buy 17 antidotes, as the three kinds share what he can carry";
-  autoOptions->set(Auto::AIBuyLifeCK, false);
-  EXPECT_FALSE(takes());
-  autoOptions->set(Auto::AIFullAutoCK, false);
-  EXPECT_TRUE(takes()) << "it buys nothing";
-  bag.HoldItem(99, 1, 1);
-  EXPECT_FALSE(takes()) << "only a free cell can be asked for";
+  while (bag.HoldItem(99, 1, 1)) continue;
+  EXPECT_EQ(autoPlay->CheckObj(thing, SmallMap::kX, SmallMap::kY), 0) << "only a free cell can be asked for";
 }
 
 TEST_F(AutoPlayTest, TwoPotionsThatLieTogetherAreTakenOneByOne) {
@@ -204,6 +181,7 @@ TEST_F(AutoPlayTest, ThrowsAwayOnlyItsOwnLoot) {
   constexpr char kPickUp = '\x62';
   const int asked = count(kPickUp);
   const int lying = drop(1, 2000, last);
+  Player[1].m_itemNotes.appears(Object_[lying]);
   for (int frame = 0; frame < 40; ++frame) autoPlay->MHCollect();
   EXPECT_EQ(count(kPickUp), asked) << "it has just thrown this away";
   Object_[lying].Remove(0);
@@ -228,51 +206,44 @@ TEST_F(AutoPlayTest, ThrowsAwayOnlyItsOwnLoot) {
   }
 }
 
-TEST_F(AutoPlayTest, LeavesWhatThePlayerThrowsAway) {
+TEST_F(AutoPlayTest, LeavesWhatWasThrownAwayWhateverCodePageTheTablesHave) {
   constexpr char kPickUp = '\x62';
   autoOptions->set(Auto::AutoPickUpCK, true);
   const int item = addItem(ItemGenre::kEquipment, EquipKind::kBelt);
+  Item[item].Name = "\xA7\x61i l\xADng";                     // TCVN3
+  const int32_t before = std::exchange(_clientlanguage, 2);  // Vietnamese data
   ask(request::ThrowItem{item, true});
-  const int thing = drop(1, 500, item);
-  for (int frame = 0; frame < 600; ++frame) autoPlay->MHCollect();
+  const auto appear = [&](int id) {
+    const int thing = drop(1, id, id);
+    Player[1].m_itemNotes.appears(Object_[thing]);
+    for (int frame = 0; frame < 600; ++frame) autoPlay->MHCollect();
+    return thing;
+  };
+  const int thrown = appear(500);
   EXPECT_EQ(count(kPickUp), 0);
-  Player[1].CheckObject(thing);
+  Player[1].CheckObject(thrown);
   EXPECT_EQ(count(kPickUp), 1) << "he has changed his mind";
+  appear(501);
+  EXPECT_EQ(count(kPickUp), 2) << "something else of that name";
+  _clientlanguage = before;
 }
 
-TEST_F(AutoPlayTest, OfTwoThingsOfOneNameOnlyTheThrownOneIsLeft) {
-  const int item = addItem(ItemGenre::kEquipment, EquipKind::kBelt);
-  Item[item].Name = "Đai lưng";
-  ItemNotes& notes = Player[1].m_itemNotes;
-  notes.throwsAway(Item[item]);
-  const int loot = drop(1, 499, item + 1), thrown = drop(1, 500, item);
-  for (const int thing : {loot, thrown}) notes.appears(Object_[thing]);
-  EXPECT_FALSE(notes.isThrownAway(Object_[loot]));
-  EXPECT_TRUE(notes.isThrownAway(Object_[thrown]));
-  test.frame(601);
-  notes.appears(Object_[thrown]);
-  EXPECT_FALSE(notes.isThrownAway(Object_[thrown])) << "the server gives its number to something else by now";
-}
-
-// What will be sold would fill the bag, if he doesn't go to town for that.
-TEST_F(AutoPlayTest, KeepsRoomForWhatThePlayerIsLookingFor) {
+TEST_F(AutoPlayTest, ThrowsNothingAwayThatItBringsBack) {
   writeBelts();
-  for (const Auto option : {Auto::AutoPickUpCK, Auto::LocTrangBiCK, Auto::AIBanRacCK})
-    autoOptions->set(option, true);
+  for (const Auto option : {Auto::AutoPickUpCK, Auto::LocTrangBiCK}) autoOptions->set(option, true);
   autoOptions->m_attributeFilter = {{.attribute = 85, .least = 50}};
-  const auto isThrown = [&](int id) {
-    sent.clear();
-    const int thing = drop(1, 500 + id, id);
+  for (const bool hadItAtEntry : {false, true}) {
+    receiveBelt(900, hadItAtEntry);
+    feed(ItemGone{.item = 900});
+    const int thing = drop(1, 500, 900);
     autoPlay->MHCollect();
     Object_[thing].Remove(0);
-    receiveBelt(static_cast<uint32_t>(id));
+    receiveBelt(900);
     autoPlay->MHCollect();
-    return count(kThrow) > 0;
-  };
-  EXPECT_FALSE(isThrown(900));
-  KInventory& bag = Player[1].m_ItemList.m_Room[0];
-  while (bag.GetFreeRoomCount(1, 1) > 2) bag.HoldItem(99, 1, 1);
-  EXPECT_TRUE(isThrown(901));
+    EXPECT_EQ(count(kThrow), 0) << hadItAtEntry;
+    Player[1].m_ItemList.RemoveAll();
+    Player[1].m_itemNotes = {};
+  }
 }
 
 // The fight would wait for it for ever.
@@ -298,47 +269,17 @@ TEST_F(AutoPlayTest, FightsOnWhenThereIsNothingToFetchAnyMore) {
   }
 }
 
-TEST_F(AutoPlayTest, NoLootLeadsHimAwayFromAnEnemy) {
-  autoOptions->set(Auto::AutoPickUpCK, true);
-  drop(1, 500, 10);
-  own.SetPos(SmallMap::kX + 200, SmallMap::kY);
-  own.m_Doing = Doing::kStand;
-  own.m_TargetNpc = autoState->m_nEnemyIdx = addFigure(NpcKind::kPlayer, 60);
-  autoPlay->MHCollect();
-  EXPECT_EQ(own.m_TargetNpc, autoState->m_nEnemyIdx);
-  autoState->m_nEnemyIdx = 0;
-  autoPlay->MHCollect();
-  EXPECT_EQ(own.m_TargetNpc, 0);
-}
-
-// The bag may look as if there was room.
-TEST_F(AutoPlayTest, GivesUpWhatTheServerNeverGives) {
+// It may be reserved for somebody else at first.
+TEST_F(AutoPlayTest, AsksAgainAfterSomeSeconds) {
   constexpr char kPickUp = '\x62';
   autoOptions->set(Auto::AutoPickUpCK, true);
-  const int thing = drop(1, 500, 10);
-  for (int frame = 0; frame < 600; ++frame) autoPlay->MHCollect();
-  EXPECT_EQ(count(kPickUp), 8);
-  EXPECT_TRUE(Object_[thing].isGivenUpBy(own.m_ID));
-}
-
-// It may be reserved for somebody else at first. Meanwhile, the hunt leads him away from it.
-TEST_F(AutoPlayTest, SoonAsksAgainForWhatTheServerRefuses) {
-  constexpr char kPickUp = '\x62';
-  autoOptions->set(Auto::AutoPickUpCK, true);
-  autoOptions->set(Auto::KhongBoSotCK, true);
   const int thing = drop(1, 500, 10);
   Object_[thing].m_LifeTime = 1000;
-  const auto goesThere = [&] {
-    sent.clear();
-    for (int frame = 0; frame < 1000; ++frame) {
-      own.SetPos(SmallMap::kX + std::max(520 - frame, 10), SmallMap::kY);
-      autoPlay->MHCollect();
-    }
-    return count(kPickUp);
-  };
-  EXPECT_EQ(goesThere(), 8);
-  for (int i = 0; i < 20 * kTicksPerSecond; ++i) Object_[thing].Activate();
-  EXPECT_EQ(goesThere(), 8);
+  for (int asked = 1; asked < 4; ++asked) {
+    for (int frame = 0; frame < 600; ++frame) autoPlay->MHCollect();
+    EXPECT_EQ(count(kPickUp), asked);
+    for (int i = 0; i < 5 * kTicksPerSecond; ++i) Object_[thing].Activate();
+  }
 }
 
 // It would stand there until the thing has gone.
@@ -353,7 +294,7 @@ TEST_F(AutoPlayTest, GivesUpWhatItCannotReach) {
     return autoState->m_nStatus == AutoStatus::Fetching;
   };
   EXPECT_TRUE(fetches());
-  for (int frame = 0; frame < 200; ++frame) fetches();
+  for (int frame = 0; frame < 600; ++frame) fetches();
   EXPECT_FALSE(fetches());
 }
 
@@ -361,13 +302,13 @@ TEST_F(AutoPlayTest, WaitsForWhatItPicksUpWithoutSittingDown) {
   autoOptions->set(Auto::AutoPickUpCK, true);
   autoOptions->set(Auto::KhongBoSotCK, true);
   const int monster = addFigure(NpcKind::kMonster, 300);
-  const int thing = drop(1, 500, 10);
   own.m_Doing = Doing::kStand;
   for (int frame = 0; frame < 20; ++frame) autoPlay->MHCollect();
+  drop(1, 500, 10);
+  autoPlay->MHCollect();
   ASSERT_EQ(autoState->m_nStatus, AutoStatus::Staying);
   autoPlay->MHAttack();
   EXPECT_EQ(count(kSit), 0);
-  Object_[thing].Remove(0);
   autoPlay->MHCollect();
   autoPlay->MHAttack();
   EXPECT_EQ(own.m_TargetNpc, monster);
@@ -433,20 +374,13 @@ TEST_F(AutoPlayTest, SellsOnlyOrdinaryLootOfTheBag) {
 
 TEST_F(AutoPlayTest, SellsWhatItHasPickedUpOrFoundInTheBagAndThePlayerHasLeftAlone) {
   writeBelts();
-  autoOptions->set(Auto::AutoPickUpCK, true);
-  const auto findBelt = [&](bool isTapped = false, int number = 900, const char* name = "Đai lưng") {
+  for (const Auto option : {Auto::AutoPickUpCK, Auto::TienDacPhamCK}) autoOptions->set(option, true);
+  const auto findBelt = [&](bool isTapped = false, int number = 900) {
     const int thing = drop(1, 500, number);
-    Object_[thing].m_Name = name;
     if (isTapped) Player[1].CheckObject(thing);
     autoPlay->MHCollect();
     Object_[thing].Remove(0);
     receiveBelt(900);
-  };
-  const auto askInVain = [&](bool isTapped) {
-    const int thing = drop(1, 501, 900);
-    if (isTapped) Player[1].CheckObject(thing);
-    autoPlay->MHCollect();
-    Object_[thing].Remove(0);
   };
   const auto move = [&](Place from, Place to) {
     const ItemListEntry& at = *Player[1].m_ItemList.entryOf(Player[1].m_ItemList.SearchID(900));
@@ -458,11 +392,11 @@ TEST_F(AutoPlayTest, SellsWhatItHasPickedUpOrFoundInTheBagAndThePlayerHasLeftAlo
     ASSERT_GT(Player[1].m_ItemList.m_EquipItem[static_cast<size_t>(Gear::Belt)], 0);
     feed(ItemWorn{.item = 900, .toPlace = 3, .fromPlace = 2, .selector = 1});
   };
-  const auto enterAgain = [&](int randomSeed) {
+  const auto enterAgain = [&] {
     const ItemNotes notes = Player[1].m_itemNotes;
     Player[1].m_ItemList.RemoveAll();
     Player[1].m_itemNotes = notes;
-    receiveBelt(900, true, randomSeed);
+    receiveBelt(900, true);
   };
   const struct {
     const char* name;
@@ -486,25 +420,19 @@ TEST_F(AutoPlayTest, SellsWhatItHasPickedUpOrFoundInTheBagAndThePlayerHasLeftAlo
       {"bought or given", [&] { receiveBelt(900); }, false},
       {"picked up by automatic play", [&] { findBelt(); }, true},
       {"numbered only in the bag", [&] { findBelt(false, 0); }, true},
-      {"with another name on the ground", [&] { findBelt(false, 0, "Đai lưng [Lv1]"); }, true},
-      {"tapped, and numbered only in the bag", [&] { findBelt(true, 0); }, false},
-      {"tapped, with the number of something that automatic play has asked for in vain",
+      {"given after it has asked for a potion, which joins a stack",
        [&] {
-         askInVain(false);
-         findBelt(true);
+         const int potion = drop(1, 500, 901);
+         Object_[potion].m_DataID = 50;
+         autoPlay->MHCollect();
+         Object_[potion].Remove(0);
+         receiveBelt(900);
        },
        false},
-      {"loot with the number of something that he has tapped in vain some time before",
+      {"found some seconds after the player has tapped something",
        [&] {
-         askInVain(true);
+         Player[1].CheckObject(drop(1, 501, 901));
          test.frame(6);
-         findBelt();
-       },
-       true},
-      {"loot with the number of something that he has sold",
-       [&] {
-         receiveBelt(900, true, 77);
-         feed(ItemGone{.item = 900});
          findBelt();
        },
        true},
@@ -558,21 +486,15 @@ TEST_F(AutoPlayTest, SellsWhatItHasPickedUpOrFoundInTheBagAndThePlayerHasLeftAlo
       {"loot after a lost connection",
        [&] {
          findBelt();
-         enterAgain(0);
+         enterAgain();
        },
        true},
       {"given before a lost connection",
        [&] {
          receiveBelt(900);
-         enterAgain(0);
+         enterAgain();
        },
        false},
-      {"another item that has its number then",
-       [&] {
-         receiveBelt(900);
-         enterAgain(77);
-       },
-       true},
   };
   for (const auto& c : cases) {
     *autoPlay = {};
@@ -582,18 +504,6 @@ TEST_F(AutoPlayTest, SellsWhatItHasPickedUpOrFoundInTheBagAndThePlayerHasLeftAlo
     ASSERT_TRUE(isInBag(*Player[1].m_ItemList.entryOf(Player[1].m_ItemList.SearchID(900)))) << c.name;
     EXPECT_EQ(autoPlay->SellItems(), c.isSold) << c.name;
   }
-}
-
-TEST_F(AutoPlayTest, KnowsItsLootWhateverCodePageTheTablesHave) {
-  const int32_t before = std::exchange(_clientlanguage, 2);  // Vietnamese data
-  writeBelts("\xA7\x61i l\xADng");                           // TCVN3
-  autoOptions->set(Auto::AutoPickUpCK, true);
-  const int thing = drop(1, 500, 0);  // numbered only in the bag
-  autoPlay->MHCollect();
-  Object_[thing].Remove(0);
-  receiveBelt(900);
-  EXPECT_TRUE(Player[1].m_itemNotes.isLoot(900));
-  _clientlanguage = before;
 }
 
 }  // namespace

@@ -62,7 +62,7 @@ class AutoPlayTest : public WorldTest {
     tables["Belt"].set(2, 1, name).set(2, 2, {ItemGenre::kEquipment, EquipKind::kBelt}).set(2, 6, {1, 1, 1});
     tables.write();
   }
-  int receiveBelt(uint32_t id, bool quiet = false, int randomSeed = 0) {
+  int receiveBelt(uint32_t id, bool quiet = false) {
     ItemPos free;
     Player[1].m_ItemList.SearchPosition(1, 1, &free);
     feed(ItemReceived{.item = id,
@@ -71,7 +71,6 @@ class AutoPlayTest : public WorldTest {
                       .place = static_cast<uint32_t>(Place::Bag),
                       .x = static_cast<uint32_t>(free.nX),
                       .y = static_cast<uint32_t>(free.nY),
-                      .randomSeed = randomSeed,
                       .stack = 1,
                       .inForce = 1,
                       .quiet = quiet});

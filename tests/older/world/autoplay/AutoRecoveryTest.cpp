@@ -50,18 +50,16 @@ TEST_F(AutoPlayTest, DrinksBelowEitherLimitAndThenWaits) {
 
 TEST_F(AutoPlayTest, DrinksTheStrongestPotionAndTheDearOnesLast) {
   constexpr int kForBoth = 2, kLevel = 80;
-  const std::pair<int, int> kinds[] = {{0, 1}, {0, 3}, {kForBoth, 5}, {0, 6}};  // detail and level
+  const std::pair<int, int> kinds[] = {{0, 1}, {0, 3}, {kForBoth, 5}};  // detail and level
   std::vector<int> potions;
   for (const auto& [detail, level] : kinds) Item[potions.emplace_back(addPotion(detail, 9))].Level = level;
-  Item[potions[3]].StallPrice = 100;
-  own.m_IsStall = true;
   own.m_Level = kLevel;
   void (*const useless[])(KItem&) = {
       [](KItem& item) { item.Restriction = 99; },  // works on another map
       [](KItem& item) { item.ExpireYear = 2000; },
       [](KItem& item) { item.RestrictionIsLevel = item.Restriction = kLevel; }};
   for (const auto& spoil : useless) spoil(Item[addPotion(0, 9)]);
-  for (const int best : {potions[1], potions[0], potions[2], potions[3]}) {
+  for (const int best : {potions[1], potions[0], potions[2]}) {
     feedVitals(10, 100);
     sent.clear();
     test.frame(2);
@@ -76,22 +74,15 @@ TEST_F(AutoPlayTest, DrinksTheStrongestPotionAndTheDearOnesLast) {
   EXPECT_EQ(count(kUse), 0) << "he can't use what is left";
 }
 
-TEST_F(AutoPlayTest, HuntsOnWithMorePotionsThanCanBeUsed) {
-  addItem(ItemGenre::kTownPortal, 0);
-  addPotion(1, 51);
-  const auto play = [&](int life, int mana) {
-    feedVitals(life, mana);
-    sent.clear();
-    client.texts.clear();
-    for (int second = 0; second < 59; ++second) {
-      autoPlay->MHRecover();
-      test.frame(1);
-    }
-    EXPECT_EQ(count(kUse), 0);
-    return client.texts.size();
-  };
-  EXPECT_EQ(play(100, 100), 0u);
-  EXPECT_EQ(play(10, 10), 1u) << "once a minute he is told why he doesn't drink";
+TEST_F(AutoPlayTest, DrinksNothingAtItsStall) {
+  for (const int detail : {0, 1}) addPotion(detail, 9);
+  feedVitals(10, 10);
+  own.m_IsStall = 1;
+  for (int frame = 0; frame < 20; ++frame) autoPlay->update();
+  EXPECT_EQ(count(kUse), 0);
+  own.m_IsStall = 0;
+  autoPlay->update();
+  EXPECT_EQ(count(kUse), 2);
 }
 
 TEST_F(AutoPlayTest, DrinksOnAWayChosenOnTheMap) {
@@ -116,15 +107,14 @@ TEST_F(AutoPlayTest, UsesDoubleExperienceAndNoGear) {
     autoPlay->MHRecover();
     EXPECT_EQ(count(kUse), used) << genre << inField;
   }
-  Player[1].m_dwPlayerID = 7;
+  autoPlay->MHRecover();
+  EXPECT_EQ(count(kUse), 1) << "it lasts half an hour";
+  test.frame(1800);
   Player[1].m_MenuState.m_nState = MenuState::kTrading;  // refused, and tried again afterwards
   autoPlay->MHRecover();
   Player[1].m_MenuState.m_nState = MenuState::kNone;
-  for (const uint32_t player : {7, 7, 0}) {
-    Player[1].m_dwPlayerID = player;
-    autoPlay->MHRecover();
-    EXPECT_EQ(count(kUse), 2) << "one for each player lasts half an hour";
-  }
+  autoPlay->MHRecover();
+  EXPECT_EQ(count(kUse), 2);
 }
 
 TEST_F(AutoPlayTest, TakesAnAntidoteOnlyAgainstPoison) {
@@ -157,14 +147,6 @@ TEST_F(AutoPlayTest, LeavesADangerousFightWithItsScroll) {
   EXPECT_EQ(count(kUse), 1);
   own.m_FightMode = 0;
   EXPECT_EQ(autoPlay->UseTDP(true), 0) << "it is in the town";
-
-  *autoPlay = {};
-  own.m_FightMode = 1;
-  sent.clear();
-  autoOptions->set(Auto::TPLifeEdit, std::string("120"));
-  feedVitals(100, 100);
-  autoPlay->MHRecover();
-  EXPECT_EQ(count(kUse), 0) << "he can't have more";
 }
 
 }  // namespace

@@ -12,35 +12,23 @@
 
 namespace {
 
-TEST_F(AutoPlayTest, WarnsOnceOnEachTripToTown) {
-  struct Client : RecordingClient {
-    using RecordingClient::RecordingClient;
-    int take() { return static_cast<int>(std::exchange(texts, {}).size()); }
-  } client(shell);
+TEST_F(AutoPlayTest, WarnsInTheFieldAndSeldomWithoutAScroll) {
+  constexpr int kFiveMinutes = 18'000;  // frames
   autoOptions->set(Auto::TPLifeCK, true);
-  const int scroll = addItem(ItemGenre::kTownPortal, 0);
-  const auto play = [](int frames) {
+  const auto warnings = [&](int frames) {
+    client.texts.clear();
+    own.m_CurrentRunSpeed = own.m_CurrentWalkSpeed = 10;
     for (int i = 0; i < frames; ++i) autoPlay->MHRecover();
+    return client.texts.size();
   };
-  own.m_CurrentRunSpeed = own.m_CurrentWalkSpeed = 10;
-  play(1);
-  EXPECT_EQ(client.take(), 1);
+  EXPECT_EQ(warnings(kFiveMinutes), 1u);
+  EXPECT_EQ(warnings(1), 1u);
   own.m_FightMode = 0;
-  play(400);
-  EXPECT_EQ(client.take(), 0);
+  EXPECT_EQ(warnings(400), 0u);
   own.m_FightMode = 1;
-  own.m_CurrentRunSpeed = own.m_CurrentWalkSpeed = 10;
-  play(1);
-  EXPECT_EQ(client.take(), 1) << "it came back without potions";
-
-  Player[1].m_ItemList.Remove(scroll, 0, 0, false, -1);
-  own.m_FightMode = 0;
-  own.m_CurrentRunSpeed = own.m_CurrentWalkSpeed = 10;
-  play(1);
-  own.m_FightMode = 1;
-  client.take();
-  play(400);
-  EXPECT_EQ(client.take(), 2) << "once also that it has no scroll";
+  addItem(ItemGenre::kTownPortal, 0);
+  EXPECT_EQ(warnings(1), 1u) << "it came back without potions";
+  EXPECT_EQ(count(kUse), 1);
 }
 
 TEST_F(AutoPlayTest, ChoosesTheOptionsOfAnErrandOneByOne) {
@@ -111,23 +99,6 @@ TEST_F(AutoPlayTest, InTownItRepairsBuysAndSaves) {
   EXPECT_TRUE(client.texts.empty());
 }
 
-TEST_F(AutoPlayTest, TakesMoneyOutOfALockedStorage) {
-  autoOptions->set(Auto::AIRutTienCK, true);
-  autoOptions->set(Auto::AIRutTienEdit, std::string("1"));
-  Player[1].m_nChestPwState = 1;
-  Player[1].m_ItemList.SetClient(0, 100'000, 0);
-  const std::pair<const char*, int> cases[] = {
-      {"4321", 4321}, {"2147483648", INT_MIN}, {"4294967295", -1}, {"9999999999", 1410065407}};
-  for (const auto& [password, code] : cases) {
-    *autoPlay = {};
-    autoOptions->set(Auto::AIPassRuongEdit, std::string(password));
-    sent.clear();
-    autoPlay->GetSaveItems();
-    ASSERT_EQ(sent.size(), 2u) << password;
-    EXPECT_EQ(sent[0], olderBytes(UnlockStorage{.value = code})) << password;
-  }
-}
-
 struct TownErrandsTest : AutoPlayTest {
   TownErrandsTest() {
     own.m_FightMode = 0;
@@ -147,15 +118,11 @@ struct TownErrandsTest : AutoPlayTest {
   }
   static constexpr int kQuestion = 21, kShop = 23;
   struct : RecordingLayer {
-    bool CheckOpenUI(int tag) override {
-      return (tag == kQuestion && asks) || tag == open || (tag == kShop && shopIsOpen);
-    }
+    bool CheckOpenUI(int tag) override { return (tag == kQuestion && asks) || (tag == kShop && shopIsOpen); }
     void CloseOpenUI(int tag) override {  // merchants answer at once
       if (tag == kQuestion || tag == kShop) shopIsOpen = sells && tag == kQuestion;
     }
-    bool isPlayerHere() override { return isHere; }
-    bool asks = true, sells = true, shopIsOpen = false, isHere = true;
-    int open = 0;  // another window
+    bool asks = true, sells = true, shopIsOpen = false;
   } dialogs;
   using Purchases = std::vector<std::pair<int, int>>;  // goods and count
   Purchases purchases() {                              // since the last call
@@ -167,6 +134,13 @@ struct TownErrandsTest : AutoPlayTest {
         bought.emplace_back(int{request.goods}, static_cast<int>(request.count));
       }
     return bought;
+  }
+  void play(int seconds) {
+    for (int frame = 0; frame < seconds * 20; ++frame) {
+      autoPlay->update();
+      test.frame(0.05f);
+      feed(PkValueChanged{});  // ends the lock
+    }
   }
   static constexpr int kAntidote = 2;  // its place outside the cities
   Purchases buysAllKinds(const char* blood, const char* mana, const char* antidotes) {
@@ -186,44 +160,33 @@ struct TownErrandsTest : AutoPlayTest {
   }
 };
 
-// It leaves a piece that the server refuses, and tells of each one that it has taken.
-TEST_F(TownErrandsTest, AsksPatientlyForEachPiece) {
+// It leaves a piece that the server refuses.
+TEST_F(TownErrandsTest, AsksOnceForEachPiece) {
   for (const Auto buys : {Auto::AIBuyLifeCK, Auto::AIBuyManaCK, Auto::AIXaPhuCK})
     autoOptions->set(buys, false);
   const struct {
     Auto errand;
     char request;
-    const char* told;
+    std::vector<std::string> told;
   } cases[] = {
-      {Auto::AIBanRacCK, olderBytes(SellItem{})[0], "Auto: Đã bán Đai lưng!"},
-      {Auto::AICatDoCK, olderBytes(MoveItemByItself{})[0], "Auto: Đã chuyển Đai lưng vào rương chứa!"}};
+      {Auto::AIBanRacCK, olderBytes(SellItem{})[0], {}},
+      {Auto::AICatDoCK, olderBytes(MoveItemByItself{})[0], {2, "Auto: Đã chuyển Đai lưng vào rương chứa!"}}};
   for (const auto& c : cases) {
     *autoPlay = {};
     ResetAuto();
     for (const auto& other : cases) autoOptions->set(other.errand, other.errand == c.errand);
-    const int belts[] = {addItem(ItemGenre::kEquipment, EquipKind::kBelt),
-                         addItem(ItemGenre::kEquipment, EquipKind::kBelt)};
-    for (const int belt : belts) {
+    for (int i = 0; i < 2; ++i) {
+      const int belt = addItem(ItemGenre::kEquipment, EquipKind::kBelt);
       Item[belt].Name = "Đai lưng";
       Player[1].m_itemNotes.set(Item[belt].ServerId, ItemNote::Loot);
     }
-    const auto asks = [&](int seconds) {
-      sent.clear();
-      for (int step = 0; step < seconds * 10; ++step) {
-        autoPlay->MHMap();
-        test.frame(0.1f);
-        feed(PkValueChanged{});  // ends the lock
-      }
-      return count(c.request);
-    };
     client.texts.clear();
-    EXPECT_EQ(asks(2), 1) << c.told;
-    const bool isFirst = sent[0].find(static_cast<char>(belts[0])) != std::string::npos;
-    EXPECT_EQ(asks(8), 3) << "the first one twice again, then the other one";
-    EXPECT_TRUE(client.texts.empty()) << c.told;
-    feed(ItemGone{.item = static_cast<uint32_t>(belts[isFirst ? 1 : 0])});
-    EXPECT_EQ(asks(60), 0) << c.told;
-    EXPECT_EQ(client.texts.front(), c.told);
+    sent.clear();
+    for (const int asked : {1, 2, 2}) {
+      play(3);
+      EXPECT_EQ(count(c.request), asked);
+    }
+    EXPECT_EQ(client.texts, c.told);
     Player[1].m_ItemList.RemoveAll();
   }
 }
@@ -248,71 +211,61 @@ TEST_F(TownErrandsTest, AMerchantMayOpenHisShopWithoutAQuestion) {
   EXPECT_EQ(purchases().size(), 1u);
 }
 
-TEST_F(TownErrandsTest, TakesMoneyOnceBetweenTwoFights) {
+TEST_F(TownErrandsTest, SaysEachMinuteWhatIsMissingAlsoWithoutMerchants) {
+  autoOptions->set(Auto::TPLifeCK, true);
+  placeServices(0);
+  play(130);
+  EXPECT_EQ(client.texts, std::vector<std::string>(2, "Auto: Hết bình sinh lực còn 0 bình tự phù !"));
+}
+
+TEST_F(TownErrandsTest, TakesMoneyOnceOnEachVisitIfHeHasTooLittle) {
   for (const Auto buys : {Auto::AIBuyLifeCK, Auto::AIBuyManaCK, Auto::AIXaPhuCK})
     autoOptions->set(buys, false);
   autoOptions->set(Auto::AIRutTienCK, true);
   autoOptions->set(Auto::AIRutTienEdit, std::string("1"));
-  Player[1].m_ItemList.SetClient(0, 100'000, 0);
-  const auto takes = [&] {
+  const int belt = addItem(ItemGenre::kEquipment, EquipKind::kBelt);
+  Player[1].m_ItemList.m_EquipItem[static_cast<size_t>(Gear::Belt)] = belt;
+  Item[belt].Price = 80'000;
+  Item[belt].BaseAttrib[0] = {Attribute::kDurability, {100}};
+  const struct {
+    int money, durability;
+    bool takes;
+  } cases[] = {{5'000, 100, true}, {15'000, 100, false}, {15'000, 75, true}};  // the repair costs 20,000
+  for (const auto& c : cases) {
+    Item[belt].Durability = c.durability;
+    Player[1].m_ItemList.SetClient(c.money, 1'000'000, 0);
+    ResetAuto();
     sent.clear();
-    ResetAuto();  // he comes to the town, or enters the game there
-    for (int frame = 0; frame < 40; ++frame) autoPlay->update();
-    return count(olderBytes(StoreMoney{})[0]);
-  };
-  EXPECT_EQ(takes(), 1);
-  EXPECT_EQ(takes(), 0) << "the line was lost";
-  autoOptions->set(Auto::AICatTienCK, true);
-  Player[1].m_ItemList.SetClient(15'000, 100'000, 0);
-  autoPlay->GetSaveMoney();
-  autoOptions->set(Auto::AICatTienCK, false);
-  EXPECT_EQ(takes(), 1) << "he has brought the rest back";
-  own.m_FightMode = 1;
-  autoPlay->update();
-  own.m_FightMode = 0;
-  EXPECT_EQ(takes(), 1);
+    play(10);
+    const std::string request = olderBytes(StoreMoney{.takesOut = 1, .amount = 10'000});
+    EXPECT_EQ(sent, c.takes ? std::vector{request} : std::vector<std::string>{}) << &c - cases;
+  }
 }
 
-TEST_F(TownErrandsTest, TakesWhatTheRepairsCostAsWell) {
+TEST_F(TownErrandsTest, TakesMoneyOutOfALockedStorage) {
   autoOptions->set(Auto::AIRutTienCK, true);
-  autoOptions->set(Auto::AIRutTienEdit, std::string("1"));
-  KItemList& items = Player[1].m_ItemList;
-  for (const Gear gear : {Gear::Belt, Gear::Armor}) {
-    const int item = addItem(ItemGenre::kEquipment, EquipKind::kBelt);
-    items.m_EquipItem[static_cast<size_t>(gear)] = item;
-    Item[item].Price = 40'000;
-    Item[item].Durability = 75;
-    Item[item].BaseAttrib[0] = {Attribute::kDurability, {100}};
-  }
-  // Two repairs cost 20,000, and he has 5,000.
-  for (const auto& [repairs, amount] : {std::pair{false, 10'000}, {true, 30'000}}) {
+  Player[1].m_nChestPwState = 1;
+  const std::pair<const char*, int> cases[] = {
+      {"4321", 4321}, {"2147483648", INT_MIN}, {"4294967295", -1}, {"9999999999", 1410065407}};
+  for (const auto& [password, code] : cases) {
+    autoOptions->set(Auto::AIPassRuongEdit, std::string(password));
+    Player[1].m_ItemList.SetClient(0, 100'000, 0);
     *autoPlay = {};
-    autoOptions->set(Auto::AISuaDoCK, repairs);
-    items.SetClient(5'000, 1'000'000, 0);
+    ResetAuto();
     sent.clear();
-    autoPlay->GetSaveItems();
-    ASSERT_EQ(sent.size(), 1u);
-    StoreMoney request;
-    std::memcpy(&request, sent[0].data(), sizeof request);
-    EXPECT_EQ(int{request.amount}, amount);
+    autoPlay->MHMap();
+    ASSERT_EQ(sent.size(), 2u) << password;
+    EXPECT_EQ(sent[0], olderBytes(UnlockStorage{.value = code})) << password;
   }
 }
 
 TEST_F(TownErrandsTest, AsksForTheWayOutAgainWhileItIsStillInTown) {
   dialogs.sells = false;
   for (const Auto buys : {Auto::AIBuyLifeCK, Auto::AIBuyManaCK}) autoOptions->set(buys, false);
-  const auto asks = [&](int seconds) {
-    sent.clear();
-    for (int step = 0; step < seconds * 10; ++step) {
-      autoPlay->MHMap();
-      test.frame(0.1f);
-    }
-    return count(olderBytes(PLAYER_SELECTUI_COMMAND{})[0]);
-  };
-  EXPECT_EQ(asks(20), 1);
-  EXPECT_EQ(asks(40), 0) << "the player may be reading the refusal";
-  dialogs.isHere = false;
-  EXPECT_EQ(asks(40), 1) << "nobody has answered";
+  for (const int asked : {1, 1, 2}) {
+    play(25);
+    EXPECT_EQ(count(olderBytes(PLAYER_SELECTUI_COMMAND{})[0]), asked);
+  }
 }
 
 // The answer to the first purchase comes late.
@@ -329,7 +282,7 @@ TEST_F(TownErrandsTest, BuysNoMorePotionsThanCanBeUsed) {
     if (step == 5) feed(PkValueChanged{});  // ends the lock, as every message
     if (step < 5) EXPECT_LE(bought.size(), 1u);
   }
-  EXPECT_EQ(bought, (std::vector<std::pair<int, int>>{{0, 29}, {1, 16}}));
+  EXPECT_EQ(bought, (std::vector<std::pair<int, int>>{{0, 28}, {1, 16}}));
 }
 
 TEST_F(TownErrandsTest, ThePotionsThatHeNeverDrinksLeaveRoomForTheOthers) {
@@ -343,12 +296,18 @@ TEST_F(TownErrandsTest, ThePotionsThatHeNeverDrinksLeaveRoomForTheOthers) {
 }
 
 TEST_F(TownErrandsTest, BuysFewAntidotesToo) {
-  EXPECT_EQ(buysAllKinds("25", "25", "2"), (Purchases{{0, 25}, {1, 23}, {kAntidote, 2}}));
+  EXPECT_EQ(buysAllKinds("25", "25", "2"), (Purchases{{0, 24}, {1, 24}, {kAntidote, 1}}));
 }
 
 TEST_F(TownErrandsTest, AntidotesLeaveRoomForManaInAFullBag) {
   Item[addPotion(0, 40)].Name = "Kim sang dược";
-  EXPECT_EQ(buysAllKinds("10", "10", "10"), (Purchases{{1, 5}, {kAntidote, 5}}));
+  EXPECT_EQ(buysAllKinds("10", "10", "10"), (Purchases{{1, 6}, {kAntidote, 4}}));
+}
+
+// Without any for mana, he would stay in town.
+TEST_F(TownErrandsTest, KeepsAPlaceForTheSortThatHeLacks) {
+  addPotion(0, 49);
+  EXPECT_EQ(buysAllKinds("50", "20", "0"), (Purchases{{1, 1}}));
 }
 
 TEST_F(TownErrandsTest, WhenItEndsOnItsWayHeGoesOnOnlyIfThePlayerHasSentHimElsewhere) {
@@ -387,7 +346,8 @@ TEST_F(TownErrandsTest, BuysNothingWhileNoKindIsChosen) {
   EXPECT_TRUE(purchases().empty());
 }
 
-TEST_F(TownErrandsTest, BuysWhatHeCanPay) {
+// The ride may cost some money, too.
+TEST_F(TownErrandsTest, BuysHalfOfWhatHeCanPay) {
   ItemTables tables(folder);
   tables["potion"].set(2, 2, {1, 0}).set(2, 7, {1, 1});
   tables.write();
@@ -400,7 +360,7 @@ TEST_F(TownErrandsTest, BuysWhatHeCanPay) {
   Player[1].m_ItemList.SetClient(799, 0, 0);
   autoOptions->set(Auto::KindBlood, std::string("Kim sang dược"));  // ten
   for (int step = 0; step < 10; ++step) autoPlay->MHMap();
-  EXPECT_EQ(purchases(), (std::vector<std::pair<int, int>>{{0, 7}}));
+  EXPECT_EQ(purchases(), (std::vector<std::pair<int, int>>{{0, 4}}));
 }
 
 TEST_F(TownErrandsTest, AsksAgainIfThePlayerClosesTheShop) {
@@ -415,106 +375,41 @@ TEST_F(TownErrandsTest, AsksAgainIfThePlayerClosesTheShop) {
 // Else it would come back at once, each time with a scroll.
 TEST_F(TownErrandsTest, StaysWhileWhatHasSentItHomeIsMissing) {
   autoOptions->set(Auto::TPLifeCK, true);
-  const auto told = [&] {
-    return std::ranges::count_if(
-        client.texts, [](const auto& text) { return text.find("Ở lại thành") != std::string::npos; });
-  };
+  autoOptions->set(Auto::KindBlood, std::string("Kim sang dược"));
   const char answer = olderBytes(PLAYER_SELECTUI_COMMAND{})[0];
-  const auto play = [&] {
-    for (int frame = 0; frame < 600; ++frame) {
-      autoPlay->update();
-      test.frame(0.01f);
-    }
-  };
-  autoPlay->update();
-  sent.clear();
-  play();
+  play(50);
   EXPECT_EQ(count(answer), 1) << "it has asked the healer for his goods, but not the groom for a ride";
-  EXPECT_TRUE(client.texts.back().find("hết bình sinh lực") != std::string::npos) << client.texts.back();
-  play();
-  EXPECT_EQ(told(), 1);
-  autoState->m_nLastSceneId = 0;  // he has been in the field
-  play();
-  EXPECT_EQ(told(), 2) << "he is back, and still has none";
-  own.m_AutoFight = 0;
-  play();
-  own.m_AutoFight = 1;
-  dialogs.sells = true;  // as the healer answers
-  play();
-  EXPECT_EQ(told(), 3) << "who switches it on again wants to know why he stands there";
-  EXPECT_EQ(count(answer), 3) << "it tries to buy again: he may have money now";
-  dialogs.shopIsOpen = true;
+  EXPECT_TRUE(client.texts.empty());
+  play(20);
+  EXPECT_EQ(count(answer), 2) << "it tries to buy again: he may have money now";
+  EXPECT_EQ(client.texts, std::vector<std::string>{"Auto: Hết bình sinh lực còn 0 bình tự phù !"});
   addPotion(0, 5);
-  play();
-  EXPECT_EQ(count(answer), 3) << "the player is buying something himself";
-  dialogs.shopIsOpen = false;
-  constexpr int kStorage = 16;
-  dialogs.open = kStorage;
-  play();
-  EXPECT_EQ(count(answer), 3) << "or he is emptying his bag";
-  dialogs.isHere = false;
-  play();
-  EXPECT_GT(count(answer), 3) << "he has gone and left the window open";
+  play(10);
+  EXPECT_EQ(count(answer), 3);
 }
 
-// What is left in the bag is the player's. Each further scroll would be in vain.
+// What is left in the bag is the player's, and the next trip would bring as much as there are free cells.
 TEST_F(TownErrandsTest, HuntsOnWithABagThatStaysFull) {
-  for (const Auto buys : {Auto::AIBuyLifeCK, Auto::AIBuyManaCK}) autoOptions->set(buys, false);
   autoOptions->set(Auto::TPFullResposCK, true);
-  dialogs.sells = false;
   addItem(ItemGenre::kTownPortal, 0);
   KInventory& bag = Player[1].m_ItemList.m_Room[0];
-  while (bag.HoldItem(99, 1, 1)) continue;
-  const auto play = [&](bool inField) {
-    own.m_FightMode = inField;
-    own.m_CurrentRunSpeed = own.m_CurrentWalkSpeed = 10;
-    sent.clear();
-    client.texts.clear();
-    for (int frame = 0; frame < 600; ++frame) {
-      autoPlay->update();
-      test.frame(0.01f);
-    }
-  };
-  play(true);
-  EXPECT_GT(count(kUse), 0);
-  play(false);
-  EXPECT_EQ(count(olderBytes(PLAYER_SELECTUI_COMMAND{})[0]), 1) << "asks for the ride";
-  EXPECT_EQ(client.texts, std::vector<std::string>{"Auto: Hành trang vẫn đầy, sẽ không nhặt thêm đồ!"});
-  play(true);
-  EXPECT_EQ(count(kUse), 0);
-  EXPECT_TRUE(client.texts.empty()) << client.texts.front();
-
-  for (const bool isNewVisit : {false, true}) {
-    Player[1].m_enteredAt += isNewVisit;
-    ResetAuto();
-    own.m_AutoFight = 0;  // each game server switches it off
-    play(true);
-    own.m_AutoFight = 1;
-    play(true);
-    EXPECT_EQ(count(kUse) > 0, isNewVisit);
+  for (const auto& [freeCells, minutes] : {std::pair{5, 5}, {0, 30}}) {
+    while (bag.GetFreeRoomCount(1, 1) > freeCells) bag.HoldItem(99, 1, 1);
+    own.m_FightMode = 0;
+    play(1);
+    own.m_FightMode = 1;
+    while (bag.HoldItem(99, 1, 1)) continue;
+    const auto goesHome = [&] {
+      sent.clear();
+      own.m_CurrentRunSpeed = own.m_CurrentWalkSpeed = 10;
+      play(1);
+      return count(kUse) > 0;
+    };
+    test.frame(static_cast<float>(minutes * 60 - 5));
+    EXPECT_FALSE(goesHome()) << freeCells;
+    test.frame(5);
+    EXPECT_TRUE(goesHome()) << freeCells;
   }
-}
-
-// With one free cell left, it would go to town for each thing that it finds.
-TEST_F(TownErrandsTest, ComesBackWithAFullBagOnlyAfterSomeMinutes) {
-  autoOptions->set(Auto::TPFullResposCK, true);
-  addItem(ItemGenre::kTownPortal, 0);
-  const auto goesHome = [&] {
-    sent.clear();
-    for (int frame = 0; frame < 600; ++frame) {
-      autoPlay->update();
-      test.frame(0.01f);
-    }
-    return count(kUse) > 0;
-  };
-  own.m_FightMode = false;
-  goesHome();
-  own.m_FightMode = true;
-  KInventory& bag = Player[1].m_ItemList.m_Room[0];
-  while (bag.HoldItem(99, 1, 1)) continue;
-  EXPECT_FALSE(goesHome());
-  test.frame(300);
-  EXPECT_TRUE(goesHome());
 }
 
 TEST_F(TownErrandsTest, AnswersNoQuestionThatWasOpenBefore) {
@@ -526,30 +421,6 @@ TEST_F(TownErrandsTest, AnswersNoQuestionThatWasOpenBefore) {
   autoPlay->MHMap();
   EXPECT_EQ(count(olderBytes(PLAYER_SELECTUI_COMMAND{})[0]), 0);
   EXPECT_FALSE(elder.isAsked);
-}
-
-TEST_F(TownErrandsTest, StaysAwayFromAnEnemyForSomeMinutes) {
-  for (const Auto buys : {Auto::AIBuyLifeCK, Auto::AIBuyManaCK}) autoOptions->set(buys, false);
-  dialogs.sells = false;
-  autoOptions->set(Auto::SelfPK, std::string("Về thành"));
-  Player[1].m_cPK.SetNormalPKState(1, 0);
-  KNpc& enemy = Npc[addFigure(NpcKind::kPlayer, 60)];
-  enemy.m_Camp = enemy.m_CurrentCamp = enemy.m_PKFlag = 2;
-  enemy.m_FightMode = own.m_FightMode = 1;
-  for (int call = 0; call < 3; ++call) autoPlay->AutoDefence();
-  own.m_FightMode = 0;
-  const char answer = olderBytes(PLAYER_SELECTUI_COMMAND{})[0];
-  const auto asksForARide = [&] {
-    for (int frame = 0; frame < 600; ++frame) {
-      autoPlay->update();
-      test.frame(0.01f);
-    }
-    return count(answer) > 0;
-  };
-  EXPECT_FALSE(asksForARide());
-  EXPECT_TRUE(client.texts.back().find("tạm lánh kẻ địch") != std::string::npos) << client.texts.back();
-  test.frame(300);
-  EXPECT_TRUE(asksForARide());
 }
 
 TEST_F(TownErrandsTest, WaitsForThePlayerAndForHisStall) {

@@ -142,6 +142,17 @@ struct TownErrandsTest : AutoPlayTest {
       feed(PkValueChanged{});  // ends the lock
     }
   }
+  void sellPotionsFor100() {
+    ItemTables tables(folder);
+    tables["potion"].set(2, 2, {1, 0}).set(2, 7, {1, 1});
+    tables.write();
+    TableText goods, shops;
+    goods.set(2, 1, {1, 0, 0, 0, 1, 100, 0, 0});
+    shops.set(2, 1, {1});
+    folder.write("settings/goods.txt", goods.text());
+    folder.write("settings/buysell.txt", shops.text());
+    Player[1].m_nShopState[0] = 0;
+  }
   static constexpr int kAntidote = 2;  // its place outside the cities
   Purchases buysAllKinds(const char* blood, const char* mana, const char* antidotes) {
     for (const char* const key : {"BuyItem3", "BuyItem4"}) strCoreInfo[key] = "-";
@@ -348,15 +359,7 @@ TEST_F(TownErrandsTest, BuysNothingWhileNoKindIsChosen) {
 
 // The ride may cost some money, too.
 TEST_F(TownErrandsTest, BuysHalfOfWhatHeCanPay) {
-  ItemTables tables(folder);
-  tables["potion"].set(2, 2, {1, 0}).set(2, 7, {1, 1});
-  tables.write();
-  TableText goods, shops;
-  goods.set(2, 1, {1, 0, 0, 0, 1, 100, 0, 0});
-  shops.set(2, 1, {1});
-  folder.write("settings/goods.txt", goods.text());
-  folder.write("settings/buysell.txt", shops.text());
-  Player[1].m_nShopState[0] = 0;
+  sellPotionsFor100();
   Player[1].m_ItemList.SetClient(799, 0, 0);
   autoOptions->set(Auto::KindBlood, std::string("Kim sang dược"));  // ten
   for (int step = 0; step < 10; ++step) autoPlay->MHMap();
@@ -376,6 +379,7 @@ TEST_F(TownErrandsTest, AsksAgainIfThePlayerClosesTheShop) {
 TEST_F(TownErrandsTest, StaysWhileWhatHasSentItHomeIsMissing) {
   autoOptions->set(Auto::TPLifeCK, true);
   autoOptions->set(Auto::KindBlood, std::string("Kim sang dược"));
+  sellPotionsFor100();
   const char answer = olderBytes(PLAYER_SELECTUI_COMMAND{})[0];
   play(50);
   EXPECT_EQ(count(answer), 1) << "it has asked the healer for his goods, but not the groom for a ride";
@@ -383,9 +387,12 @@ TEST_F(TownErrandsTest, StaysWhileWhatHasSentItHomeIsMissing) {
   play(20);
   EXPECT_EQ(count(answer), 2) << "it tries to buy again: he may have money now";
   EXPECT_EQ(client.texts, std::vector<std::string>{"Auto: Hết bình sinh lực còn 0 bình tự phù !"});
+  Player[1].m_ItemList.SetClient(1'000, 0, 0);
+  play(60);
+  EXPECT_EQ(purchases(), (Purchases{{0, 5}}));
   addPotion(0, 5);
   play(10);
-  EXPECT_EQ(count(answer), 3);
+  EXPECT_EQ(count(answer), 1);
 }
 
 // What is left in the bag is the player's, and the next trip would bring as much as there are free cells.

@@ -234,7 +234,7 @@ void RandomPlayer::stepOrHunt() {
 // As players do overnight, or while they look at something else.
 void RandomPlayer::hunt() {
   constexpr float kMinutes[] = {1, 3, 10, 60};
-  constexpr float kLongestIdle = 90;  // seconds. In town it may say each minute what is missing
+  constexpr float kLongestIdle = 60;  // seconds
   const float minutes = kMinutes[std::min(below(std::size(kMinutes)), below(std::size(kMinutes)))];
   m_game.beginHunt();
   m_player.input.wait(kArrives);  // what the step before has asked for

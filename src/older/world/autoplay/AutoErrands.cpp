@@ -101,7 +101,7 @@ void AutoPlay::MHMap() {
   if (todo.reputation) return work(KScenePlaceCVN::Reputation, &AutoPlay::GetReputation);
   if (todo.deposit) return work(KScenePlaceCVN::Chest, &AutoPlay::GetSaveMoney);
   if (!options.on(Auto::AIXaPhuCK)) return;
-  constexpr int64_t kPatience = 60'000;
+  constexpr int64_t kPatience = 30'000;
   if (m_lasting.ready.isOver(kPatience, true)) {  // something is missing, or the ride was refused
     if (!m_missing.empty()) tell(m_missing);
     autoState->m_nLastSceneId = 0;
@@ -239,10 +239,12 @@ void AutoPlay::GetPharmacy() {
     const int kind = m_errands.step++ - 1;
     if (!wanted(kind)) continue;
     const int64_t share = all > room ? std::max<int64_t>(wanted(kind) * room / all, 1) : wanted(kind);
-    const int keptRoom = lacks(kind + 1) + lacks(kind + 2);  // without any of them, he would stay in town
-    const int payable = affordable(goodsOf(kind));           // half of it: the ride may cost something
-    const auto count = static_cast<int>(std::min<int64_t>(
-        {share - (wanted(kind) - missing(kind)), roomForMedicine() - keptRoom, payable - payable / 2}));
+    // One of each sort that he lacks comes before more of another one: without it, he would stay in town.
+    const int free = roomForMedicine();
+    const int places = std::max(free - lacks(kind + 1) - lacks(kind + 2), std::min(free, int{lacks(kind)}));
+    const int payable = affordable(goodsOf(kind));  // half of it: the ride may cost something
+    const auto count = static_cast<int>(
+        std::min<int64_t>({missing(kind) - (wanted(kind) - share), places, payable - payable / 2}));
     if (count < 1) continue;
     buy(goodsOf(kind), count);
     return expectMedicine(count);

@@ -222,10 +222,10 @@ TEST_F(TownErrandsTest, AMerchantMayOpenHisShopWithoutAQuestion) {
   EXPECT_EQ(purchases().size(), 1u);
 }
 
-TEST_F(TownErrandsTest, SaysEachMinuteWhatIsMissingAlsoWithoutMerchants) {
+TEST_F(TownErrandsTest, SaysNowAndThenWhatIsMissingAlsoWithoutMerchants) {
   autoOptions->set(Auto::TPLifeCK, true);
   placeServices(0);
-  play(130);
+  play(70);
   EXPECT_EQ(client.texts, std::vector<std::string>(2, "Auto: Hết bình sinh lực còn 0 bình tự phù !"));
 }
 
@@ -274,7 +274,7 @@ TEST_F(TownErrandsTest, AsksForTheWayOutAgainWhileItIsStillInTown) {
   dialogs.sells = false;
   for (const Auto buys : {Auto::AIBuyLifeCK, Auto::AIBuyManaCK}) autoOptions->set(buys, false);
   for (const int asked : {1, 1, 2}) {
-    play(25);
+    play(14);
     EXPECT_EQ(count(olderBytes(PLAYER_SELECTUI_COMMAND{})[0]), asked);
   }
 }
@@ -316,9 +316,14 @@ TEST_F(TownErrandsTest, AntidotesLeaveRoomForManaInAFullBag) {
 }
 
 // Without any for mana, he would stay in town.
-TEST_F(TownErrandsTest, KeepsAPlaceForTheSortThatHeLacks) {
-  addPotion(0, 49);
+TEST_F(TownErrandsTest, TheLastPlaceIsForASortThatHeLacks) {
+  const int others = addPotion(0, 49);
   EXPECT_EQ(buysAllKinds("50", "20", "0"), (Purchases{{1, 1}}));
+  Item[others].ExpireYear = 2000;
+  *autoPlay = {};
+  ResetAuto();
+  test.frame(4);  // it no longer waits for what it has bought
+  EXPECT_EQ(buysAllKinds("50", "20", "0"), (Purchases{{0, 1}})) << "he lacks both";
 }
 
 TEST_F(TownErrandsTest, WhenItEndsOnItsWayHeGoesOnOnlyIfThePlayerHasSentHimElsewhere) {
@@ -381,14 +386,14 @@ TEST_F(TownErrandsTest, StaysWhileWhatHasSentItHomeIsMissing) {
   autoOptions->set(Auto::KindBlood, std::string("Kim sang dược"));
   sellPotionsFor100();
   const char answer = olderBytes(PLAYER_SELECTUI_COMMAND{})[0];
-  play(50);
+  play(25);
   EXPECT_EQ(count(answer), 1) << "it has asked the healer for his goods, but not the groom for a ride";
   EXPECT_TRUE(client.texts.empty());
-  play(20);
+  play(10);
   EXPECT_EQ(count(answer), 2) << "it tries to buy again: he may have money now";
   EXPECT_EQ(client.texts, std::vector<std::string>{"Auto: Hết bình sinh lực còn 0 bình tự phù !"});
   Player[1].m_ItemList.SetClient(1'000, 0, 0);
-  play(60);
+  play(30);
   EXPECT_EQ(purchases(), (Purchases{{0, 5}}));
   addPotion(0, 5);
   play(10);

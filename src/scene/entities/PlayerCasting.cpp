@@ -8,6 +8,7 @@
 #include "protocol/ItemKinds.h"
 #include "protocol/Send.h"
 #include "protocol/Skills.h"
+#include "render/effects/SpawnPatterns.h"
 #include "render/map/ZELMapLayer.h"
 #include "res/tables/ZELPropertyManager.h"
 #include "res/tables/ZELTableManager.h"
@@ -63,15 +64,24 @@ bool isForbiddenTarget(const ZELGameScene& scene, const ZELEntity* target) {
          !scene.isEnemyOutsideMode(target) && !scene.m_mainPlayer->isTeammate(*target);
 }
 
+bool fliesOutwards(const MagicDataPropertyLayout::Spawner& child) {
+  using enum SpawnPattern;
+  constexpr int kAtImpact = 4;
+  constexpr SpawnPattern kOutwards[] = {OrbitSparks, CellsAround, ThreeWays};
+  return child.kind == kAtImpact &&
+         std::ranges::count(kOutwards, static_cast<SpawnPattern>(child.pattern)) > 0;
+}
+
 // Such a skill strikes all around the caster and reaches nobody from afar. With a delay until the impact,
-// what follows the effect flies to the target.
+// what follows the effect flies to the target, or off in all directions.
 bool hasEffectAroundCaster(uint32_t skill) {
   constexpr float kAnyDistance = 640;
   const int magicId = magicOfSkill(skill);
   const MagicDataPropertyLayout* magic = effectRecord(magicId);
   return magic && !magic->startsAtTarget() && !magic->travelsToTarget() &&
-         ZELPropertyManager::getInstance()->computeEffectImpactDelayMs(static_cast<uint32_t>(magicId),
-                                                                       kAnyDistance) == 0;
+         (std::ranges::any_of(magic->spawners, fliesOutwards) ||
+          ZELPropertyManager::getInstance()->computeEffectImpactDelayMs(static_cast<uint32_t>(magicId),
+                                                                        kAnyDistance) == 0);
 }
 
 bool isChangingWeapon() {
@@ -197,11 +207,11 @@ uint32_t ZELMainPlayer::blowFor(const ZELEntity& target, uint32_t skill) const {
     return entity->m_isCharacter && isMeantAsEnemy(scene, entity, m_attackTargetId) &&
            isInReach(*entity, kSkillPlainAttack);
   };
-  const bool isTooFar = row && row->range == 0 && hasEffectAroundCaster(skill) &&
-                        !isInReach(target, kSkillPlainAttack) &&
+  const bool isAroundPlayer = row && row->range == 0 && hasEffectAroundCaster(skill);
+  const bool isTooFar = isAroundPlayer && !isInReach(target, kSkillPlainAttack) &&
                         !(target.m_isCharacter && std::ranges::any_of(scene.m_entities, isEnemyBeside));
   // Nobody who fights from afar runs up to his enemy by himself when his mana runs out.
-  const bool strikesFromAfar = row && (row->range == 0 || row->range > kShortRange);
+  const bool strikesFromAfar = row && !isAroundPlayer && (row->range == 0 || row->range > kShortRange);
   const bool staysAway = strikesFromAfar && !m_autoTraining && !isInReach(target, kSkillPlainAttack);
   return (canPay(skill) || staysAway) && !isTooFar ? skill : kSkillPlainAttack;
 }

@@ -11,6 +11,7 @@
 #include "protocol/Skills.h"
 #include "protocol/Team.h"
 #include "protocol/Trade.h"
+#include "render/effects/SpawnPatterns.h"
 #include "res/tables/ZELPropertyManager.h"
 #include "scene/entities/EntityFixture.h"
 
@@ -361,10 +362,23 @@ TEST_F(PlayerSkill, OnlyASkillThatStrikesFromAfarIsRepeatedWithoutWalkingToTheMo
   test.run(5);
   EXPECT_EQ(player().getMapGrid(), (Vec2{45, 54})) << "it glows around him, and then its missile flies";
 
-  effect.spawners[0] = nothing;
+  const auto spawner = std::exchange(effect.spawners[0], nothing);
+  for (const SpawnPattern pattern : {SpawnPattern::Direct, SpawnPattern::OrbitSparks,
+                                     SpawnPattern::CellsAround, SpawnPattern::ThreeWays}) {
+    player().setWorldPosition(pointOfCell(45, 54));
+    if (pattern != SpawnPattern::Direct) {
+      effect.spawners[0] = spawner;
+      effect.spawners[0].pattern = static_cast<int32_t>(pattern);
+    }
+    test.run(5);
+    EXPECT_EQ(player().getMapGrid(), (Vec2{48, 54})) << static_cast<int>(pattern);
+    EXPECT_EQ(castSkills().back(), 2);
+  }
+  player().setWorldPosition(pointOfCell(45, 54));
+  player().m_mp = 0;
   test.run(5);
-  EXPECT_EQ(player().getMapGrid(), (Vec2{48, 54}));
-  EXPECT_EQ(castSkills().back(), 2);
+  EXPECT_EQ(player().getMapGrid(), (Vec2{48, 54})) << "without mana it strikes plainly";
+  EXPECT_EQ(castSkills().back(), +kSkillPlainAttack);
 }
 
 TEST_F(PlayerSkill, ASkillAllAroundKeepsThePlayerAmongTheEnemyPlayersBesideHim) {

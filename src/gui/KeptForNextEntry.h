@@ -58,5 +58,6 @@ struct KeptForNextEntry {
   bool wasSelling = false;  // the player's stall was open
   bool wasTrading = false;
   std::string followed;                 // the name of whom the player walked after
+  bool huntsPlayers = false;            // automatic play looks for them before it looks for monsters
   bool hasPostponedExperience = false;  // of the time that he was away
 };

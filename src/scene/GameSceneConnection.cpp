@@ -62,6 +62,7 @@ void ZELGameScene::handleConnectionLoss() {
     const ZELEntity* const leader = findEntity(Kind::Character, m_followTargetId);
     auto& kept = singleton<KeptForNextEntry>();
     kept.followed = m_followTargetId != 0 && leader ? leader->m_name : "";
+    kept.huntsPlayers = m_autoTargetMode == AutoTargetMode::Players;
     kept.wasTrading = ZELGuiTrade::running() != nullptr;
   }
   ZELGuiTrade::abandon();

@@ -67,6 +67,7 @@ std::vector<zelmapnpc::Entry> worldMapEntriesOf(const std::vector<ZELGameScene::
 void resumeAfterReconnect(ZELGameScene& scene) {
   auto& kept = singleton<KeptForNextEntry>();
   ZELGuiAutoAttack::getInstance()->resume();
+  if (std::exchange(kept.huntsPlayers, false)) scene.m_autoTargetMode = AutoTargetMode::Players;
   ZELGuiShopDialog::tellIfLost();
   if (std::exchange(kept.wasTrading, false))
     ZELGameGuiManager::tellPlayer("Giao dịch đã kết thúc vì mất kết nối. Hãy xem lại hành trang.");

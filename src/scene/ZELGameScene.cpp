@@ -88,6 +88,7 @@ void forgetFormerCharacter(const std::string& name) {
   ZELGuiAutoAttack::getInstance()->forgetCharacter();
   kept.hasPostponedExperience = false;
   kept.followed.clear();
+  kept.huntsPlayers = false;
 }
 
 // The time that building figures may take in one frame.

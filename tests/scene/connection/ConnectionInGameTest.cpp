@@ -1,5 +1,8 @@
 #include "gui/ZELGameGuiManager.h"
 #include "gui/chat/ZELGuiChat.h"
+#include "gui/hud/HudAction.h"
+#include "gui/hud/ZELGuiMain.h"
+#include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "gui/windows/quests/ZELGuiTaskList.h"
 #include "net/CGameClient.h"
 #include "protocol/Combat.h"
@@ -10,6 +13,7 @@
 #include "scene/connection/SocketHook.h"
 #include "scene/connection/ZELAutoReconnect.h"
 #include "scene/connection/ZELNetPing.h"
+#include "scene/entities/ZELMainPlayer.h"
 #include "support/GameTest.h"
 
 namespace {
@@ -103,6 +107,31 @@ TEST_F(ConnectionInGame, TellsWhatAReconnectHasEnded) {
   EXPECT_NE(told.find("Giao dịch đã kết thúc"), told.npos) << told;
   EXPECT_NE(told.find("Đã mất dấu Lan"), told.npos) << told;
   EXPECT_FALSE(scene().m_taskList->panelShown) << "it was folded";
+}
+
+TEST_F(ConnectionInGame, AReconnectGoesOnWithTheFriendWhoWasFollowedAndTheKindOfTarget) {
+  enterMap("fenghuangcheng-main", 45, 54);
+  ZELGuiAutoAttack::getInstance()->OnOffAutoAttackSummon();
+  scene().m_hud->onButtonClicked(HudAction::NextPlayerTarget);
+  scene().startFollowEntity(&addCharacter(7, "Lan", 46, 54));
+  serverAnswersPings = false;
+  test.frame(16);
+  test.run(1);
+  ASSERT_TRUE(tap("Về đăng nhập")) << screenTexts();
+  test.run(0.1f);
+  serverAnswersPings = true;
+  setConnected(true);
+  ZELAutoReconnect::getInstance()->m_active = true;
+  app().scenes.replace(ZELGameScene::createScene(kOwnName));
+  test.frame();
+  ZELAutoReconnect::getInstance()->finish();
+  feedOwnData();
+  feed(MapEntry{.fileName = fixedText<32>("fenghuangcheng-main"), .x = 45, .y = 54});
+  addCharacter(8, "Lan", 46, 54);
+  test.run(20);
+  EXPECT_EQ(scene().m_followTargetId, 8u);
+  EXPECT_TRUE(player().isAutoTraining());
+  EXPECT_EQ(scene().m_autoTargetMode, AutoTargetMode::Players);
 }
 
 TEST_F(ConnectionInGame, WhoFellsSeveralMonstersReadsTheSum) {

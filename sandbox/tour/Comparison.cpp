@@ -213,8 +213,10 @@ void Comparison::look(const std::string& after) {
     } else {
       const auto [entry, isNew] = m_open.try_emplace(fact, Difference{.since = after});
       Difference& difference = entry->second;
-      // On a slow line, the client is always behind a value that goes on changing.
-      if (!isNew && m_player.lineSeconds > 0 && difference.wanted != server) difference.since = after;
+      // Who walks is always ahead of the realm. On a slow line, the client is behind whatever goes on
+      // changing.
+      const bool mayDiffer = fact == "cell" || m_player.lineSeconds > 0;
+      if (!isNew && mayDiffer && difference.wanted != server) difference.since = after;
       difference.known = client;
       difference.wanted = server;
     }

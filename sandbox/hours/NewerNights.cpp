@@ -83,7 +83,11 @@ class NewerNight : public Night {
       constexpr int kRadius = 20;
       options.centerAreaHere();
       options.auto_range_r = kRadius;
+    }
+    if (options.auto_ds_resume) {
+      constexpr int kAway = 20;
       options.OnAuto_SetPosSit();
+      if (options.auto_begin_origin) options.auto_sit_x += kAway;
     }
     if (m_plan.fights) {
       options.OnOffAutoAttackSummon();
@@ -309,13 +313,13 @@ const Plan kPlans[] = {
     {.name = "in-place",
      .before = {kMe, kBeside, "place B fenghuangcheng-main 55 66"},
      .once = {kJoinA, kJoinB, "suffers A 20", "suffers B 3"},
-     .supports = {HealingHand},
+     .supports = {GoodWishes, HealingHand},
      .options = kHelpsInPlace,
      .mustLive = "A"},
     {.name = "runs-about",
      .before = {kMe, "place A fenghuangcheng-main 53 66"},
      .once = {kJoinA, "suffers A 3", "suffers ME 20"},
-     .supports = {HealingHand},
+     .supports = {GoodWishes, HealingHand},
      .options = kHelps,
      .mustLive = "ME"},
     {.name = "follower",
@@ -334,6 +338,11 @@ const Plan kPlans[] = {
      .preset = "beginner",
      .wears = {realm::item::Bow},
      .options = {&Auto::auto_picup, &Auto::auto_prot_hp, &Auto::auto_prot_mp, &Auto::auto_begin_origin}},
+    {.name = "swordsman-in-place",
+     .group = "field",
+     .before = {"level ME 60", "place ME dongjiao 35 45"},
+     .options = {&Auto::auto_picup, &Auto::auto_prot_hp, &Auto::auto_prot_mp, &Auto::auto_begin_origin,
+                 &Auto::auto_ds_aid, &Auto::auto_ds_resume}},
     {.name = "mage",
      .group = "field",
      .before = {"level ME 22", "school ME 3", kField},
@@ -385,12 +394,6 @@ const Plan kPlans[] = {
      .hourly = "place ME fenghuangcheng-main start",
      .preset = "beginner",
      .options = kHunts},
-    {.name = "beginner-in-town",
-     .group = "field",
-     .before = {"level ME 6", kMe},
-     .preset = "beginner",
-     .options = kHunts,
-     .mustLive = "ME"},
     {.name = "full-bag",
      .group = "field",
      .before = {"level ME 60", "stack ME 527 5 2", "stack ME 517 5 2", "stack ME 517 5 3", "fill-bag ME",

@@ -39,11 +39,6 @@ constexpr int kSight = 9;  // cells from the middle of the screen to its edge
 
 Auto& autoPlay() { return *Auto::getInstance(); }
 
-bool isInArea(const ZELEntity* entity) {
-  const Vec2 cell = cellOfPoint(entity->position());
-  return autoPlay().isInArea(gameScene().m_mapFileName, static_cast<int>(cell.x), static_cast<int>(cell.y));
-}
-
 const ZELEntity* neighbor() {  // a monster that he can strike without a step
   const auto all = gameScene().collectAutoTargets(AutoTargetMode::MonstersOnly);
   return !all.empty() && stepsBetween(ownCell(), cellOfPoint(all[0]->position())) == 1 ? all[0] : nullptr;
@@ -140,9 +135,9 @@ bool NewerHunt::hasWork() {
   if (!mainPlayer().isAutoTraining() || gameScene().m_mapFileName == realm::kTown ||
       !mainPlayer().IsRideFightHorse())
     return false;
+  // In a small area he sees whether one is there.
   const bool seesArea = autoPlay().auto_begin_range && autoPlay().auto_range_r <= kSight;
-  const auto monsters = gameScene().collectAutoTargets(AutoTargetMode::MonstersOnly);
-  if (seesArea && std::ranges::none_of(monsters, isInArea)) return false;
+  if (seesArea && gameScene().collectAutoTargets(AutoTargetMode::MonstersOnly).empty()) return false;
   const bool mayWalk = !autoPlay().auto_begin_origin && !ZELGuiTrade::running();
   return mayWalk || neighbor();
 }

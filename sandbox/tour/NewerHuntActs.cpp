@@ -17,7 +17,6 @@
 #include "scene/entities/Cells.h"
 #include "scene/entities/ZELMainPlayer.h"
 #include "scene/entities/ZELNpc.h"
-#include "scene/paths/GridPoint.h"
 
 namespace tour {
 namespace {
@@ -30,6 +29,12 @@ bool lives() { return !mainPlayer().isDeadOrDying(); }
 const ZELNpc* enemy() {
   const ZELNpc* const target = gameScene().FindNpcByID(mainPlayer().m_attackTargetId);
   return target && !target->m_dead ? target : nullptr;
+}
+
+// He fights in place, and may not reach it from there.
+bool staysAwayFrom(const ZELNpc& monster) {
+  return ZELGuiAutoAttack::getInstance()->auto_begin_origin &&
+         stepsBetween(ownCell(), cellOfPoint(monster.position())) > 1;
 }
 
 // False: something else lies there, or it is off the screen.
@@ -90,9 +95,7 @@ std::string NewerHunt::pressAttack(const Below& below) {
     const ZELNpc* const former = gameScene().FindNpcByID(fought);
     if (!former || !lives() || gameScene().isPlayerSteering()) return true;  // back to his area comes first
     if (mainPlayer().hasGivenUp(*former)) return true;                       // before the press mattered
-    // The new skill may not reach as far, and he stays where he is.
-    const bool isNear = stepsBetween(ownCell(), cellOfPoint(former->position())) <= 1;
-    if (ZELGuiAutoAttack::getInstance()->auto_begin_origin && !isNear) return true;
+    if (staysAwayFrom(*former)) return true;  // the new skill may not reach as far
     const ZELEntity* const target = gameScene().FindCharacterByID(mainPlayer().m_attackTargetId);
     if (target && target->m_isCharacter) return true;  // the keys prefer a hostile player
     hasFallen = former->m_dead;
@@ -188,11 +191,12 @@ std::string NewerHunt::tapMonster(const Below& below) {
   const std::string said = words();
   if (!tapAlone(m_player, chosen)) return "";
   m_player.input.wait(kTurns);
-  if (words() != said) return "";  // he may not leave his place
+  if (words() != said) return "";  // he has been told why not
   std::string wrong;
   m_player.holdsWithin(kFights, [&] {
     const ZELNpc* const victim = gameScene().FindNpcByID(id);
     if (!victim || victim->m_dead || !lives() || !mainPlayer().isAutoTraining()) return true;
+    if (staysAwayFrom(*victim)) return true;
     if (mainPlayer().m_attackTargetId != id)
       wrong = textf("turns from it to %u, with %d of %d life left", mainPlayer().m_attackTargetId,
                     static_cast<int>(victim->m_hp), static_cast<int>(victim->m_maxHp));
@@ -206,9 +210,7 @@ std::string NewerHunt::walkAway(const Below& below) {
   constexpr int kCells = 5;
   const auto offset = [&] { return static_cast<float>(below(2 * kCells + 1)) - kCells; };
   const Vec2 goal = ownCell() + Vec2{offset(), offset()};
-  if (gameScene().planWay(GridPoint::of(goal)).empty() ||
-      gameScene().m_mapLayer->isMoveObstacle(static_cast<int>(goal.x), static_cast<int>(goal.y)))
-    return "";
+  if (gameScene().m_mapLayer->isMoveObstacle(static_cast<int>(goal.x), static_cast<int>(goal.y))) return "";
   tapCell(m_player, static_cast<int>(goal.x), static_cast<int>(goal.y));
   if (!gameScene().isGoingTo(static_cast<int>(goal.x), static_cast<int>(goal.y))) return "";  // met somebody
   const std::string map = gameScene().m_mapFileName;  // the way may lead over an exit

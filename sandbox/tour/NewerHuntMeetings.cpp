@@ -42,8 +42,8 @@ std::string NewerHunt::follow(const Below&) {
   m_player.input.wait(kSetsOut);
   ZELEntity* const companion = figureOf(m_companion);
   if (!companion) return "";
-  ZELGuiAutoAttack::getInstance()->m_fightsWhenLed = false;  // as the key does
   gameScene().startFollowEntity(companion);
+  ZELGuiAutoAttack::getInstance()->pauseFighting();  // as the key does
   const int before = stepsTo(*companion);
   m_player.input.wait(kTurns);
   // On a slow line the friend's own way may arrive now. Then he is lost, and a line says so.
@@ -52,6 +52,7 @@ std::string NewerHunt::follow(const Below&) {
                        !ZELGuiAutoAttack::getInstance()->auto_picup;
   const bool runsAway = follows && stepsTo(*figureOf(m_companion)) > before + kAround;
   gameScene().stopFollow();
+  ZELGuiAutoAttack::getInstance()->fightOn();
   return runsAway ? "runs away from him" : "";
 }
 

@@ -101,9 +101,6 @@ void ZELGameScene::placeMainPlayer(uint32_t cellX, uint32_t cellY) {
   dropMoveGoal();
   centerCameraOn(point);
   if (!m_mainPlayer) return;
-  // Neither a revival on the spot nor a reconnect, which resumes training later, changes the training place.
-  if (m_mainPlayer->isAutoTraining() && !m_mainPlayer->isSmallCorrection(point))
-    m_mainPlayer->setTrainingPlace(cellOfPoint(point));
   m_mainPlayer->clearPath();
   m_mainPlayer->setWorldPosition(point);
 }

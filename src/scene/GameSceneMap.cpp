@@ -66,7 +66,8 @@ std::vector<zelmapnpc::Entry> worldMapEntriesOf(const std::vector<ZELGameScene::
 // Of what a reconnect has ended, it goes on with what it can and tells the rest.
 void resumeAfterReconnect(ZELGameScene& scene) {
   auto& kept = singleton<KeptForNextEntry>();
-  ZELGuiAutoAttack::getInstance()->resume();
+  ZELGuiAutoAttack& autoPlay = *ZELGuiAutoAttack::getInstance();
+  autoPlay.resume();
   if (std::exchange(kept.huntsPlayers, false)) scene.m_autoTargetMode = AutoTargetMode::Players;
   ZELGuiShopDialog::tellIfLost();
   if (std::exchange(kept.wasTrading, false))
@@ -76,6 +77,7 @@ void resumeAfterReconnect(ZELGameScene& scene) {
   if (followed.empty()) return;
   if (ZELEntity* const leader = scene.FindCharacterByName(followed)) return scene.startFollowEntity(leader);
   ZELGameGuiManager::tellPlayer("Đã mất dấu " + followed + " khi mất kết nối, dừng theo sau.");
+  autoPlay.fightOn();
 }
 
 }  // namespace
@@ -84,7 +86,7 @@ void ZELGameScene::InitMap(const Message& message) {
   const auto* const entry = message.as<MapEntry>();
   if (!entry) return;
   removeAllOtherEntities();
-  stopFollow();
+  loseLeader();
   m_callNpcPending = std::exchange(m_callNpcOnNextMap, false);
   m_guiManager->removeWindow<ZELGuiMaxMap>();
 

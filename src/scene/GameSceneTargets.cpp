@@ -61,12 +61,6 @@ ZELEntity* ZELGameScene::getSelectedTarget() const {
   return m_targetFrame ? m_targetFrame->getTargetEntity() : nullptr;
 }
 
-bool ZELGameScene::isFightingChosen() const {
-  const ZELEntity* const target = m_mainPlayer ? FindCharacterByID(m_mainPlayer->m_attackTargetId) : nullptr;
-  const bool huntsPlayers = m_autoTargetMode == AutoTargetMode::Players;
-  return target && (target == m_tapped.get() || (target->m_isCharacter && !huntsPlayers));
-}
-
 bool ZELGameScene::isFallenFriend(const ZELEntity& entity) const {
   return entity.m_dead && entity.m_isCharacter && entity.m_tempId == m_fallenFriendId;
 }
@@ -111,7 +105,7 @@ void ZELGameScene::updateTargetSelection() {
 }
 
 void ZELGameScene::onMainAttackFailed(ZELEntity* entity) {
-  if (entity && m_mainPlayer) m_mainPlayer->noteVainAttempt(*entity, 1);  // the next blow may hit
+  if (entity && m_mainPlayer) m_mainPlayer->noteVainAttempt(*entity);
 }
 
 // ---- Other players

@@ -3,6 +3,7 @@
 
 #include "gui/ZELGameGuiManager.h"
 #include "gui/hud/ZELGuiTarget.h"
+#include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "gui/windows/trade/ZELGuiTrade.h"
 #include "render/map/ZELMapLayer.h"
 #include "scene/ZELGameScene.h"
@@ -105,11 +106,6 @@ bool ZELGameScene::gotoGrid(int x, int y, bool newGoal) {
   return true;
 }
 
-std::vector<GridPoint> ZELGameScene::planWay(GridPoint goal) const {
-  return m_routes->findPathHop(LayerRouteMap(*this), cellOf(*m_mainPlayer), goal, cellsPerMove(*m_mainPlayer))
-      .nodes;
-}
-
 // ---- The move goal
 
 void ZELGameScene::dropMoveGoal() {
@@ -188,14 +184,7 @@ void ZELGameScene::startFollowEntity(ZELEntity* leader) {
   m_mainPlayer->breakOffAttack();
   m_followTargetId = leader->m_tempId;
   m_followPlan = {};
-  tellWhoIsFollowed();
-}
-
-void ZELGameScene::tellWhoIsFollowed() const {
-  const ZELEntity* const leader = findEntity(Kind::Character, m_followTargetId);
-  if (m_followTargetId == 0 || !leader) return;
-  const char* const automaticPlay = m_mainPlayer->isAutoTraining() ? ", chưa đánh quái" : "";
-  ZELGameGuiManager::showToast("Đang theo sau " + leader->m_name + automaticPlay);
+  ZELGameGuiManager::showToast("Đang theo sau " + leader->m_name);
 }
 
 void ZELGameScene::stopFollow(const std::string& toast) {
@@ -205,12 +194,19 @@ void ZELGameScene::stopFollow(const std::string& toast) {
   if (!toast.empty()) ZELGameGuiManager::showToast(toast);
 }
 
+void ZELGameScene::loseLeader(const std::string& toast) {
+  if (m_followTargetId == 0) return;
+  stopFollow(toast);
+  ZELGuiAutoAttack::getInstance()->fightOn();
+}
+
 void ZELGameScene::updateFollow() {
   if (m_followTargetId == 0) return;
-  if (!m_mainPlayer || !m_mainPlayer->mayWalk()) return stopFollow();
+  if (!m_mainPlayer || m_mainPlayer->m_shopOpen) return stopFollow();
+  if (m_mainPlayer->isDeadOrDying()) return loseLeader();
   const ZELEntity* const leader = findEntity(Kind::Character, m_followTargetId);
-  if (!leader) return stopFollow("Đã mất dấu, dừng theo sau.");
-  if (leader->isDeadOrDying()) return stopFollow("Người bạn theo đã gục ngã, dừng theo sau.");
+  if (!leader) return loseLeader("Đã mất dấu, dừng theo sau.");
+  if (leader->isDeadOrDying()) return loseLeader("Người bạn theo đã gục ngã, dừng theo sau.");
 
   if (ZELGuiTrade::running()) return m_mainPlayer->clearQueuedPath();  // walking away would break it off
   const GridPoint own = cellOf(*m_mainPlayer), target = cellOf(*leader);

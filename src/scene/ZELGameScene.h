@@ -162,7 +162,6 @@ class ZELGameScene : public Scene {
   // ---- Targets
 
   ZELEntity* getSelectedTarget() const;
-  bool isFightingChosen() const;                // the target is the player's own choice
   bool isFallenFriend(const ZELEntity&) const;  // a dead teammate who was selected to be revived
   void selectEntityAsTarget(ZELEntity*);
   void unselectTarget();
@@ -183,8 +182,7 @@ class ZELGameScene : public Scene {
   // route, gives up what the player was about to do, and keeps planning until the cell is reached. Otherwise
   // the route is appended to the present one.
   bool gotoGrid(int x, int y, bool newGoal);
-  std::vector<GridPoint> planWay(GridPoint goal) const;  // without walking; empty: there is none
-  bool gotoGridAndCallNpc(int x, int y);                 // and talks to the nearest function NPC on arrival
+  bool gotoGridAndCallNpc(int x, int y);  // and talks to the nearest function NPC on arrival
   void callNpcAfterFlight(int x, int y);  // the same on the next map, if the player lands there
   bool isGoingTo(int x, int y) const;     // false once the player does something else
   void walkToAndTalk(const ZELNpc&);
@@ -194,8 +192,8 @@ class ZELGameScene : public Scene {
   void leaveMoveGoal();                      // ends the walk, and the talk at its end
   bool isPlayerSteering() const;             // to a goal, after somebody, or with the stick
   void startFollowEntity(ZELEntity*);
-  void tellWhoIsFollowed() const;  // if anybody; automatic play doesn't fight until that ends
   void stopFollow(const std::string& toast = {});
+  void loseLeader(const std::string& toast = {});  // the following ends by itself
   ZELNpc* findFunctionNpcNear(int x, int y) const;
 
   // ---- Windows

@@ -111,7 +111,6 @@ TEST_F(SceneTargets, TheKeysForTheNextTargetChooseWhomAutomaticPlayHunts) {
     return ids;
   };
   scene().m_hud->onButtonClicked(HudAction::NextPlayerTarget);
-  EXPECT_TRUE(sees("tìm người chơi trước")) << screenTexts();
   EXPECT_EQ(struck(), std::set{9u}) << "in peace";
   feed(PkModeChange{.mode = PkAttackMode::All});
   feed(NpcDied{.tempId = 9});
@@ -141,7 +140,7 @@ TEST_F(SceneTargets, AttacksThatArePressedWhileSteeringComeInTheirTurn) {
 // Automatic play turns back to the monsters if the server refuses the blows.
 TEST_F(SceneTargets, AnEnemyWhomThePkModeSparesIsFollowedAndStruckAfterOnePress) {
   constexpr uint32_t kOutlaw = 1, kMonster = 9;
-  constexpr int kVainBlows = 5;
+  constexpr int kVainBlows = 9;  // after the way to him
   enterMap(kTown, 45, 54);
   addNpc(kMonster, kBoar, 44, 54);
   ZELEntity& outlaw = addCharacter(kOutlaw, "An", 48, 54);
@@ -157,7 +156,7 @@ TEST_F(SceneTargets, AnEnemyWhomThePkModeSparesIsFollowedAndStruckAfterOnePress)
     EXPECT_EQ(blowsAtOutlaw(), 0) << "he is only looked at";
     sent.clear();
     scene().m_hud->onButtonClicked(HudAction::Attack);
-    play(14);
+    play(20);
     if (automatic) {
       EXPECT_EQ(blowsAtOutlaw(), kVainBlows);
     } else {

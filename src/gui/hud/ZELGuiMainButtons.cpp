@@ -40,9 +40,7 @@ void toggleSettings() {
 void selectNextTarget(AutoTargetMode mode) {
   ZELGameScene* scene = ZELGameScene::getInstance();
   if (!scene || !scene->m_mainPlayer) return;
-  if (std::exchange(scene->m_autoTargetMode, mode) != mode && scene->m_mainPlayer->isAutoTraining())
-    ZELGameGuiManager::tellPlayer(mode == AutoTargetMode::Players ? "Tự đánh: tìm người chơi trước"
-                                                                  : "Tự đánh: chỉ tìm quái");
+  scene->m_autoTargetMode = mode;
   ZELEntity* const next = scene->pickNextAutoTarget(mode);
   if (!next) return windows().AddClientSystemMessage("Không thấy mục tiêu nào ở gần!");
   scene->selectEntityAsTarget(next);

@@ -210,8 +210,10 @@ void ZELGuiTarget::toggleFollow() {
   if (isFollowed(target)) {
     scene->stopFollow("Đã dừng theo sau.");
   } else {
-    ZELGuiAutoAttack::getInstance()->m_fightsWhenLed = false;  // the last press counts
+    ZELGuiAutoAttack& autoPlay = *ZELGuiAutoAttack::getInstance();
+    if (scene->m_followTargetId == 0) autoPlay.m_pausedSkill.reset();  // by an earlier following
     scene->startFollowEntity(target);
+    if (isFollowed(target)) autoPlay.pauseFighting();
   }
   refreshFollowButton();
 }

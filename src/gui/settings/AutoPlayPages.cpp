@@ -120,19 +120,7 @@ void ZELGuiSettings::buildSupportGroup(Node& content) {
   Auto& options = autoPlay();
   addHeader(content, "Hỗ trợ", {50, 116});
   addSwitch(content, "Mở hỗ trợ", {70, 86}, options.auto_ds_aid, &Auto::OnBegin_DS_Aid);
-  createAutoCheckbox(
-      "Tự động đả toạ", {250, 86}, content, options.auto_ds_resume,
-      [this, &options](bool on) {
-        readNumbers();
-        options.OnAuto_DS_Resume();
-        const ZELGameScene* const scene = ZELGameScene::getInstance();
-        // Who looks for monsters all over the field never stands idle for long enough.
-        if (on && scene &&
-            !(options.auto_ds_aid && options.auto_begin_origin && options.hasSitPlace(scene->m_mapFileName)))
-          ZELGameGuiManager::tellPlayer(
-              "Để tự động đả toạ, hãy bật \"Mở hỗ trợ\", \"Đánh quanh điểm\" và đặt toạ độ đả toạ.");
-      },
-      200);
+  addSwitch(content, "Tự động đả toạ", {250, 86}, options.auto_ds_resume, &Auto::OnAuto_DS_Resume);
   addDisabledCheckbox("Hồi sinh đồng đội", {450, 86}, content, 200);
   addDisabledCheckbox("Tự động ẩn thân", {70, 56}, content, 143);
   addText(content, "Toạ độ đả toạ X:", {215, 56}, 126);

@@ -12,7 +12,7 @@ enum Index { White, Blue, Green, Gold, Quest, Material, SecretBook, Medicine, Co
 using PickupFilters = std::array<bool, PickupFilter::Count>;
 
 struct AutoPlayOptions {
-  static constexpr int kHpMedicines = 7, kMpMedicines = 7;
+  static constexpr int kHpMedicines = 7, kMpMedicines = 6;
 
   bool auto_begin_origin = false;  // fight in place
   bool auto_begin_range = false;   // keep to the area

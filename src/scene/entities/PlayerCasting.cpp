@@ -257,7 +257,6 @@ bool ZELMainPlayer::OnSelectSkill(uint32_t skill, bool preferEnemyPlayers) {
   if (isRepeatedSkill(row)) {
     scene->stopFollow();
     scene->leaveMoveGoal();
-    leaveRandomWay();
   }
   const ZELEntity* target = scene->getSelectedTarget();
   const bool isOutsideMode = scene->isEnemyOutsideMode(target);
@@ -271,7 +270,6 @@ bool ZELMainPlayer::OnSelectSkill(uint32_t skill, bool preferEnemyPlayers) {
   } else if (target && !isHelp && (isOutsideMode || isEnemy)) {
     m_attackTargetId = target->m_tempId;
     if (isOutsideMode) request.forcedTargetId = target->m_tempId;  // training turns to its own target
-    if (row && trainsInPlace() && !isInReach(*target, skill)) warnOutOfReach();
   } else if (target && !isHelp && m_attackTargetId == target->m_tempId) {
     m_attackTargetId = 0;  // a townsperson or friend, who is selected for something else
   }

@@ -15,7 +15,7 @@ constexpr uint32_t kGeneralLine = 1, kGainLine = 12;  // kinds of system lines
 constexpr char kStallCantWalk[] = "Không thể di chuyển khi đang bày bán";
 
 struct WarningTimes {
-  std::optional<int64_t> weapon, mana, horse, stall, walkingStall, target, reach;
+  std::optional<int64_t> weapon, mana, horse, stall, walkingStall, target;
 };
 
 void warn(std::optional<int64_t>& lastShownMs, const std::string& text) {
@@ -46,8 +46,6 @@ void noticeLevelUp(unsigned level) {
 
 void noticeSkillRefusal(const char* text) { addSystemLine(kGeneralLine, text); }
 
-void noticeNothingToHunt() { ZELGameGuiManager::tellPlayer("Ở đây không có quái, hãy ra ngoài thành!"); }
-
 void warnWrongWeapon() {
   warn(singleton<WarningTimes>().weapon, "Không có vũ khí tương ứng, không thể thi triển kỹ năng!");
 }
@@ -56,8 +54,6 @@ void warnForbiddenTarget(const std::string& pkMode) {
   warn(singleton<WarningTimes>().target,
        "Bạn đang ở chế độ " + pkMode + ", không thể tấn công người chơi này!");
 }
-
-void warnOutOfReach() { warn(singleton<WarningTimes>().reach, "Đang tự đánh tại chỗ, mục tiêu ở quá xa!"); }
 
 void warnNoMana() { warn(singleton<WarningTimes>().mana, "Không đủ nội lực."); }
 

@@ -5,7 +5,6 @@
 void noticeItemReceived(const std::string& itemName);
 void noticeLevelUp(unsigned level);
 void noticeSkillRefusal(const char* text);  // in the mini chat
-void noticeNothingToHunt();
 
 // These come at most once in 1.6 seconds each, because a repeated attack asks every frame.
 void warnWrongWeapon();
@@ -14,7 +13,6 @@ void warnNoWarHorse();
 void warnOpenStall();  // it can't fight
 void warnStallCantWalk();
 void warnForbiddenTarget(const std::string& pkMode);
-void warnOutOfReach();  // automatic training in place doesn't walk there
 
 // For a refused walk: the given text, unless an open stall is the reason.
 std::string noRouteText(const std::string& text);

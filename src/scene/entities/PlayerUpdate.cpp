@@ -1,9 +1,7 @@
 // ZELMainPlayer: what it does by itself in every frame, and automatic training.
 #include <cstdlib>
 
-#include "engine/scene/Touches.h"
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
-#include "gui/windows/trade/ZELGuiTrade.h"
 #include "model/social/OwnTeam.h"
 #include "protocol/NpcDialog.h"
 #include "protocol/Send.h"
@@ -13,24 +11,20 @@
 #include "scene/ZELGameScene.h"
 #include "scene/entities/Cells.h"
 #include "scene/entities/MovePacer.h"
-#include "scene/entities/NpcTypes.h"
 #include "scene/entities/PlayerNotices.h"
 #include "scene/entities/Surroundings.h"
 #include "scene/entities/ZELMainPlayer.h"
 #include "scene/entities/ZELNpc.h"
-#include "scene/paths/SteeringRules.h"
+#include "scene/paths/GridPoint.h"
 
 namespace {
 
 constexpr float kTalkDistance = 150;
 constexpr int kLeaderDistanceCells = 29;
-constexpr int kAttemptsToGiveUp = 20;  // by weight
+constexpr int kAttemptsToGiveUp = 10;
 constexpr uint32_t kGiveUpMs = 30000;
 constexpr uint32_t kRoamPauseMs = 700;
-constexpr uint32_t kAnswerMs = 2000;   // in which a window should open
-constexpr int kVainWaysToNotice = 8;   // which take about half a minute
 constexpr int kVainWaysToLeave = 60;   // about five minutes
-constexpr int64_t kArrivalMs = 10000;  // enough to reach a shopkeeper and open his shop
 constexpr uint32_t kStruckMs = 10000;  // in which an attacker is struck back
 constexpr int kRoamTries = 8, kRoamCellsX = 26, kRoamCellsY = 38;
 constexpr int kSignFrames = 7;
@@ -46,15 +40,6 @@ int randomOffset(int limit) {
 bool isFriendly(const ZELEntity& entity) {
   const ZELGameScene& scene = *ZELGameScene::getInstance();
   return scene.isSpared(entity) || scene.m_mainPlayer->isTeammate(entity);
-}
-
-// Also beyond the screen.
-bool knowsMonster(const ZELGameScene& scene) {
-  return std::ranges::any_of(scene.m_entities, [](const auto& entry) {
-    const auto* npc = dynamic_cast<const ZELNpc*>(entry.second);
-    return npc && !npc->m_isCharacter && !npc->m_dead && !npc->hasPetData() && !npc->IsQuestGiverLike() &&
-           !npc->isGatherable() && !isFunctionNpcType(npc->GetNpcTypeItem());
-  });
 }
 
 Sprite* createTrainingSign() {
@@ -85,32 +70,18 @@ void ZELMainPlayer::update(float dt) {
 
   talkWhenNear();
   ZELGameScene* scene = ZELGameScene::getInstance();
-  if (ZELGuiTrade::running()) m_lastDealMs = entityClockMs32();
-  const bool isDealing = isDealingOnMap();
-  ZELGuiAutoAttack& autoPlay = *ZELGuiAutoAttack::getInstance();
-  if (m_autoTraining && scene && scene->m_followTargetId != 0 && autoPlay.m_fightsWhenLed &&
-      IsRideFightHorse() && findTrainingTarget())
+  if (m_autoTraining && scene && scene->m_followTargetId != 0 && IsRideFightHorse() && findTrainingTarget())
     scene->stopFollow();
   const bool isSteered = m_shopOpen || (scene && scene->isPlayerSteering());
-  const bool followsLeader = !isSteered && m_autoTraining && !isDealing && followTeamLeaderIfFar();
-  const bool isLed = isSteered || followsLeader;
-  if (followsLeader) {
-    setTrainingPlace(getMoveSourceGrid());  // where the way ends, which is nearer to the leader
-  } else if (isLed || !autoPlay.auto_begin_origin) {
-    setTrainingPlace(m_walking ? cellOfPoint(m_stepTarget) : getMapGrid());
-  }
-  if (m_autoTraining && !isLed) {
-    if (isDealing) clearQueuedPath();  // training may have set off before the trade began
-    chooseTrainingTarget();
-  } else {
-    m_vainWays = 0;
-  }
+  const bool isLed = isSteered || (m_autoTraining && followTeamLeaderIfFar());
+  if (m_autoTraining && !isLed) chooseTrainingTarget();
   retryPendingSkill(entityClockMs32());
   bool busy =
       (m_autoTraining && isLed) || (m_pendingSkill.skill != 0 && wouldBlowDelay(m_pendingSkill.skill));
+  ZELGuiAutoAttack& autoPlay = *ZELGuiAutoAttack::getInstance();
   busy |= autoPlay.runBeforeAttack();
   if (!busy) repeatAttack();
-  autoPlay.runAfterAttack(dt, !isLed && !isDealing);
+  autoPlay.runAfterAttack(dt, !isLed);
 
   m_pacer->forgetLostAnswers(entityClockMs32());
   sendPendingMoves();
@@ -122,12 +93,8 @@ void ZELMainPlayer::talkWhenNear() {
   const ZELEntity* partner = findNpcOrCharacter(m_talkTargetId);
   const bool isNear = partner && position().distance(partner->position()) <= kTalkDistance;
   if (partner && !isNear && scene->isOnTheWayToTalk()) return;
-  if (isNear && send(NpcTalkRequest{.npcId = m_talkTargetId})) m_lastDealMs = entityClockMs32();
+  if (isNear) send(NpcTalkRequest{.npcId = m_talkTargetId});
   m_talkTargetId = 0;  // also if nothing leads there any more: the talk must not open in passing later
-}
-
-bool ZELMainPlayer::isDealingOnMap() const {
-  return m_lastDealMs && entityClockMs32() - *m_lastDealMs < kAnswerMs;
 }
 
 void ZELMainPlayer::repeatAttack() {
@@ -151,11 +118,6 @@ void ZELMainPlayer::repeatAttack() {
 
 void ZELMainPlayer::setAutoTrainMode(bool on) {
   if (std::exchange(m_autoTraining, on) != on) refreshAutoTrainEffect();
-  m_warnedOfMount = false;
-  m_vainWays = 0;
-  if (on) setTrainingPlace(getMapGrid());
-  const ZELGameScene* scene = ZELGameScene::getInstance();
-  if (on && scene) ZELGuiAutoAttack::getInstance()->m_huntingMap = scene->m_mapFileName;
 }
 
 void ZELMainPlayer::refreshAutoTrainEffect() {
@@ -177,19 +139,12 @@ void ZELMainPlayer::positionAutoTrainEffect() {
 void ZELMainPlayer::chooseTrainingTarget() {
   ZELGameScene* scene = ZELGameScene::getInstance();
   if (!scene) return;
-  const bool mayFight = IsRideFightHorse();
-  if (!mayFight && !m_warnedOfMount) warnNoWarHorse();
-  m_warnedOfMount = !mayFight;
-  if (!mayFight) return;
+  if (!IsRideFightHorse()) return warnNoWarHorse();
   const ZELEntity* target = findNpcOrCharacter(m_attackTargetId);
   if (!target || target->m_dead || !mayTrainOn(*target)) {
     if (target) m_attackTargetId = 0;
     ZELEntity* next = findTrainingTarget();
-    if (!next) {
-      roamToFindMonster();
-      return;
-    }
-    leaveRandomWay();
+    if (!next) return roamToFindMonster();
     m_vainWays = 0;
     ZELGuiAutoAttack::getInstance()->m_huntingMap = scene->m_mapFileName;
     const ZELEntity* selected = scene->getSelectedTarget();
@@ -209,9 +164,8 @@ uint32_t ZELMainPlayer::trainingSkill() const {
   return chosen != 0 && mayUseSkill(chosen) && holdsWeaponFor(chosen) ? chosen : pickAutoAttackSkillID();
 }
 
-// By choice, or because somebody is being dealt with, who would be left behind.
 bool ZELMainPlayer::trainsInPlace() const {
-  return m_autoTraining && (ZELGuiAutoAttack::getInstance()->auto_begin_origin || isDealingOnMap());
+  return m_autoTraining && ZELGuiAutoAttack::getInstance()->auto_begin_origin;
 }
 
 bool ZELMainPlayer::mayTrainOn(const ZELEntity& target) const {
@@ -226,15 +180,9 @@ bool ZELMainPlayer::mayTrainOn(const ZELEntity& target) const {
 
 ZELEntity* ZELMainPlayer::findTrainingTarget() const {
   const ZELGameScene& scene = *ZELGameScene::getInstance();
-  const auto isWanted = [&](const ZELEntity& target) {
-    const GridPoint cell = GridPoint::of(target.getMapGrid());
-    return ZELGuiAutoAttack::getInstance()->isInArea(scene.m_mapFileName, cell.x, cell.y) ||
-           stepsBetween(getMapGrid(), target.getMapGrid()) <= 1 ||  // which may be attacking it
-           wasStruckBy(target);
-  };
   for (const AutoTargetMode mode : {AutoTargetMode::Current, AutoTargetMode::MonstersOnly})
     for (ZELEntity* target : scene.collectAutoTargets(mode))
-      if (mayTrainOn(*target) && isWanted(*target) && !hasGivenUp(*target)) return target;
+      if (mayTrainOn(*target) && !hasGivenUp(*target)) return target;
   return nullptr;
 }
 
@@ -248,16 +196,12 @@ bool ZELMainPlayer::hasGivenUp(const ZELEntity& target) const {
   return time != m_givenUpMs.end() && entityClockMs32() - time->second < kGiveUpMs;
 }
 
-// Automatic training turns to others after several attempts in a row that neither hurt the target nor brought
-// the character nearer to it.
-void ZELMainPlayer::noteVainAttempt(const ZELEntity& target, int weight) {
+// Automatic training turns to others after several attempts in a row that haven't hurt the target.
+void ZELMainPlayer::noteVainAttempt(const ZELEntity& target) {
   if (!m_autoTraining || target.m_tempId != m_attackTargetId) return;
-  const int steps = stepsBetween(getMapGrid(), target.getMapGrid());
-  if (m_vain.targetId != target.m_tempId || target.m_hp < m_vain.hp || steps < m_vain.steps)
-    m_vain = {target.m_tempId, target.m_hp, steps, 0};
+  if (m_vain.targetId != target.m_tempId || target.m_hp < m_vain.hp) m_vain = {target.m_tempId, target.m_hp};
   m_vain.hp = std::max(m_vain.hp, target.m_hp);  // that of other players is unknown before the first blow
-  m_vain.attempts += weight;
-  if (m_vain.attempts < kAttemptsToGiveUp) return;
+  if (++m_vain.attempts < kAttemptsToGiveUp) return;
   m_vain = {};
   m_givenUpMs[target.m_tempId] = entityClockMs32();
   setAttackTarget(0);
@@ -268,80 +212,44 @@ bool ZELMainPlayer::followTeamLeaderIfFar() {
   const bool isLed = m_team->teamId != 0 && !m_team->members.empty() && m_team->leaderId != m_tempId;
   const ZELEntity* leader =
       scene && isLed ? scene->findEntity(ZELGameScene::Kind::Character, m_team->leaderId) : nullptr;
-  if (!leader) return false;
-  const GridPoint cell = GridPoint::of(leader->getMapGrid());
-  if (stepsBetween(getMapGrid(), leader->getMapGrid()) <= kLeaderDistanceCells ||
-      !ZELGuiAutoAttack::getInstance()->isInArea(scene->m_mapFileName, cell.x, cell.y))
-    return false;
+  if (!leader || stepsBetween(getMapGrid(), leader->getMapGrid()) <= kLeaderDistanceCells) return false;
   // A route is appended to the present one, so it is planned only when that has run out.
+  const GridPoint cell = GridPoint::of(leader->getMapGrid());
   if (m_pathQueue.empty()) scene->gotoGrid(cell.x, cell.y, false);
   return true;
 }
 
-void ZELMainPlayer::setTrainingPlace(Vec2 cell) {
-  ZELGuiAutoAttack::getInstance()->m_trainingPlace = cell;
-  m_restPlace.reset();
-}
-
-void ZELMainPlayer::returnToTrainingPlace() {
-  const bool isRested = !needsRest();
-  if (isRested) m_restPlace.reset();
-  const bool mayLeave = m_action == ZELEntityAction::Stand || (m_action == ZELEntityAction::Sit && isRested);
-  const uint32_t now = entityClockMs32();
-  if (!m_autoTraining || m_repeatAttack || !mayLeave || !isStandingStill() ||
-      now - m_lastRoamMs < kRoamPauseMs)
-    return;
-  m_lastRoamMs = now;
-  if (ZELGuiAutoAttack::getInstance()->OnIsGoaway()) return;
-  const GridPoint place =
-      GridPoint::of(m_restPlace.value_or(ZELGuiAutoAttack::getInstance()->m_trainingPlace));
-  ZELGameScene::getInstance()->gotoGrid(place.x, place.y, false);
-}
-
 void ZELMainPlayer::roamToFindMonster() {
   ZELGameScene* scene = ZELGameScene::getInstance();
-  ZELGuiAutoAttack& options = *ZELGuiAutoAttack::getInstance();
+  const ZELGuiAutoAttack& options = *ZELGuiAutoAttack::getInstance();
   if (!scene || scene->m_goalActive || !isStandingStill() || trainsInPlace() || options.isCollecting())
-    return;
-  // Who has just come to a town, where there is nothing to hunt, wants to speak to somebody there.
-  const bool isMonsterNear = knowsMonster(*scene);
-  if (options.m_huntingMap != scene->m_mapFileName && !isMonsterNear &&
-      app().touches.idleMs().value_or(0) < kArrivalMs)
     return;
   const uint32_t now = entityClockMs32();
   if (now - m_lastRoamMs < kRoamPauseMs) return;
   m_lastRoamMs = now;
-  if (options.OnIsGoaway()) return;
-  if (isMonsterNear) m_vainWays = 0;
-  if (m_vainWays == kVainWaysToNotice) {
-    ++m_vainWays;
-    noticeNothingToHunt();
+  const auto isInArea = [&](GridPoint cell) {
+    return options.isInArea(scene->m_mapFileName, cell.x, cell.y);
+  };
+  // Whom the server has sent to a map without monsters leaves it at last.
+  if (m_vainWays >= kVainWaysToLeave && options.m_huntingMap != scene->m_mapFileName) {
+    m_vainWays = 0;
+    std::vector<GridPoint> exits = scene->exitCells();
+    std::erase_if(exits, std::not_fn(isInArea));
+    if (!exits.empty()) {
+      const GridPoint exit = exits[std::rand() % exits.size()];
+      scene->gotoGrid(exit.x, exit.y, true);
+      return;
+    }
   }
+
   const int lastX = scene->m_mapWidthCells - 2, lastY = scene->m_mapHeightCells - 2;
   if (lastX < 1 || lastY < 1) return;
-
-  const std::vector<GridPoint> exits = scene->exitCells();
-  // Whom the server has sent to a map without monsters leaves it at last. Who has begun there stays.
-  if (m_vainWays >= kVainWaysToLeave && options.m_huntingMap != scene->m_mapFileName && !exits.empty()) {
-    const GridPoint exit = exits[std::rand() % exits.size()];
-    scene->gotoGrid(exit.x, exit.y, true);
-    return;
-  }
   const GridPoint own = GridPoint::of(getMapGrid());
   for (int attempt = 0; attempt < kRoamTries; ++attempt) {
     const GridPoint goal{std::clamp(own.x + randomOffset(kRoamCellsX), 1, lastX),
                          std::clamp(own.y + randomOffset(kRoamCellsY), 1, lastY)};
-    if (!options.isInArea(scene->m_mapFileName, goal.x, goal.y)) continue;
-    if (goal == own || scene->m_mapLayer->isMoveObstacle(goal.x, goal.y)) continue;
-    const std::vector<GridPoint> way = scene->planWay(goal);  // it winds round obstacles
-    if (way.empty() || leadsToExit(own, way, exits)) continue;
-    for (const GridPoint node : way) appendPathNode(node.toVec2(), ZELEntityAction::Run);
-    m_randomGoal = way.back().toVec2();
-    ++m_vainWays;
+    if (!isInArea(goal) || goal == own || scene->m_mapLayer->isMoveObstacle(goal.x, goal.y)) continue;
+    if (scene->gotoGrid(goal.x, goal.y, false)) ++m_vainWays;
     return;
   }
-}
-
-void ZELMainPlayer::leaveRandomWay() {
-  if (getMoveSourceGrid() == m_randomGoal) clearQueuedPath();
 }

@@ -130,6 +130,7 @@ class ZELMainPlayer : public ZELEntity {
   bool canPay(uint32_t skill) const;  // its mana
   uint32_t serverPaceGapMs(uint32_t skill) const;
   bool holdsWeaponFor(uint32_t skill) const;
+  bool isInReach(const ZELEntity& target, uint32_t skill) const;
   bool canUseSkillWeapon(const _SkillBase*);  // warns the player when not
   uint32_t resolveFriendlySkillTargetID(const _SkillBase*) const;
   void setAttackTarget(uint32_t tempId);  // 0 also ends the repeated attack
@@ -142,13 +143,9 @@ class ZELMainPlayer : public ZELEntity {
   void positionAutoTrainEffect();
   bool followTeamLeaderIfFar();
   void roamToFindMonster();
-  void leaveRandomWay();  // something has come into sight; ways to a goal stay
-  void setTrainingPlace(Vec2 cell);
-  void returnToTrainingPlace();  // if there is nothing to fight
-  bool needsRest() const { return !m_riding && (m_hp < m_maxHp || m_mp < m_maxMp); }
   uint32_t pickAutoAttackSkillID() const;
-  void noteVainAttempt(const ZELEntity& target, int weight = 4);  // a miss weighs 1
-  bool hasGivenUp(const ZELEntity& target) const;                 // after several of them
+  void noteVainAttempt(const ZELEntity& target);
+  bool hasGivenUp(const ZELEntity& target) const;  // after several of them
 
   t_MainUserData m_mainUserData{};
   std::array<uint32_t, kHotkeySkills> m_hotkeySkillIds{};  // 0: empty
@@ -156,7 +153,6 @@ class ZELMainPlayer : public ZELEntity {
   uint32_t m_talkTargetId = 0;  // is spoken to, and cleared, once the character stands near it
   bool m_repeatAttack = false;  // keeps using m_repeatAttackSkill on the attack target
   uint32_t m_repeatAttackSkill = 0;
-  std::optional<Vec2> m_restPlace;  // the cell where it recovers before it returns to its training place
 
   // Nothing calls these.
   bool castSkillOnce(uint32_t skill);
@@ -196,8 +192,8 @@ class ZELMainPlayer : public ZELEntity {
 
   struct VainAttempts {
     uint32_t targetId = 0;
-    int hp = 0, steps = 0;
-    int attempts = 0;  // by weight
+    int hp = 0;
+    int attempts = 0;
   };
 
   void watchMountRequest();
@@ -215,7 +211,6 @@ class ZELMainPlayer : public ZELEntity {
   bool wouldBlowDelay(uint32_t skill) const;  // a plain attack now would postpone it
   bool useSkill(uint32_t skill, SkillRequest);
   bool selectEnemyTarget(bool preferEnemyPlayers);
-  bool isInReach(const ZELEntity& target, uint32_t skill) const;
   uint32_t blowFor(const ZELEntity& target, uint32_t skill) const;  // or the plain attack, which stands in
   uint32_t skillTargetId(const _SkillBase*, const SkillRequest&) const;
   void approachTarget(const ZELEntity& target, const _SkillBase&, uint32_t nowMs);
@@ -225,7 +220,6 @@ class ZELMainPlayer : public ZELEntity {
   void showOwnCast(const SkillCast&, int magicId);
 
   void talkWhenNear();
-  bool isDealingOnMap() const;  // or was until just now, so that another window may be about to open
   void chooseTrainingTarget();
   uint32_t trainingSkill() const;
   bool trainsInPlace() const;
@@ -251,13 +245,10 @@ class ZELMainPlayer : public ZELEntity {
   Approach m_approach;
 
   std::unordered_map<uint32_t, uint32_t> m_struckMs;  // when last, by the attacker's temp id
-  std::optional<uint32_t> m_lastDealMs;
   bool m_autoTraining = false;
-  int m_vainWays = 0;            // at random, one after another, without a monster in sight
-  bool m_warnedOfMount = false;  // by training: it can't fight on the present one
+  int m_vainWays = 0;  // at random, since the last target
   Sprite* m_autoTrainSign = nullptr;
   uint32_t m_lastRoamMs = 0;
-  Vec2 m_randomGoal{-1, -1};  // the cell
   VainAttempts m_vain;
   std::unordered_map<uint32_t, uint32_t> m_givenUpMs;  // when, by temp id
 };

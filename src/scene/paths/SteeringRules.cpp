@@ -45,18 +45,6 @@ std::optional<GridPoint> slideAlongObstacle(GridPoint source, GridPoint step, en
   return std::nullopt;
 }
 
-bool leadsToExit(GridPoint start, std::span<const GridPoint> way, std::span<const GridPoint> exits) {
-  constexpr int kNear = 8;  // cells; an exit may be wide, and only its center is known
-  const auto isTowards = [start](GridPoint cell, GridPoint exit) {
-    return (cell.x - start.x) * (exit.x - start.x) + (cell.y - start.y) * (exit.y - start.y) > 0;
-  };
-  return std::ranges::any_of(exits, [&](GridPoint exit) {
-    return std::ranges::any_of(way, [&](GridPoint cell) {
-      return cell.stepsTo(exit) <= kNear && (start.stepsTo(exit) > kNear || isTowards(cell, exit));
-    });
-  });
-}
-
 GridPoint followDestination(GridPoint follower, GridPoint leader, const CellTest& isObstacle) {
   constexpr int64_t kCostOfStep = 1000;  // the straight distance only decides between equal step counts
   GridPoint best = leader;

@@ -2,7 +2,6 @@
 // Which cell comes next when the player steers with the joystick or follows somebody.
 #include <functional>
 #include <optional>
-#include <span>
 
 #include "scene/paths/GridPoint.h"
 
@@ -19,9 +18,6 @@ GridPoint stepOfSector(int sector);
 // A free cell beside a blocked step, on the side that the stick leans to.
 std::optional<GridPoint> slideAlongObstacle(GridPoint source, GridPoint step, engine::Vec2 stick,
                                             const CellTest& isObstacle);
-
-// Whether the way comes near an exit of the map. If it starts near one: whether it goes to that side.
-bool leadsToExit(GridPoint start, std::span<const GridPoint> way, std::span<const GridPoint> exits);
 
 // The free neighbor of the leader that is nearest to the follower; the leader's cell if all are blocked.
 GridPoint followDestination(GridPoint follower, GridPoint leader, const CellTest& isObstacle);

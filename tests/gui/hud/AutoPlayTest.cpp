@@ -150,39 +150,26 @@ TEST_F(AutoPlayTest, DrinksOnlyWhatItsLevelAllows) {
   EXPECT_EQ(+allSent<UseItemRequest>()[0].thisId, kForBeginners);
 }
 
-TEST_F(AutoPlayTest, TriesAMedicineAboveItsLevelOnceIfTheServerRefusesIt) {
-  own(kHpMedicine, 81);
-  const auto drinks = [&] {
-    test.frame(1.1f);
-    return autoPlay.OnUseItem_forAutoAttack(kHpMedicine, true);
-  };
-  EXPECT_TRUE(drinks());
-  EXPECT_FALSE(drinks());
-  feed(stRefCountObjectPropertyUserCmd{.thisId = kHpMedicine, .count = 4});
-  EXPECT_TRUE(drinks()) << "it has worked after all";
-  _Object flask = *player().findItem(kHpMedicine);
-  flask.dur = 9;
-  feed(stAddObjectPropertyUserCmd{.object = flask});
-  EXPECT_TRUE(drinks()) << "a sip is gone";
-  EXPECT_FALSE(drinks());
-  flask.thisId = 1;
-  flask.location.x = 1;
-  feed(stAddObjectPropertyUserCmd{.object = flask});
-  EXPECT_TRUE(drinks()) << "another one";
-}
-
-TEST_F(AutoPlayTest, AHealForItselfAloneWaitsForAWound) {
-  constexpr uint32_t kHeal = 5;
-  choose(kHeal);
-  _SkillBase& row = ZELTableManager::getInstance()->skills.at(kHeal);
+TEST_F(AutoPlayTest, AHealWaitsForAWoundButASummoningDoesNot) {
+  constexpr uint32_t kHeal = 5, kSummoning = 209;
+  auto& skills = ZELTableManager::getInstance()->skills;
+  _SkillBase& row = skills.at(kHeal);
   row.flags = SkillFlag::Friendly;
   row.relatedSkill = 0;  // it leaves no state
+  skills[kSummoning] = row;
+  skills[kSummoning].id = kSummoning;
+  choose(kHeal);
   player().m_hp = player().m_maxHp = 100;
-  EXPECT_TRUE(autoPlay.RunAutoWorkSkill()) << "it may be a companion";
-  test.run(10);
   EXPECT_FALSE(autoPlay.RunAutoWorkSkill());
   player().m_hp = 50;
   EXPECT_TRUE(autoPlay.RunAutoWorkSkill());
+
+  player().m_hp = 100;
+  choose(kSummoning);
+  test.run(10);
+  EXPECT_TRUE(autoPlay.RunAutoWorkSkill());
+  ASSERT_EQ(allSent<SkillCast>().size(), 1u);
+  EXPECT_EQ(+allSent<SkillCast>()[0].targetId, +kOwnId);
 }
 
 TEST_F(AutoPlayTest, CastsAChosenSupportSkillAndDrinksForItsMana) {
@@ -289,11 +276,11 @@ TEST_F(AutoPlayTest, AHealWaitsForAWeakFriendWhoStillHasItsState) {
   EXPECT_EQ(+allSent<SkillCast>()[0].targetId, kNear);
 }
 
-// A heal that reaches three cells, the player at (45, 54), and a friend on the same row; both are weak.
+// A heal that reaches three cells, the player at (45, 54), and a weak friend on the same row.
 struct WeakFriendTest : AutoPlayTest {
   static constexpr uint32_t kHeal = 5, kFriend = kOwnId + 1;
 
-  void begin(uint32_t friendX) {
+  void begin(uint32_t friendX, int ownLife) {  // of 100
     enterMap("fenghuangcheng-main", 45, 54);
     choose(kHeal);
     _SkillBase& row = ZELTableManager::getInstance()->skills.at(kHeal);
@@ -302,7 +289,7 @@ struct WeakFriendTest : AutoPlayTest {
     addCharacter(kFriend, "Lan", friendX, 54);
     for (const uint32_t id : {+kOwnId, kFriend}) joinTeam(id, 40);
     player().m_maxHp = 100;
-    player().m_hp = 40;
+    player().m_hp = ownLife;
     autoPlay.auto_buff_team = autoPlay.auto_use_magic = true;
     autoPlay.OnBegin_State();
   }
@@ -313,19 +300,17 @@ struct WeakFriendTest : AutoPlayTest {
   }
 };
 
-TEST_F(WeakFriendTest, IsWalkedToWhenItIsHisTurn) {
-  begin(51);
-  test.run(30);
-  std::vector<uint32_t> first = healed();
-  ASSERT_GE(first.size(), 3u);
-  first.resize(3);
-  EXPECT_EQ(first, (std::vector{+kOwnId, +kFriend, +kOwnId}));
+TEST_F(WeakFriendTest, IsWalkedTo) {
+  begin(51, 90);
+  test.run(10);
+  ASSERT_FALSE(healed().empty());
+  EXPECT_EQ(healed()[0], +kFriend);
 }
 
 TEST_F(WeakFriendTest, IsNotWaitedForWhileLootLeadsTheHealerElsewhere) {
   constexpr uint32_t kSilk = 517;
   autoPlay.auto_picup = true;
-  begin(58);
+  begin(58, 40);
   for (uint32_t second = 0; second < 60; ++second) {
     scene().AddItem({.tempId = second + 1, .baseId = kSilk, .x = 40, .y = second % 2 ? 50u : 58u}, false);
     test.run(1);
@@ -335,7 +320,7 @@ TEST_F(WeakFriendTest, IsNotWaitedForWhileLootLeadsTheHealerElsewhere) {
 
 TEST_F(WeakFriendTest, IsNotWaitedForWhileThePlayerStrikesAMonster) {
   constexpr uint32_t kMonster = 1000001, kBoar = 101;
-  begin(58);
+  begin(58, 40);
   scene().selectEntityAsTarget(&addNpc(kMonster, kBoar, 44, 54));
   player().OnSelectSkill(kSkillPlainAttack, false);
   test.run(40);
@@ -356,7 +341,8 @@ TEST_F(AutoPlayTest, WalksBackToItsArea) {
   EXPECT_FALSE(autoPlay.OnIsGoaway());
   autoPlay.auto_range_map = scene().m_mapFileName;
   autoPlay.OnBegin_Attack();
-  EXPECT_FALSE(autoPlay.OnIsGoaway()) << "the player fights by hand";
+  test.run(31);
+  EXPECT_EQ(player().getMapGrid(), (Vec2{51, 54})) << "the player fights by hand";
   autoPlay.OnBegin_Attack();
   EXPECT_TRUE(autoPlay.OnIsGoaway());
   EXPECT_TRUE(scene().isGoingTo(45, 54)) << "fights wait for a goal";
@@ -367,54 +353,6 @@ TEST_F(AutoPlayTest, WalksBackToItsArea) {
   ASSERT_TRUE(autoPlay.OnIsGoaway());
   autoPlay.OnBegin_State();
   EXPECT_FALSE(scene().m_goalActive) << "who ends automatic play stops";
-}
-
-TEST_F(AutoPlayTest, FinishesAMonsterThatThePlayerHasTappedOutsideItsArea) {
-  constexpr uint32_t kMonster = 1000001, kBoar = 101;
-  enterMap("fenghuangcheng-main", 45, 54);
-  autoPlay.OnBegin_AttRange();
-  autoPlay.auto_range_r = 5;
-  player().setWorldPosition(pointOfCell(51, 54));
-  autoPlay.OnOffAutoAttackSummon();
-  ASSERT_TRUE(autoPlay.OnIsGoaway());
-  test.run(0.1f);
-  const Rect box = addNpc(kMonster, kBoar, 53, 54).getTouchBoundingBox();
-  test.tap(scene().m_entityLayer->toWorld({box.x + box.width / 2, box.y + box.height / 2}));
-  test.run(2);
-  EXPECT_FALSE(autoPlay.OnIsGoaway()) << player().getMapGrid().x;
-  EXPECT_TRUE(player().m_repeatAttack);
-  scene().selectEntityAsTarget(&addCharacter(kOwnId + 1, "Lan", 52, 54));
-  EXPECT_FALSE(autoPlay.OnIsGoaway()) << "the player strikes back";
-  feed(NpcDied{.tempId = kMonster});
-  test.run(1);
-  EXPECT_TRUE(scene().isGoingTo(45, 54));
-}
-
-TEST_F(AutoPlayTest, OutsideItsAreaItStrikesOnlyWhatStandsBesideItOrAttacksIt) {
-  constexpr uint32_t kInside = 1000001, kOutside = 1000002, kBeside = 1000003, kBoar = 101;
-  enterMap("fenghuangcheng-main", 45, 54);
-  autoPlay.OnBegin_AttRange();
-  autoPlay.auto_range_r = 5;
-  player().setWorldPosition(pointOfCell(50, 54));
-  addNpc(kOutside, kBoar, 53, 54);
-  addNpc(kInside, kBoar, 46, 54);
-  autoPlay.OnOffAutoAttackSummon();
-  test.frame();
-  EXPECT_EQ(player().m_attackTargetId, kInside);
-  feed(NpcDied{.tempId = kInside});
-  player().setWorldPosition(pointOfCell(50, 54));
-  addNpc(kBeside, kBoar, 51, 54);
-  test.frame();
-  EXPECT_EQ(player().m_attackTargetId, kBeside);
-
-  feed(NpcDied{.tempId = kBeside});
-  player().setWorldPosition(pointOfCell(50, 54));
-  feed(HitReport{.defenderId = kOwnId, .defenderKind = FighterKind::Character, .attackerId = kOutside});
-  EXPECT_EQ(player().m_attackTargetId, kOutside) << "it shoots";
-  feed(NpcDied{.tempId = kOutside});
-  player().setWorldPosition(pointOfCell(51, 54));
-  test.run(1);
-  EXPECT_TRUE(scene().isGoingTo(45, 54)) << "nothing keeps it outside";
 }
 
 TEST_F(AutoPlayTest, GoesToItsPlaceWhenIdleAndSitsDownThere) {
@@ -428,25 +366,6 @@ TEST_F(AutoPlayTest, GoesToItsPlaceWhenIdleAndSitsDownThere) {
   EXPECT_TRUE(allSent<SitRequest>().empty());
   test.run(20);
   EXPECT_FALSE(allSent<SitRequest>().empty());
-}
-
-TEST_F(AutoPlayTest, ItsOwnHealsDoNotKeepItFromRecovering) {
-  constexpr uint32_t kHeal = 5;
-  enterMap("fenghuangcheng-main", 45, 54);
-  choose(kHeal);
-  autoPlay.auto_use_magic = autoPlay.auto_ds_aid = autoPlay.auto_ds_resume = true;
-  ASSERT_TRUE(autoPlay.OnAuto_SetPosSit());
-  autoPlay.OnBegin_State();
-  player().m_maxHp = 100;
-  player().m_hp = 50;
-  test.run(40);
-  EXPECT_GT(allSent<SkillCast>().size(), 2u);
-  EXPECT_FALSE(allSent<SitRequest>().empty());
-
-  player().applyStateChange(State::Seated, true);
-  sent.clear();
-  test.run(20);
-  EXPECT_TRUE(allSent<SkillCast>().empty()) << "it would stand up";
 }
 
 TEST_F(AutoPlayTest, PicksUpTheNearestItemThatIsNotAnothers) {
@@ -504,35 +423,6 @@ TEST_F(AutoPlayTest, WhoEndsItStopsWhereTheServerHasHim) {
   EXPECT_EQ(player().getMapGrid(), (Vec2{static_cast<float>(last.x), static_cast<float>(last.y)}));
 }
 
-TEST_F(AutoPlayTest, LeavesItsRandomWayForAMonsterThatComesIntoView) {
-  constexpr uint32_t kMonster = 1000001, kBoar = 101;
-  roamInTheField();
-  const Vec2 own = player().getMapGrid(), way = cellOfPoint(player().m_pathQueue.back()) - own;
-  const Vec2 behind = own + Vec2{way.x > 0 ? -5.f : 5.f, way.y > 0 ? -5.f : 5.f};
-  addNpc(kMonster, kBoar, static_cast<uint16_t>(behind.x), static_cast<uint16_t>(behind.y));
-  test.run(4);
-  EXPECT_FALSE(allSent<SkillCast>().empty());
-}
-
-TEST_F(AutoPlayTest, LeavesItsRandomWayToGatherWhatThePlayerHasChosenThenFightsOn) {
-  constexpr uint32_t kMonster = 1000001, kBoar = 101, kHerb = 201;
-  roamInTheField();
-  const Vec2 own = player().getMapGrid(), way = cellOfPoint(player().m_pathQueue.back()) - own;
-  const Vec2 behind = own + Vec2{way.x > 0 ? -5.f : 5.f, way.y > 0 ? -5.f : 5.f};
-  const auto x = static_cast<uint16_t>(behind.x), y = static_cast<uint16_t>(behind.y);
-  scene().selectEntityAsTarget(&addNpc(9, kHerb, x, y));
-  player().OnSelectSkill(kSkillGather, false);
-  test.run(4);
-  ASSERT_FALSE(allSent<SkillCast>().empty());
-  EXPECT_EQ(allSent<SkillCast>().back().attackKind, AttackKind::Gather);
-
-  scene().RemoveNpc(9);
-  addNpc(kMonster, kBoar, x, y);
-  test.run(4);
-  EXPECT_EQ(+allSent<SkillCast>().back().targetId, kMonster);
-  EXPECT_NE(allSent<SkillCast>().back().attackKind, AttackKind::Gather);
-}
-
 TEST_F(AutoPlayTest, PickingUpWaitsForTheWalkOfThePlayer) {
   enterMap("fenghuangcheng-main", 45, 54);
   autoPlay.OnBegin_State();
@@ -548,151 +438,89 @@ TEST_F(AutoPlayTest, PickingUpWaitsForTheWalkOfThePlayer) {
   EXPECT_FALSE(allSent<PickUpRequest>().empty()) << "what lies beside the way";
 }
 
-TEST_F(AutoPlayTest, AKindThatTheBagHasNoRoomForIsLeftUntilTheBagChanges) {
-  constexpr uint32_t kMpMedicine = 588, kOtherMedicine = 584;
+TEST_F(AutoPlayTest, WhatAFullBagHasNoRoomForIsLeftUntilTheBagChanges) {
+  constexpr uint32_t kMpMedicine = 588, kOtherMedicine = 584, kSilk = 517;
   enterMap("fenghuangcheng-main", 45, 54);
-  ASSERT_TRUE(scene().AddItem({.tempId = 1, .baseId = kHpMedicine, .x = 45, .y = 54}, false));
-  ASSERT_TRUE(scene().AddItem({.tempId = 2, .baseId = kHpMedicine, .x = 46, .y = 54}, false));
-  ASSERT_TRUE(scene().AddItem({.tempId = 3, .baseId = kMpMedicine, .x = 44, .y = 54}, false));
-  const auto askedFor = [&] {
-    std::vector<uint32_t> columns;
-    sent.clear();
-    for (int i = 0; i < 10; ++i) {
-      autoPlay.RunAutoPickup();
-      test.frame(1.1f);
-    }
-    for (const PickUpRequest& request : allSent<PickUpRequest>()) columns.push_back(+request.x);
-    return columns;
-  };
-  const std::vector<uint32_t> twiceEach{45, 45, 46, 46, 44, 44}, twiceEachKind{45, 45, 44, 44};
-  EXPECT_EQ(askedFor(), twiceEach) << "the bag is empty, so the answers are only late";
-
   for (int cell = 0; cell < kMainBagGrid.cells(); ++cell) {
     _Object item{};
     item.thisId = 1000 + cell;
-    item.baseId = kOtherMedicine;
+    item.baseId = cell == 0 ? kSilk : kOtherMedicine;
+    item.upgradeLevel = cell == 0 ? 1 : 0;
     item.count = 1;
     item.location = mainBagLocation({cell % kMainBagGrid.columns, cell / kMainBagGrid.columns});
     feed(stAddObjectPropertyUserCmd{.object = item});
   }
-  EXPECT_EQ(askedFor(), twiceEachKind);
+  const t_MapObjectData things[] = {{.tempId = 1, .baseId = kHpMedicine, .x = 45, .y = 54},
+                                    {.tempId = 2, .baseId = kMpMedicine, .x = 46, .y = 54},
+                                    {.tempId = 3, .baseId = kSilk, .x = 46, .y = 55},
+                                    {.tempId = 4, .baseId = kSilk, .x = 44, .y = 54, .refine = 1},
+                                    {.tempId = 5, .baseId = ItemId::Silver, .x = 44, .y = 55}};
+  for (const t_MapObjectData& thing : things) ASSERT_TRUE(scene().AddItem(thing, false));
+  const auto askedFor = [&] {
+    std::vector<uint32_t> ids;
+    sent.clear();
+    for (int i = 0; i < 12; ++i) {
+      autoPlay.RunAutoPickup();
+      test.frame(1.1f);
+    }
+    for (const PickUpRequest& request : allSent<PickUpRequest>())
+      for (const t_MapObjectData& thing : things)
+        if (thing.x == request.x && thing.y == request.y) ids.push_back(+thing.tempId);
+    return ids;
+  };
+  EXPECT_EQ(askedFor(), (std::vector<uint32_t>{1, 1, 4, 4, 5, 5})) << "silver, and what joins a stack";
   EXPECT_TRUE(askedFor().empty());
   own(kHpMedicine);
-  EXPECT_EQ(askedFor(), twiceEach) << "its stack has room";
-}
-
-TEST_F(AutoPlayTest, WhatItDrinksInAFullBagIsRefilled) {
-  constexpr uint32_t kOtherMedicine = 584;
-  enterMap("fenghuangcheng-main", 45, 54);
-  const uint32_t largestStack = ZELTableManager::getInstance()->objects.at(kHpMedicine).maxCount;
-  for (int cell = 0; cell < kMainBagGrid.cells(); ++cell) {
-    _Object item{};
-    item.thisId = 1000 + cell;
-    item.baseId = cell == 0 ? kHpMedicine : kOtherMedicine;
-    item.count = largestStack;
-    item.location = mainBagLocation({cell % kMainBagGrid.columns, cell / kMainBagGrid.columns});
-    feed(stAddObjectPropertyUserCmd{.object = item});
-  }
-  const auto requestsFor = [&](uint32_t id) {
-    EXPECT_TRUE(scene().AddItem({.tempId = id, .baseId = kHpMedicine, .x = 45, .y = 54}, false));
-    sent.clear();
-    for (int i = 0; i < 4; ++i) {
-      autoPlay.RunAutoPickup();
-      test.frame(1.1f);
-    }
-    return allSent<PickUpRequest>().size();
-  };
-  EXPECT_EQ(requestsFor(1), 2u);
-  EXPECT_EQ(requestsFor(2), 0u);
-  feed(stRefCountObjectPropertyUserCmd{.thisId = 1000, .count = largestStack - 1});
-  EXPECT_GT(requestsFor(3), 0u) << "a bottle has been drunk";
-}
-
-TEST_F(AutoPlayTest, InAFullBagAMaterialJoinsTheStackOfItsLevel) {
-  constexpr uint32_t kSilk = 517;
-  enterMap("fenghuangcheng-main", 45, 54);
-  for (int cell = 0; cell < kMainBagGrid.cells(); ++cell) {
-    _Object item{};
-    item.thisId = 1000 + cell;
-    item.baseId = kSilk;
-    item.upgradeLevel = cell == 0 ? 1 : 0;
-    item.count = cell == 0 ? 5 : ZELTableManager::getInstance()->objects.at(kSilk).maxCount;
-    item.location = mainBagLocation({cell % kMainBagGrid.columns, cell / kMainBagGrid.columns});
-    feed(stAddObjectPropertyUserCmd{.object = item});
-  }
-  const auto requestsFor = [&](uint32_t id, uint8_t level) {
-    EXPECT_TRUE(scene().AddItem({.tempId = id, .baseId = kSilk, .x = 45, .y = 54, .refine = level}, false));
-    sent.clear();
-    for (int i = 0; i < 4; ++i) {
-      autoPlay.RunAutoPickup();
-      test.frame(1.1f);
-    }
-    return allSent<PickUpRequest>().size();
-  };
-  EXPECT_EQ(requestsFor(1, 0), 2u) << "a server may still have room for it";
-  EXPECT_EQ(requestsFor(2, 0), 0u);
-  EXPECT_GT(requestsFor(3, 1), 0u);
-}
-
-TEST_F(AutoPlayTest, FightingInPlaceComesBackFromWhatItHasPickedUp) {
-  enterMap("fenghuangcheng-main", 45, 54);
-  autoPlay.auto_begin_origin = true;
-  autoPlay.OnAutoPicUp();
-  autoPlay.OnOffAutoAttackSummon();
-  ASSERT_TRUE(scene().AddItem({.tempId = 1, .baseId = kHpMedicine, .x = 50, .y = 54}, false));
-  ASSERT_TRUE(scene().AddItem({.tempId = 2, .baseId = kHpMedicine, .x = 56, .y = 54}, false))
-      << "in sight from there, but not from its place";
-  test.run(4);
-  EXPECT_LE(stepsBetween(player().getMapGrid(), {50, 54}), 1);
-  EXPECT_FALSE(allSent<PickUpRequest>().empty());
-  scene().RemoveItem(1);
-  test.run(5);
-  EXPECT_EQ(player().getMapGrid(), (Vec2{45, 54}));
-
-  ASSERT_TRUE(scene().gotoGrid(45, 58, true));
-  test.run(8);
-  EXPECT_EQ(player().getMapGrid(), (Vec2{45, 58})) << "the player has chosen another place";
-}
-
-TEST_F(AutoPlayTest, SaysThatItDoesNotFightWhileItFollowsSomebody) {
-  enterMap("fenghuangcheng-main", 45, 54);
-  scene().startFollowEntity(&addCharacter(kOwnId + 1, "Mai", 46, 54));
-  EXPECT_TRUE(sees("Đang theo sau Mai"));
-  EXPECT_FALSE(sees("chưa đánh quái"));
-  autoPlay.OnOffAutoAttackSummon();
-  EXPECT_TRUE(sees("Đang theo sau Mai, chưa đánh quái")) << screenTexts();
+  EXPECT_EQ(askedFor(), (std::vector<uint32_t>{1, 1, 2, 2, 4, 4, 5, 5}));
 }
 
 TEST_F(AutoPlayTest, TheLaterPressDecidesWhetherItFightsOrFollows) {
-  constexpr uint32_t kMonster = 1000001, kBoar = 101;
+  constexpr uint32_t kMonster = 1000001, kFriend = kOwnId + 1, kBoar = 101, kFirePalm = 2, kGoldenBell = 6;
   enterMap("fenghuangcheng-main", 45, 54);
-  ZELEntity& leader = addCharacter(kOwnId + 1, "Mai", 46, 54);
+  choose(kGoldenBell);
+  own(kHpMedicine);
+  autoPlay.auto_use_magic = true;
+  ZELEntity& leader = addCharacter(kFriend, "Mai", 46, 54);
   scene().selectEntityAsTarget(&leader);
   ASSERT_TRUE(tap("Theo sau")) << screenTexts();
   autoPlay.OnOffAutoAttackSummon();
   test.run(1);
-  EXPECT_EQ(scene().m_followTargetId, kOwnId + 1) << "to the field, where the monsters are";
+  EXPECT_EQ(scene().m_followTargetId, kFriend) << "to the field, where the monsters are";
   addNpc(kMonster, kBoar, 48, 54);
   test.run(3);
   EXPECT_EQ(scene().m_followTargetId, 0u);
-  EXPECT_FALSE(allSent<SkillCast>().empty());
+  EXPECT_TRUE(player().m_repeatAttack);
 
+  autoPlay.m_autoTrainSkill = kFirePalm;
   scene().selectEntityAsTarget(&leader);
   ASSERT_TRUE(tap("Theo sau")) << screenTexts();
-  test.run(3);
-  EXPECT_EQ(scene().m_followTargetId, kOwnId + 1);
+  EXPECT_FALSE(autoPlay.isAttacking());
+  player().m_hp = 1;
+  sent.clear();
+  test.run(25);
+  EXPECT_EQ(scene().m_followTargetId, kFriend);
+  EXPECT_FALSE(allSent<UseItemRequest>().empty());
+  EXPECT_FALSE(allSent<SkillCast>().empty());
+  for (const SkillCast& cast : allSent<SkillCast>()) EXPECT_EQ(+cast.skillId, kGoldenBell);
+
+  feed(CharacterLeaves{.tempId = kFriend});
+  test.run(0.1f);
+  EXPECT_TRUE(autoPlay.isAttacking() && player().m_repeatAttack) << "or it would stand there all night";
+  EXPECT_EQ(autoPlay.m_autoTrainSkill, kFirePalm);
 }
 
-TEST_F(AutoPlayTest, OnlyWhoHealsHisTeamStaysWithItDuringAFight) {
-  constexpr uint32_t kHeal = 5, kGoldenBell = 6;
-  choose(kGoldenBell);
-  autoPlay.auto_use_magic = autoPlay.auto_buff_team = true;
+TEST_F(AutoPlayTest, WhoOnlyFollowsDoesNotFightWhenThatEnds) {
+  constexpr uint32_t kFriend = kOwnId + 1;
+  enterMap("fenghuangcheng-main", 45, 54);
   autoPlay.OnOffAutoAttackSummon();
-  EXPECT_TRUE(autoPlay.m_fightsWhenLed);
-  autoPlay.OnOffAutoAttackSummon();
-  choose(kHeal);
-  autoPlay.OnOffAutoAttackSummon();
-  EXPECT_FALSE(autoPlay.m_fightsWhenLed);
+  for (const bool hunted : {true, false}) {
+    scene().selectEntityAsTarget(&addCharacter(kFriend, "Mai", 46, 54));
+    ASSERT_TRUE(tap("Theo sau")) << screenTexts();
+    if (hunted) ASSERT_TRUE(tap("Dừng theo")) << screenTexts();
+  }
+  feed(CharacterLeaves{.tempId = kFriend});
+  test.run(0.1f);
+  EXPECT_FALSE(autoPlay.isAttacking());
 }
 
 TEST_F(AutoPlayTest, WhoFollowsAStandingPlayerCollectsWhatLiesAround) {
@@ -712,63 +540,28 @@ TEST_F(AutoPlayTest, WhoFollowsAStandingPlayerCollectsWhatLiesAround) {
   EXPECT_EQ(scene().m_followTargetId, kOwnId + 1);
 }
 
-TEST_F(AutoPlayTest, FightingInPlaceBeginsWhereItIsSwitchedOn) {
-  enterMap("fenghuangcheng-main", 45, 54);
-  autoPlay.OnOffAutoAttackSummon();
-  autoPlay.m_huntingMap.clear();  // so that it doesn't roam
-  player().setWorldPosition(pointOfCell(50, 54));
-  test.run(0.1f);
-  autoPlay.OnBegin_AttOrigin();
-  test.run(5);
-  EXPECT_EQ(player().getMapGrid(), (Vec2{50, 54}));
+TEST_F(AutoPlayTest, WhoFollowsAStandingPlayerSoonLeavesWhatNoWayLeadsTo) {
+  enterMap("fenghuangcheng-main", 38, 51);
+  autoPlay.OnBegin_State();
+  autoPlay.OnAutoPicUp();
+  scene().startFollowEntity(&addCharacter(kOwnId + 1, "Mai", 39, 51));
+  ASSERT_TRUE(scene().AddItem({.tempId = 1, .baseId = kHpMedicine, .x = 38, .y = 46}, false)) << "in a house";
+  test.run(30);
+  sent.clear();
+  test.run(10);
+  EXPECT_TRUE(allSent<MoveRequest>().empty());
+  EXPECT_LE(stepsBetween(player().getMapGrid(), {39, 51}), 1);
 }
 
-TEST_F(AutoPlayTest, FightingInPlaceKeepsItUntilAJourney) {
-  constexpr Vec2 kPlace{50, 54};
-  enterMap("fenghuangcheng-main", 50, 54);
-  autoPlay.auto_begin_origin = true;
-  autoPlay.OnOffAutoAttackSummon();
-  enterAgain(true);
-  ASSERT_NE(player().getMapGrid(), kPlace);
-  test.run(5);
-  EXPECT_EQ(player().getMapGrid(), kPlace) << "after a reconnect";
-
-  player().setWorldPosition(pointOfCell(46, 54));
-  feed(CharacterDied{.tempId = kOwnId});
-  feed(CharacterRelived{.tempId = kOwnId, .x = 46, .y = 54});
-  test.run(5);
-  EXPECT_EQ(player().getMapGrid(), kPlace) << "after a revival on the spot";
-
+TEST_F(AutoPlayTest, FightingInPlaceSitsDownWhereItStands) {
   enterMap("fenghuangcheng-main", 45, 54);
-  test.run(5);
-  EXPECT_EQ(player().getMapGrid(), (Vec2{45, 54}));
-}
-
-TEST_F(AutoPlayTest, FightingInPlaceLeavesItOnlyToRecover) {
-  enterMap("fenghuangcheng-main", 50, 54);
   autoPlay.auto_begin_origin = autoPlay.auto_ds_aid = autoPlay.auto_ds_resume = true;
   ASSERT_TRUE(autoPlay.OnAuto_SetPosSit());
-  player().setWorldPosition(pointOfCell(45, 54));
-  ASSERT_TRUE(autoPlay.centerAreaHere());
+  player().setWorldPosition(pointOfCell(52, 54));
   autoPlay.OnOffAutoAttackSummon();
-  player().m_hp = player().m_maxHp = 100;
-  test.run(25);
-  EXPECT_EQ(player().getMapGrid(), (Vec2{45, 54})) << "nothing is missing";
-
-  player().m_hp = 50;
-  test.run(40);
-  EXPECT_EQ(player().getMapGrid(), (Vec2{50, 54}));
+  test.run(20);
   EXPECT_FALSE(allSent<SitRequest>().empty());
-  player().applyStateChange(State::Seated, true);
-  test.run(5);
-  EXPECT_EQ(player().getMapGrid(), (Vec2{50, 54}));
-  player().m_hp = 100;
-  autoPlay.auto_begin_range = true;
-  autoPlay.auto_range_r = 3;
-  test.run(0.2f);
-  EXPECT_FALSE(autoPlay.OnIsGoaway()) << "it is on its way back into its area";
-  test.run(5);
-  EXPECT_EQ(player().getMapGrid(), (Vec2{45, 54}));
+  EXPECT_EQ(player().getMapGrid(), (Vec2{52, 54}));
 }
 
 TEST_F(AutoPlayTest, WhatIsOfferedInATradeStaysAsItIs) {
@@ -880,32 +673,6 @@ TEST_F(SettingsWindowTest, TheAreaBeginsAroundTheCharacter) {
   ZELGameGuiManager::getInstance()->AddAutoAttackDlg(true);
   ASSERT_TRUE(tap("box Đánh theo phạm vi"));
   for (const char* const number : {"45", "54", "15"}) EXPECT_TRUE(sees(number)) << screenTexts();
-}
-
-TEST_F(SettingsWindowTest, SittingDownSaysWhatItNeeds) {
-  enterMap("fenghuangcheng-main", 45, 54);
-  ZELGuiAutoAttack& autoPlay = *ZELGuiAutoAttack::getInstance();
-  autoPlay.LoadConfig();
-  const struct {
-    bool support, inPlace;
-    int column;
-    bool isToldMore;
-  } cases[] = {
-      {true, true, 45, false}, {true, false, 45, true}, {true, true, 0, true}, {false, true, 45, true}};
-  for (const auto& c : cases) {
-    ZELGameGuiManager::getInstance()->removeWindow<ZELGuiSettings>();
-    autoPlay.auto_ds_resume = false;
-    autoPlay.auto_ds_aid = c.support;
-    autoPlay.auto_begin_origin = c.inPlace;
-    autoPlay.auto_sit_x = c.column;
-    ZELGameGuiManager::getInstance()->AddAutoAttackDlg(true);
-    Node* view = engine::findShown("box Tự động đả toạ");
-    while (!dynamic_cast<ScrollView*>(view)) view = view->parent();
-    static_cast<ScrollView*>(view)->toBottom();
-    ASSERT_TRUE(tap("box Tự động đả toạ"));
-    EXPECT_EQ(sees("Để tự động đả toạ"), c.isToldMore) << &c - cases;
-    test.run(5);  // until the notice has gone
-  }
 }
 
 TEST_F(SettingsWindowTest, ATypedCellBelongsToTheMapOnWhichItWasTyped) {

@@ -448,21 +448,16 @@ TEST_F(PlayerSkill, APressThatWaitedForADeadMonsterIsDropped) {
   EXPECT_EQ(castSkills(), (std::vector{377}));
 }
 
-// It goes in all directions, but never towards the way out.
-TEST_F(PlayerSkill, TrainingRoamsAllAroundButNotToAnExit) {
+TEST_F(PlayerSkill, TrainingRoamsAllAround) {
   enterMap("fenghuangcheng-main", 45, 60);
   scene().m_mapWidthCells = scene().m_mapHeightCells = 100;
-  scene().m_exits = {{1, {"", 45, 40}}};
   player().setAutoTrainMode(true);
   int left = 0, right = 0, down = 0;
   for (int i = 0; i < 200; ++i) {
     player().setWorldPosition(pointOfCell(45, 60));
-    player().setAutoTrainMode(true);  // or it gives up, since no monster is there
     test.frame(0.8f);
     player().roamToFindMonster();
-    if (player().isStandingStill()) continue;
     const Vec2 goal = player().getMoveSourceGrid();
-    EXPECT_GT(stepsBetween(goal, {45, 40}), 8);
     left += goal.x < 45;
     right += goal.x > 45;
     down += goal.y > 60;
@@ -470,27 +465,6 @@ TEST_F(PlayerSkill, TrainingRoamsAllAroundButNotToAnExit) {
   EXPECT_GT(left, 20);
   EXPECT_GT(right, 20);
   EXPECT_GT(down, 20);
-}
-
-TEST_F(PlayerSkill, TrainingThatStartsAtAGateDoesNotWalkOverItsCells) {
-  constexpr Vec2 kStart{26, 63};
-  constexpr int kGateColumn = 22, kGateTop = 58, kGateBottom = 67;
-  enterMap("dongjiao", 26, 63);
-  scene().m_mapWidthCells = scene().m_mapHeightCells = 132;
-  player().setAutoTrainMode(true);
-  int ways = 0;
-  for (int i = 0; i < 40; ++i) {
-    player().setWorldPosition(pointOfCell(kStart));
-    player().setAutoTrainMode(true);
-    test.frame(0.8f);
-    player().roamToFindMonster();
-    ways += !player().m_pathQueue.empty();
-    for (const Vec2 point : player().m_pathQueue) {
-      const Vec2 cell = cellOfPoint(point);
-      EXPECT_FALSE(cell.x == kGateColumn && cell.y >= kGateTop && cell.y <= kGateBottom) << cell.y;
-    }
-  }
-  EXPECT_GT(ways, 20);
 }
 
 TEST_F(PlayerSkill, TrainingSparesASelectedFriendAndWaitsForTheWalkOfThePlayer) {
@@ -511,28 +485,18 @@ TEST_F(PlayerSkill, TrainingSparesASelectedFriendAndWaitsForTheWalkOfThePlayer) 
   EXPECT_TRUE(allSent<SkillCast>().empty());
 }
 
-TEST_F(PlayerSkill, TrainingWarnsOnceOfAHorseThatDoesNotFight) {
-  const auto isAcrossTheScreen = [&] {  // and not only in the chat
-    const std::string texts = screenTexts(), warning = "không phải chiến mã";
-    return texts.find(warning) != texts.rfind(warning);
-  };
+TEST_F(PlayerSkill, TrainingSaysThatTheHorseDoesNotFight) {
   npc(9, kBoar, 11, 10);
   ownLook.sculpt.mount = kOre;  // has an item row, which is not that of a war horse
   hold(kSword);
   player().setRiding(true);
   player().setAutoTrainMode(true);
-  for (int ride = 0; ride < 2; ++ride) {
-    test.run(0.1f);
-    EXPECT_TRUE(isAcrossTheScreen()) << screenTexts();
-    test.run(6);
-    EXPECT_FALSE(isAcrossTheScreen());
-    EXPECT_TRUE(castSkills().empty());
-    player().setRiding(false);
-    test.run(0.1f);
-    EXPECT_EQ(castSkills().size(), 1u);
-    sent.clear();
-    player().setRiding(true);
-  }
+  test.run(5);
+  EXPECT_TRUE(sees("không phải chiến mã")) << screenTexts();
+  EXPECT_TRUE(castSkills().empty());
+  player().setRiding(false);
+  test.run(3);
+  EXPECT_FALSE(castSkills().empty());
 }
 
 TEST_F(PlayerSkill, TrainingUsesOnlySkillsForTheWeaponInHand) {
@@ -586,39 +550,9 @@ TEST_F(PlayerSkill, TrainingInPlaceFightsWhatComesNearAndLetsGoWhatLeaves) {
   EXPECT_EQ(attacked(), std::set{8u});
   boar.setWorldPosition(pointOfCell(14, 10));
   EXPECT_EQ(attacked(), std::set<uint32_t>{});
-  scene().selectEntityAsTarget(&boar);
-  player().OnSelectSkill(kSkillPlainAttack, false);
-  test.run(0.1f);
-  EXPECT_NE(screenTexts().find("mục tiêu ở quá xa"), std::string::npos);
-  EXPECT_EQ(attacked(), std::set<uint32_t>{});
   npc(9, kBoar, 10, 11);
   EXPECT_EQ(attacked(), std::set{9u});
   EXPECT_EQ(player().getMapGrid(), (Vec2{10, 10}));
-}
-
-TEST_F(PlayerSkill, TrainingInPlaceSaysThatAHerbIsTooFarAway) {
-  ZELGuiAutoAttack::getInstance()->auto_begin_origin = true;
-  player().setAutoTrainMode(true);
-  for (const uint16_t y : {11, 14}) {
-    scene().selectEntityAsTarget(&npc(y, kHerb, 10, y));
-    player().OnSelectSkill(kSkillGather, false);
-    test.run(0.1f);
-    EXPECT_EQ(sees("mục tiêu ở quá xa"), y == 14) << screenTexts();
-  }
-}
-
-TEST_F(PlayerSkill, TrainingInPlaceStaysWhereThePlayerEndsAWalk) {
-  ZELGuiAutoAttack& autoPlay = *ZELGuiAutoAttack::getInstance();
-  enterMap("fenghuangcheng-main", 45, 54);
-  autoPlay.auto_begin_origin = true;
-  autoPlay.OnOffAutoAttackSummon();
-  ASSERT_TRUE(scene().gotoGrid(45, 64, true));
-  test.run(0.1f);
-  scene().leaveMoveGoal();
-  const Vec2 end = cellOfPoint(player().m_stepTarget);
-  ASSERT_NE(player().getMapGrid(), end) << "the step under way is finished";
-  test.run(4);
-  EXPECT_EQ(player().getMapGrid(), end);
 }
 
 TEST_F(PlayerSkill, TrainingInPlaceFollowsTheLeaderAllTheWay) {
@@ -634,33 +568,7 @@ TEST_F(PlayerSkill, TrainingInPlaceFollowsTheLeaderAllTheWay) {
   EXPECT_LE(stepsBetween(player().getMapGrid(), leader.getMapGrid()), 2);
 }
 
-TEST_F(PlayerSkill, TrainingStaysWithWhoeverThePlayerDealsWith) {
-  constexpr uint32_t kLeader = 7;
-  enterMap("fenghuangcheng-main", 45, 54);
-  npc(8, kBoar, 52, 54);
-  scene().m_autoTargetMode = AutoTargetMode::MonstersOnly;
-  player().setAutoTrainMode(true);
-  ZELGameGuiManager::getInstance()->AddNpcDialog();
-  test.run(0.1f);
-  ASSERT_FALSE(player().isStandingStill()) << "an open page holds up nothing";
-  addCharacter(kLeader, "Lan", 45, 20);
-  feed(stBeginTradeUserCmd{.firstId = kLeader, .secondId = kOwnId});
-  test.run(3);
-  const Vec2 cell = player().getMapGrid();
-  EXPECT_LE(cell.x, 47) << "only the step that was under way is finished";
-  for (const uint32_t id : {kLeader, kOwnId})
-    feed(stAddTeamMemberUserCmd{
-        .teamId = 9, .member = {fixedText<32>(std::to_string(id)), id == kLeader, id, 100, 100, 50, 50, 1}});
-  test.run(2);
-  EXPECT_EQ(player().getMapGrid(), cell);
-  feed(TradeCancelled{});
-  test.run(1.5f);
-  EXPECT_EQ(player().getMapGrid(), cell) << "another window may be about to open";
-  test.run(2);
-  EXPECT_LT(player().getMapGrid().y, cell.y);
-}
-
-TEST_F(PlayerSkill, TrainingTurnsToAnotherMonsterAfterTwentyMissesInARow) {
+TEST_F(PlayerSkill, TrainingTurnsToAnotherMonsterAfterTenMissesInARow) {
   ZELNpc& boar = npc(8, kBoar, 11, 10);
   npc(9, kBoar, 9, 10);
   boar.m_hp = 100;
@@ -673,9 +581,9 @@ TEST_F(PlayerSkill, TrainingTurnsToAnotherMonsterAfterTwentyMissesInARow) {
     for (int i = 0; i < times; ++i) scene().onMainAttackFailed(&boar);
     test.frame();
   };
-  miss(19);
+  miss(9);
   boar.m_hp = 90;
-  miss(19);
+  miss(9);
   EXPECT_EQ(player().m_attackTargetId, 8u) << "a blow hit it in between";
   miss(1);
   EXPECT_EQ(player().m_attackTargetId, 9u);
@@ -698,32 +606,28 @@ TEST_F(PlayerSkill, TrainingGivesUpAMonsterThatItCantGetTo) {
   for (const SkillCast& cast : allSent<SkillCast>()) EXPECT_EQ(+cast.targetId, 9u);
 }
 
-TEST_F(PlayerSkill, TrainingDoesNotRunAboutOnAMapWithoutMonsters) {
+TEST_F(PlayerSkill, TrainingLeavesAMapWhereItHasFoundNoMonster) {
+  constexpr int kGateX = 45, kGateY = 40;
+  constexpr float kTenMinutes = 600;
   enterMap("fenghuangcheng-main", 45, 54);
   scene().m_mapWidthCells = scene().m_mapHeightCells = 100;
+  scene().m_exits = {{1, {"", kGateX, kGateY}}};
+  scene().m_autoTargetMode = AutoTargetMode::MonstersOnly;
   player().setAutoTrainMode(true);
-  const auto runs = [&] {
-    player().setWorldPosition(pointOfCell(45, 54));
-    test.run(3);
-    return player().getMapGrid() != Vec2{45, 54};
+  const auto leaves = [&] {
+    for (float seconds = 0; seconds < kTenMinutes; ++seconds) {
+      test.run(1);
+      if (scene().isGoingTo(kGateX, kGateY)) return true;
+    }
+    return false;
   };
-  EXPECT_TRUE(runs()) << "where it was started";
-  scene().m_mapFileName = "the town that the player has flown to";
   npc(8, kElder, 46, 54);
-  addCharacter(7, "An", 44, 54);
-  EXPECT_FALSE(runs());
-  ZELGuiAutoAttack::getInstance()->OnBegin(true);
-  ZELGuiAutoAttack::getInstance()->resume();
-  EXPECT_FALSE(runs()) << "a reconnect changes nothing";
-  npc(9, kBoar, 65, 54);
-  EXPECT_TRUE(runs()) << "there are monsters beyond the screen";
-  player().setWorldPosition(pointOfCell(64, 54));
-  test.frame();
+  npc(9, kBoar, 46, 55);
+  test.run(1);
   feed(NpcDied{.tempId = 9});
-  EXPECT_TRUE(runs()) << "monsters have been seen";
-  test.run(90);
-  EXPECT_TRUE(sees("Ở đây không có quái, hãy ra ngoài thành!")) << screenTexts();
-  EXPECT_TRUE(runs());
+  EXPECT_FALSE(leaves()) << "another one may come";
+  ZELGuiAutoAttack::getInstance()->m_huntingMap = "the field";
+  EXPECT_TRUE(leaves());
 }
 
 TEST_F(PlayerSkill, TalksOnceWhenItStandsNearTheNpc) {

@@ -40,21 +40,4 @@ TEST(SteeringRules, AFollowerHeadsForTheNearestFreeNeighbor) {
   EXPECT_EQ(followDestination({0, 5}, {5, 5}, [](GridPoint) { return true; }), (GridPoint{5, 5}));
 }
 
-TEST(SteeringRules, AWayMayLeaveTheNeighborhoodOfAnExitButNotEnterIt) {
-  const std::vector<GridPoint> exits{{50, 50}};
-  const struct {
-    GridPoint start;
-    Route way;
-    bool leadsThere;
-  } cases[] = {{{20, 50}, {{30, 50}, {41, 50}}, false},
-               {{20, 50}, {{30, 50}, {42, 50}}, true},
-               {{30, 45}, {{40, 45}, {50, 45}, {70, 45}}, true},
-               {{45, 50}, {{40, 50}, {30, 50}}, false},
-               {{45, 50}, {{46, 50}}, true},
-               {{45, 50}, {{45, 45}, {45, 40}}, false},
-               {{45, 50}, {{45, 47}, {50, 45}}, true},
-               {{50, 50}, {{51, 50}}, false}};
-  for (const auto& c : cases) EXPECT_EQ(leadsToExit(c.start, c.way, exits), c.leadsThere) << &c - cases;
-}
-
 }  // namespace

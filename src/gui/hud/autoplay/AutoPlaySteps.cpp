@@ -24,13 +24,12 @@
 namespace {
 
 constexpr int64_t kMedicinePauseMs = 1000, kPickupPauseMs = 1000, kSupportPauseMs = 3000;
-constexpr int64_t kUnhurtPauseMs = 60000;  // between two heals without a wound
 constexpr float kAreaCheckSeconds = 30, kSitSeconds = 15;
 constexpr int kSitReach = 2, kTeammateReach = 99;  // cells
 constexpr int kPickupReach = 1, kPickupTries = 2;
 
 constexpr uint32_t kHpMedicineIds[AutoPlayOptions::kHpMedicines] = {581, 580, 579, 578, 584, 583, 582};
-constexpr uint32_t kMpMedicineIds[AutoPlayOptions::kMpMedicines] = {588, 587, 586, 585, 591, 590, 589};
+constexpr uint32_t kMpMedicineIds[AutoPlayOptions::kMpMedicines] = {588, 587, 586, 585, 591, 590};
 constexpr uint32_t kMedicinesForSkills[] = {591, 590, 589, 585, 586, 587, 588, 614, 613, 612, 611};
 constexpr uint32_t kSummoningSkills[] = {209, 212, 217};
 constexpr uint32_t kFirstSharedItem = 672, kLastSharedItem = 674;  // taken whoever owns them
@@ -54,10 +53,8 @@ Restores reserveGroup(uint32_t kind) {
   return kind == ItemKind::ManaReserve ? Restores::Mp : Restores::Nothing;
 }
 
-// Of what `mayDrink` lets through: the wanted medicine; else the first reserve that restores the same; else
-// the lowest id of its group.
-const _Object* findMedicine(const ZELMainPlayer& player, uint32_t baseId, bool fallback,
-                            const std::function<bool(const _Object&)>& mayDrink) {
+// The wanted medicine; else the first reserve that restores the same; else the lowest id of its group.
+const _Object* findMedicine(const ZELMainPlayer& player, uint32_t baseId, bool fallback) {
   const Restores wanted = fallback ? medicineGroup(baseId) : Restores::Nothing;
   const _Object *reserve = nullptr, *similar = nullptr;
   const ZELGuiTrade* const trade = ZELGuiTrade::running();
@@ -66,7 +63,7 @@ const _Object* findMedicine(const ZELMainPlayer& player, uint32_t baseId, bool f
     return (trade && trade->offers(id)) || (stall && stall->isSelling() && stall->IsItemIn(id));
   };
   for (const auto& [id, item] : player.items()) {
-    if (item.count == 0 || !mayDrink(item) || isPromised(id) ||
+    if (item.count == 0 || item.needLevel > player.level() || isPromised(id) ||
         !(item.location.isInBag() || item.location.type == LocationType::MedicineBag))
       continue;
     if (item.baseId == baseId) return &item;
@@ -113,9 +110,6 @@ bool hasLifeBelow(const ZELEntity& entity, int percent) {
 bool isHurt(const ZELEntity& entity) { return hasLifeBelow(entity, 100); }
 bool isWeak(const ZELEntity& entity) { return hasLifeBelow(entity, 50); }
 
-// Whether others depend on the character's heals and buffs.
-bool supportsOthers(bool withTeam) { return whoToSupport(*ZELGameScene::getInstance(), withTeam).size() > 1; }
-
 bool isInSight(Vec2 offset) { return offset.x >= -8 && offset.x <= 9 && offset.y >= -8 && offset.y <= 9; }
 
 size_t countItemsInBag(const ZELMainPlayer& player) {
@@ -124,7 +118,7 @@ size_t countItemsInBag(const ZELMainPlayer& player) {
 }
 
 bool hasRoomFor(const ItemStore& items, const ZELItem& lying) {
-  return firstFreeCell(items, 0) ||
+  return kindOfItem(lying.m_itemBaseId) == ItemKind::Silver || firstFreeCell(items, 0) ||
          findStackFor(items,
                       {.baseId = lying.m_itemBaseId,
                        .count = 1,
@@ -149,8 +143,6 @@ bool ZELGuiAutoAttack::runBeforeAttack() {
 void ZELGuiAutoAttack::runAfterAttack(float dt, bool mayWalk) {
   m_mayWalk = mayWalk;
   m_collecting = m_playing && auto_picup && (RunAutoPickup() || nowMs() < m_nextPickupMs);
-  ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
-  if (player && m_playing && auto_begin_origin && mayWalk && !m_collecting) player->returnToTrainingPlace();
   OnRender_AutoAtt(dt);
 }
 
@@ -163,7 +155,7 @@ void ZELGuiAutoAttack::OnRender_AutoAtt(float dt) {
   }
   const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
   const bool stands = player && player->m_action == ZELEntityAction::Stand;
-  m_idleSeconds = stands || isSupportingItself() ? m_idleSeconds + dt : 0;
+  m_idleSeconds = stands ? m_idleSeconds + dt : 0;
   m_sitCheckSeconds += dt;
   if (stands && m_sitCheckSeconds > kSitSeconds && m_idleSeconds >= kSitSeconds) {
     OnAuto_GotoSitdown();
@@ -185,20 +177,8 @@ void ZELGuiAutoAttack::OnProtection_Life() {
 bool ZELGuiAutoAttack::OnUseItem_forAutoAttack(uint32_t baseId, bool fallback) {
   const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
   if (!player || nowMs() < m_nextMedicineMs) return false;
-  const auto isAllowed = [&](const _Object& item) { return item.needLevel <= player->level(); };
-  const auto stateOf = [&](const _Object& item) {
-    return std::array{+item.count, uint32_t{item.dur}, player->level()};
-  };
-  const auto isUntried = [&](const _Object& item) {
-    const auto last = m_triedMedicines.find(item.thisId);
-    return last == m_triedMedicines.end() || last->second != stateOf(item);
-  };
-  const _Object* medicine = findMedicine(*player, baseId, fallback, isAllowed);
-  // Not every server asks for the level. What one refuses is still there, and isn't tried again as it is.
-  if (!medicine) medicine = findMedicine(*player, baseId, fallback, isUntried);
-  if (!medicine) return false;
-  if (!isAllowed(*medicine)) m_triedMedicines[medicine->thisId] = stateOf(*medicine);
-  if (!ZELItemUseLogic::useItem(*medicine)) return false;
+  const _Object* const medicine = findMedicine(*player, baseId, fallback);
+  if (!medicine || !ZELItemUseLogic::useItem(*medicine)) return false;
   m_nextMedicineMs = nowMs() + kMedicinePauseMs;
   return true;
 }
@@ -215,11 +195,8 @@ bool ZELGuiAutoAttack::AutoAddMP(uint32_t cost) {
 bool ZELGuiAutoAttack::OnIsGoaway() {
   ZELGameScene* const scene = ZELGameScene::getInstance();
   if (!m_playing || !m_mayWalk || !scene || !scene->m_mainPlayer) return false;
-  const ZELMainPlayer& player = *scene->m_mainPlayer;
-  if (!player.isAutoTraining() || scene->isFightingChosen() || player.m_restPlace)
-    return false;  // both may lie outside the area
-  const GridPoint cell = GridPoint::of(auto_begin_origin ? m_trainingPlace : player.getMapGrid());
-  if (isInArea(scene->m_mapFileName, cell.x, cell.y)) return false;
+  const GridPoint cell = GridPoint::of(scene->m_mainPlayer->getMapGrid());
+  if (!scene->m_mainPlayer->isAutoTraining() || isInArea(scene->m_mapFileName, cell.x, cell.y)) return false;
   return scene->gotoGrid(auto_range_x, auto_range_y, true);  // as a goal, since fights wait for one
 }
 
@@ -228,11 +205,11 @@ bool ZELGuiAutoAttack::OnAuto_GotoSitdown() {
   if (!m_playing || !m_mayWalk || !auto_ds_aid || !auto_ds_resume || !scene || !scene->m_mainPlayer ||
       !hasSitPlace(scene->m_mapFileName))
     return false;
-  // Whoever fights leaves his place only to recover.
-  if (scene->m_mainPlayer->isAutoTraining() && !scene->m_mainPlayer->needsRest()) return false;
-  if (stepsBetween(scene->m_mainPlayer->getMapGrid(), cellAt(auto_sit_x, auto_sit_y)) <= kSitReach)
+  const ZELMainPlayer& player = *scene->m_mainPlayer;
+  // Who fights by himself stays where he is.
+  if (player.isAutoTraining() ||
+      stepsBetween(player.getMapGrid(), cellAt(auto_sit_x, auto_sit_y)) <= kSitReach)
     return OnAuto_Sitdown();
-  scene->m_mainPlayer->m_restPlace = cellAt(auto_sit_x, auto_sit_y);
   scene->gotoGrid(auto_sit_x, auto_sit_y, false);
   return false;
 }
@@ -247,50 +224,36 @@ bool ZELGuiAutoAttack::OnAuto_Sitdown() {
 
 // ---- Support skills
 
-// Such a cast every few seconds doesn't keep an idle character from sitting down.
-bool ZELGuiAutoAttack::isSupportingItself() const {
-  const ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
-  return player && nowMs() < m_nextSupportMs && player->isStandingStill() && !player->m_repeatAttack &&
-         player->m_action != ZELEntityAction::Hurt && !supportsOthers(auto_buff_team);
-}
-
 bool ZELGuiAutoAttack::RunAutoWorkSkill() {
   ZELMainPlayer* const player = ZELGameScene::getMainPlayer();
   if (!player || !player->IsRideFightHorse() || nowMs() < m_nextSupportMs) return false;
-  // A cast would make it stand up.
-  if (player->m_action == ZELEntityAction::Sit && player->needsRest() && !supportsOthers(auto_buff_team))
-    return false;
   for (const SupportSkill& skill : m_skills) {
     // The list outlives a character, so it may hold another one's skills.
     if (!skill.chosen) continue;
     const CRoleSkill* const learned = player->FindSkillByID(skill.id);
     if (!learned || player->skillCooldownLeftMs(skill.id) > 0 || !player->holdsWeaponFor(skill.id)) continue;
     const _SkillBase* const row = learned->row();
-    if (std::ranges::count(kSummoningSkills, skill.id) > 0 && hasLivingCompanion()) continue;
-
     std::vector<uint32_t> states;
     ZELPropertyManager::getInstance()->collectStateIDsForSkill(skill.id, row->relatedSkill, states);
-    const uint32_t receiverId = chooseReceiver(*row, states);
+    const bool isSummoning = std::ranges::count(kSummoningSkills, skill.id) > 0;
+    if (isSummoning && (hasLivingCompanion() || carriesAny(*player, states))) continue;
+    const uint32_t receiverId = isSummoning ? player->m_tempId : chooseReceiver(*row, states);
     if (receiverId == 0) continue;
     if (!player->canPay(skill.id)) {
       if (AutoAddMP(learned->manaCost())) return true;
       continue;
     }
     if (!player->isSkillReady(skill.id)) return true;  // the next blow would hold it up again
-    const bool isCast = player->castSkillOnTarget(skill.id, receiverId);
-    const bool setsOff = !isCast && !player->isStandingStill();
-    // Whoever can only be reached on foot remains the first, unless something else soon ends that way.
-    const bool mayArrive = m_mayWalk && !m_collecting && !player->m_repeatAttack && !player->isAutoTraining();
-    if (!setsOff || !mayArrive) m_supportTurnsMs[{skill.id, receiverId}] = nowMs();
-    if (!isCast && !setsOff) continue;  // out of reach
+    m_supportTurnsMs[{skill.id, receiverId}] = nowMs();
+    if (!player->castSkillOnTarget(skill.id, receiverId)) continue;  // it may have set off to get there
     m_nextSupportMs = nowMs() + kSupportPauseMs;
     return true;
   }
   return false;
 }
 
-// Whom a support skill is for: whoever needs it and has waited longest. As long as anybody is weak, a heal is
-// for the weak only. 0: nobody.
+// Whom a support skill is for: of those who need it, whoever is in reach; else who has waited longest. As
+// long as anybody is weak, a heal is for the weak only. 0: nobody.
 uint32_t ZELGuiAutoAttack::chooseReceiver(const _SkillBase& skill,
                                           const std::vector<uint32_t>& states) const {
   const ZELGameScene& scene = *ZELGameScene::getInstance();
@@ -318,14 +281,15 @@ uint32_t ZELGuiAutoAttack::chooseReceiver(const _SkillBase& skill,
   const auto needsIt = [&](const ZELEntity& entity) {
     if (carriesAny(entity, states)) return false;
     if (isAnyWeak) return isWeak(entity);
-    // Some servers list the summoning of companions as a heal. So it is also cast without a wound, but
-    // seldom.
-    return !isOneTimeHeal || isHurt(entity) || (&entity == &player && waitedMs(entity) > kUnhurtPauseMs);
+    return !isOneTimeHeal || isHurt(entity);
+  };
+  const auto rank = [&](const ZELEntity& entity) {
+    return std::pair(player.isInReach(entity, skill.id), waitedMs(entity));
   };
   const ZELEntity* chosen = nullptr;
   for (const ZELEntity* const entity : asked)
     if (waitedMs(*entity) >= kSupportPauseMs && needsIt(*entity) &&
-        (!chosen || waitedMs(*entity) > waitedMs(*chosen)))
+        (!chosen || rank(*entity) > rank(*chosen)))
       chosen = entity;
   return chosen ? receiverId(*chosen) : 0;
 }
@@ -352,49 +316,37 @@ bool ZELGuiAutoAttack::RunAutoPickup() {
   const size_t itemsInBag = countItemsInBag(player);
   if (std::exchange(m_itemsInBag, itemsInBag) != itemsInBag) {
     m_vainPickups.clear();
-    m_refusedKinds.clear();
+    m_isBagFull = false;
   }
 
   const Vec2 own = player.getMapGrid();
-  // Who fights in place would otherwise go from loot to loot, ever farther away.
-  const Vec2 place = auto_begin_origin && player.isAutoTraining() ? m_trainingPlace : own;
   // Who follows another player also walks to loot while that one stands. The way back follows by itself.
   const bool hasCaughtUp = scene->m_followTargetId != 0 && player.isStandingStill();
   const ZELItem* nearest = nullptr;
   int distance = m_mayWalk || hasCaughtUp ? INT_MAX : kPickupReach + 1;
   for (const auto& [key, entity] : scene->m_entities) {
     const auto* const item = dynamic_cast<const ZELItem*>(entity);
-    if (!item || !isInSight(item->getMapGrid() - own) || !isInSight(item->getMapGrid() - place) ||
-        stepsBetween(own, item->getMapGrid()) >= distance)
+    if (!item || !isInSight(item->getMapGrid() - own) || stepsBetween(own, item->getMapGrid()) >= distance)
       continue;
     const auto vain = m_vainPickups.find(item->m_tempId);
-    const bool isRefused = m_refusedKinds.contains({item->m_itemBaseId, item->m_itemLevel}) &&
-                           !hasRoomFor(player.items(), *item);
-    if ((vain != m_vainPickups.end() && vain->second > kPickupTries) || isRefused ||
-        !mayTake(*item, player) || gAutoGameConfig.neverPicked.contains(item->m_itemBaseId) ||
-        !IsItemMatchShorthand(item))
+    if ((vain != m_vainPickups.end() && vain->second >= kPickupTries) ||
+        (m_isBagFull && !hasRoomFor(player.items(), *item)) || !mayTake(*item, player) ||
+        gAutoGameConfig.neverPicked.contains(item->m_itemBaseId) || !IsItemMatchShorthand(item))
       continue;
     nearest = item;
     distance = stepsBetween(own, item->getMapGrid());
   }
   if (!nearest) return false;
-  if (m_mayWalk) player.leaveRandomWay();
   m_nextPickupMs = nowMs() + kPickupPauseMs;
   const GridPoint cell = GridPoint::of(nearest->getMapGrid());
-  const auto isReachable = [&] {
-    const std::vector<GridPoint> way = scene->planWay(cell);
-    return !way.empty() && way.back().stepsTo(cell) <= kPickupReach;
-  };
-  if (distance > kPickupReach && (!hasCaughtUp || isReachable()) && scene->gotoGrid(cell.x, cell.y, false)) {
-    if (hasCaughtUp) m_nextPickupMs = 0;  // it is taken in passing
-    return true;
+  if (distance > kPickupReach && scene->gotoGrid(cell.x, cell.y, false)) {
+    if (!hasCaughtUp) return true;
+    m_nextPickupMs = 0;  // it is taken in passing
+    if (stepsBetween(player.getMoveSourceGrid(), nearest->getMapGrid()) <= kPickupReach) return true;
   }
   const int tries = ++m_vainPickups[nearest->m_tempId];
   if (distance > kPickupReach) return true;
-  if (tries <= kPickupTries)
-    send(PickUpRequest{.x = static_cast<uint32_t>(cell.x), .y = static_cast<uint32_t>(cell.y)});
-  else if (kindOfItem(nearest->m_itemBaseId) != ItemKind::Silver &&  // which always fits in
-           !hasRoomFor(player.items(), *nearest))                    // otherwise the answer was only late
-    m_refusedKinds.insert({nearest->m_itemBaseId, nearest->m_itemLevel});
+  if (tries == kPickupTries && !hasRoomFor(player.items(), *nearest)) m_isBagFull = true;
+  send(PickUpRequest{.x = static_cast<uint32_t>(cell.x), .y = static_cast<uint32_t>(cell.y)});
   return true;
 }

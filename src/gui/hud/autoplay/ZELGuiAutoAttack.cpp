@@ -17,12 +17,6 @@ enum StopKind : uint16_t { kAllStopped, kPlayStarted, kPlayStopped, kAttackStopp
 constexpr const char* kStopLines[] = {"Đóng tự động đánh quái", "Mở treo máy", "Đóng treo máy",
                                       "Đóng đánh quái"};
 
-bool healsTeam(const ZELGuiAutoAttack::SupportSkill& skill) {
-  const _SkillBase* const row =
-      skill.chosen ? ZELTableManager::getInstance()->getSkillBase(skill.id) : nullptr;
-  return row && isHeal(*row) && (row->flags & SkillFlag::PartyMembers);
-}
-
 void postLine(const std::string& text) { ZELGameGuiManager::getInstance()->AddClientSystemMessage(text); }
 
 void setFighting(bool on) {
@@ -31,11 +25,12 @@ void setFighting(bool on) {
   ZELMainPlayer& player = *scene->m_mainPlayer;
   scene->m_autoTargetMode = on ? AutoTargetMode::MonstersOnly : AutoTargetMode::Current;
   player.setAutoTrainMode(on);
+  ZELGuiAutoAttack& autoPlay = *ZELGuiAutoAttack::getInstance();
+  autoPlay.m_pausedSkill.reset();
   if (Button* const button = scene->m_hud ? scene->m_hud->find<Button>("AutoTrain") : nullptr)
     button->setPictures(on ? "UI/operation_2/operation2_button_25.png"
                            : "UI/operation_2/operation2_button_24.png");
   if (on) return;
-  ZELGuiAutoAttack& autoPlay = *ZELGuiAutoAttack::getInstance();
   if (scene->isGoingTo(autoPlay.auto_range_x, autoPlay.auto_range_y))
     scene->leaveMoveGoal();  // back to the area
   player.clearQueuedPath();  // the server has him at the end of his step already
@@ -63,20 +58,16 @@ void ZELGuiAutoAttack::LoadConfig() {
 void ZELGuiAutoAttack::forgetCharacter() {
   m_attacking = m_loaded = false;
   m_autoTrainSkill = 0;
+  m_pausedSkill.reset();
+  m_huntingMap.clear();
   m_skills.clear();
   m_supportTurnsMs.clear();
   m_vainPickups.clear();
-  m_refusedKinds.clear();
-  m_triedMedicines.clear();
+  m_isBagFull = false;
 }
 
 void ZELGuiAutoAttack::resume() {
-  if (!m_playing || !m_attacking) return;
-  const std::string huntingMap = m_huntingMap;  // he may stand in a town now, with nothing to hunt
-  const Vec2 place = m_trainingPlace;
-  setFighting(true);
-  if (m_huntingMap == huntingMap) m_trainingPlace = place;
-  m_huntingMap = huntingMap;
+  if (m_playing && m_attacking) setFighting(true);
 }
 
 void ZELGuiAutoAttack::SaveConfig() {
@@ -169,7 +160,22 @@ bool ZELGuiAutoAttack::OnBegin_Attack() {
   } else {
     setFighting(false);
   }
+  app().events.emit(kEventStateChanged);
   return true;
+}
+
+void ZELGuiAutoAttack::pauseFighting() {
+  if (!m_playing || !m_attacking) return;
+  const uint32_t skill = m_autoTrainSkill;
+  OnBegin_Attack();
+  m_pausedSkill = skill;
+}
+
+void ZELGuiAutoAttack::fightOn() {
+  if (!m_pausedSkill) return;
+  const uint32_t skill = *m_pausedSkill;
+  OnBegin_Attack();
+  m_autoTrainSkill = skill;
 }
 
 bool ZELGuiAutoAttack::OnOffAutoAttackSummon() {
@@ -189,10 +195,7 @@ void ZELGuiAutoAttack::OnBegin(bool on) {
 void ZELGuiAutoAttack::OnOffAutoAttack(bool on, uint16_t kind) {
   setFighting(on);
   if (on) {
-    // Who heals his team stays with it.
-    m_fightsWhenLed = !(auto_use_magic && auto_buff_team && std::ranges::any_of(m_skills, healsTeam));
     postLine(kStartedLine);
-    if (const ZELGameScene* const scene = ZELGameScene::getInstance()) scene->tellWhoIsFollowed();
   } else if (kind < std::size(kStopLines)) {
     postLine(kStopLines[kind]);
   }

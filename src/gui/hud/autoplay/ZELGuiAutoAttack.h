@@ -23,8 +23,7 @@ class ZELGuiAutoAttack : public AutoPlayOptions {
       "Bổ Huyết Đan", "Hoàn Thần Đan", "Tiên Túc Đan", "Cửu Hoa Đan",
       "Hoàn Hồn Đan", "Đại Hoàn Đan",  "Tiểu Hoàn Đan"};
   static constexpr const char* s_szMedicineMP[kMpMedicines] = {
-      "Thanh Tâm Lộ", "Đan Phượng Lộ", "Bách Hoa Lộ",  "Thiên Tinh Lộ",
-      "Linh Ngọc Lộ", "Định Tâm Lộ",   "Ngưng Thần Lộ"};
+      "Thanh Tâm Lộ", "Đan Phượng Lộ", "Bách Hoa Lộ", "Thiên Tinh Lộ", "Linh Ngọc Lộ", "Định Tâm Lộ"};
 
   static ZELGuiAutoAttack* getInstance();
 
@@ -73,6 +72,8 @@ class ZELGuiAutoAttack : public AutoPlayOptions {
   bool isCollecting() const { return m_collecting; }
   bool OnBegin_State();                          // inverts the play switch
   bool OnBegin_Attack();                         // inverts the attack switch
+  void pauseFighting();                          // while the player follows somebody
+  void fightOn();                                // if it was paused
   bool OnOffAutoAttackSummon();                  // the HUD's button
   void OnBegin(bool on);                         // only sets both switches, and emits `kEventStateChanged`
   void OnOffAutoAttack(bool on, uint16_t kind);  // leaves the switches; `kind` chooses the line for stopping
@@ -95,10 +96,9 @@ class ZELGuiAutoAttack : public AutoPlayOptions {
 
   stAutoGameConfig gAutoGameConfig;
   // These are kept here because they outlast a reconnect, unlike the character.
-  std::string m_huntingMap;       // where training began, or last found a monster
-  bool m_fightsWhenLed = false;   // a monster ends the following of another player
-  Vec2 m_trainingPlace;           // the cell where training in place began, or where it was led to since
-  uint32_t m_autoTrainSkill = 0;  // 0: the first fitting hot key
+  std::string m_huntingMap;               // where training has found its last target
+  uint32_t m_autoTrainSkill = 0;          // 0: the first fitting hot key
+  std::optional<uint32_t> m_pausedSkill;  // the same, of a fight that is paused
 
   // Nothing calls these.
   void enableAutoGame(bool on);
@@ -114,16 +114,13 @@ class ZELGuiAutoAttack : public AutoPlayOptions {
   bool invertPickup(bool& option);
   void publishPickupOptions();
   bool chooseSkill(int index, bool chosen);
-  bool isSupportingItself() const;
   uint32_t chooseReceiver(const _SkillBase& skill, const std::vector<uint32_t>& states) const;
 
   bool m_playing = false, m_attacking = false, m_loaded = false;
   std::vector<SupportSkill> m_skills;
   std::map<std::pair<uint32_t, uint32_t>, int64_t> m_supportTurnsMs;  // the last ones, by skill and temp id
-  std::map<uint32_t, int> m_vainPickups;                  // requests without effect, by the thing's temp id
-  std::set<std::pair<uint32_t, uint8_t>> m_refusedKinds;  // base id and level of what the bag has no room for
-  // Those above the player's level: count, durability and his level at the last try, by item id.
-  std::map<uint32_t, std::array<uint32_t, 3>> m_triedMedicines;
+  std::map<uint32_t, int> m_vainPickups;  // tries without effect, by the thing's temp id
+  bool m_isBagFull = false;
   size_t m_itemsInBag = 0;  // when they were counted
   bool m_mayWalk = true, m_collecting = false;
   float m_areaSeconds = 0, m_idleSeconds = 0, m_sitCheckSeconds = 0;

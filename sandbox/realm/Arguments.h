@@ -29,6 +29,10 @@ class Arguments {
     for (const auto& [name, value] : choices) all += " " + name;
     throw std::runtime_error("Expected one of:" + all);
   }
+  Preset preset() {
+    return choice<Preset>(
+        {{"beginner", Preset::Beginner}, {"veteran", Preset::Veteran}, {"king", Preset::King}});
+  }
   bool onOrOff() { return choice<bool>({{"on", true}, {"off", false}}); }
 
   World& world;

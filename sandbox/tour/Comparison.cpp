@@ -72,7 +72,7 @@ std::string appearance(const ZELEntity& figure) {
          (figure.m_shopOpen ? ", sells" : "");
 }
 
-Facts knownFacts() {
+Facts knownNewerFacts() {
   Facts facts;
   for (const auto& [key, figure] : gameScene().m_entities)
     if (figure != &mainPlayer() && key >> 32 == static_cast<uint32_t>(ZELGameScene::Kind::Character))
@@ -171,6 +171,8 @@ Facts knownOlderFacts() {
 
 }  // namespace
 
+Facts knownFacts() { return m_bIsPlayerInGame ? knownOlderFacts() : knownNewerFacts(); }
+
 // While the line is lost, the client can't learn what has changed. Afterwards everything is compared anew.
 void Comparison::look(const std::string& after) {
   if (!isInGame() || isServerSilent()) return m_open.clear();
@@ -182,7 +184,7 @@ void Comparison::look(const std::string& after) {
   } catch (const std::exception&) {
     return m_open.clear();  // the client doesn't know it yet
   }
-  Facts known = isOlder ? knownOlderFacts() : knownFacts();
+  Facts known = knownFacts();
   if (isOlder)
     forgetUnaskedRelations(wanted);
   else

@@ -31,6 +31,7 @@ class Comparison {
   std::map<std::string, Difference> m_open;  // by fact
 };
 
+realm::Facts knownFacts();     // that the client knows of its character and those around him
 bool isInGame();               // whether there is anything to compare
 void checkAgreement(Player&);  // a checkpoint
 

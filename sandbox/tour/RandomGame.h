@@ -30,6 +30,8 @@ class RandomGame {
   virtual const Node* world() const { return nullptr; }   // its children are no controls
   virtual const Node* ground() const { return world(); }  // holds what counts as one thing in a double click
   virtual void enter() = 0;                               // from wherever the client is
+  virtual void logIn() = 0;                               // the same, but only until `entryKey` is shown
+  virtual const char* entryKey() const = 0;               // enters with the chosen character
   virtual void keepRunning() {}                           // takes away what would end the program
   virtual void changeCharacter() = 0;                     // leaves; `enter` takes another one
   virtual std::string name() const = 0;                   // his own

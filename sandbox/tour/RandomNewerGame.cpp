@@ -36,20 +36,18 @@ class NewerGame : public RandomGame {
   void enter() override {
     player.waitUntil("the character is in the game", [this] {
       if (ZELGameScene::getInstance() && !engine::findShown(kLineIsLost)) return isPlaying();
-      if (press(kLineIsLost) || press("Vào game") || press("Đồng ý")) {
+      if (press(kLineIsLost) || press(kEnter))
         player.input.wait(1);
-      } else if (engine::findShown(kLineIsLost)) {
-        closeWindows(player);  // something was pressed just then, and has opened above it
-      } else if (player.sees(kServerList)) {
-        tryTo([this] { chooseServer(player); });
-      } else if (player.sees(kChosenServer)) {
-        tryTo([this] { fillForm(player, account()); });
-      } else if (press("Đăng nhập")) {
-        player.holdsWithin(kAnswer, [this] { return player.sees("Vào game") || player.sees("Đồng ý"); });
-      }
+      else
+        goOnWithLogin();
       return false;
     });
   }
+  void logIn() override {
+    player.waitUntil("the characters are shown",
+                     [this] { return engine::findOnScreen(kEnter) || goOnWithLogin(); });
+  }
+  const char* entryKey() const override { return kEnter; }
 
   void keepRunning() override {
     if (Node* const question = engine::findShown("quit question")) question->removeFromParent();
@@ -159,6 +157,22 @@ class NewerGame : public RandomGame {
 
  private:
   static constexpr char kLineIsLost[] = "Về đăng nhập";  // the only key that is left then
+  static constexpr char kEnter[] = "Vào game";
+
+  bool goOnWithLogin() {  // one step; returns false
+    if (press(kLineIsLost) || press("Đồng ý")) {
+      player.input.wait(1);
+    } else if (engine::findShown(kLineIsLost)) {
+      closeWindows(player);  // something was pressed just then, and has opened above it
+    } else if (player.sees(kServerList)) {
+      tryTo([this] { chooseServer(player); });
+    } else if (player.sees(kChosenServer)) {
+      tryTo([this] { fillForm(player, account()); });
+    } else if (press("Đăng nhập")) {
+      player.holdsWithin(kAnswer, [this] { return player.sees(kEnter) || player.sees("Đồng ý"); });
+    }
+    return false;
+  }
 
   // A command about the own character, which may be refused. Waits until the map is there.
   void arrange(const std::string& command, const std::string& arguments = "") {

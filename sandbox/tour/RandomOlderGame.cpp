@@ -39,20 +39,17 @@ class OlderGame : public RandomGame {
     player.waitUntil("the character is in the game", [this] {
       if (isPlaying()) return true;
       if (g_GameWorld && m_bIsPlayerInGame) return false;
-      if (player.sees(older::kErase)) {
-        press(older::kConfirm);
-        player.input.wait(3);
-      } else if (player.sees(older::kLogIn)) {
-        tryTo([this] { older::fillForm(player, account(), "demo"); });
-        press(older::kLogIn);
-        player.holdsWithin(kAnswer, [this] { return player.sees(older::kErase) || player.sees("Đồng ý"); });
-      } else if (press("Đóng lại") || press(older::kStart) || press("Trúc Xanh") || press("Miền Bắc") ||
-                 press("Đồng ý")) {
-        player.input.wait(0.5f);
-      }
+      if (!player.sees(older::kErase)) return goOnWithLogin();
+      press(older::kConfirm);
+      player.input.wait(3);
       return false;
     });
   }
+  void logIn() override {
+    player.waitUntil("the characters are shown",
+                     [this] { return player.sees(older::kErase) || goOnWithLogin(); });
+  }
+  const char* entryKey() const override { return older::kConfirm; }
 
   void changeCharacter() override {
     takeNextAccount();
@@ -180,6 +177,18 @@ class OlderGame : public RandomGame {
   }
 
   static KPlayer& own() { return ::Player[1]; }
+
+  bool goOnWithLogin() {  // one step; returns false
+    if (player.sees(older::kLogIn)) {
+      tryTo([this] { older::fillForm(player, account(), "demo"); });
+      press(older::kLogIn);
+      player.holdsWithin(kAnswer, [this] { return player.sees(older::kErase) || player.sees("Đồng ý"); });
+    } else if (press("Đóng lại") || press(older::kStart) || press("Trúc Xanh") || press("Miền Bắc") ||
+               press("Đồng ý")) {
+      player.input.wait(0.5f);
+    }
+    return false;
+  }
 
   // A command about the own character, which may be refused.
   void arrange(const std::string& command, const std::string& arguments = "") {

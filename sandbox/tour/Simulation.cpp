@@ -40,7 +40,7 @@ class RealmClock : public engine::Clock {
 class SimulatedProgram : public engine::Tour {
  public:
   explicit SimulatedProgram(const Simulation& its)
-      : m_its(its), m_app(its.window, !its.pictures.empty(), its.player), m_servers(its.data, prepareHome()) {
+      : m_its(its), m_app(its.window, !its.pictures.empty(), its.player) {
     app().loop.setRendering(false);
     app().device.provide("getAndroidVersion", [](const std::string&) { return kAndroidVersion; });
     m_app.server = [](const HttpRequest& request) { return answerTo(request); };
@@ -48,17 +48,15 @@ class SimulatedProgram : public engine::Tour {
     fs::copy(m_its.data / "update", app().files.writableFolder(), kMissing);
     realm::writeFile(fs::path(app().files.writableFolder()) / realm::kOlderServerList,
                      realm::olderServerList(kAddress));
-    m_servers.world.generator.seed(m_its.seed);
-    m_servers.world.gatewayPort = kGateway;
-    m_servers.older.address = kAddress;
-    m_servers.older.gamePort = kOlderGame;
-    m_servers.start();
-    for (const std::string& command : m_its.commands) m_servers.execute(command);
+    m_app.frame(kHour);  // no service must take the clock's beginning for a moment ago
+    m_app.setWall(fs::exists(clockFile()) ? std::stoll(realm::readFile(clockFile())) : kStart);
+    realm::Clock::source = &m_realmClock;
+    startRealm();
     CSocketClient::simulate([this](const std::string&, uint16_t port) { return connect(port); });
   }
   ~SimulatedProgram() override {
     CSocketClient::simulate({});
-    m_servers.stop();
+    m_servers->stop();
     realm::Clock::source = &realm::Clock::machine;
   }
 
@@ -71,6 +69,7 @@ class SimulatedProgram : public engine::Tour {
     for (; m_boxes < m_app.boxes.size(); ++m_boxes) engine::showMessageBox(m_app.boxes[m_boxes], "");
     for (; m_answered < m_app.requests.size(); ++m_answered)
       m_app.answer(m_answered, answerTo(m_app.requests[m_answered]));
+    if (m_its.watch) m_its.watch(m_app);
     return !m_app.exitCode();
   }
 
@@ -84,8 +83,9 @@ class SimulatedProgram : public engine::Tour {
   void keepTime() const { realm::writeFile(clockFile(), std::to_string(app().clock.wallMs())); }
 
   std::string tell(const std::string& command) {
+    if (command == "restart") return restartRealm();
     try {
-      return m_servers.execute(command);
+      return m_servers->execute(command);
     } catch (const std::exception& problem) {
       throw std::runtime_error('"' + command + "\": " + problem.what());
     }
@@ -94,7 +94,7 @@ class SimulatedProgram : public engine::Tour {
   void press(Vec2 at, int finger) override {
     // What a press hits depends on the last two pictures.
     for (int i = 0; i < 2 && m_its.framesPerDrawing > 1; ++i) draw();
-    ++m_servers.world.presses;
+    ++m_servers->world.presses;
     m_app.press(at, finger);
     frame();
   }
@@ -111,7 +111,7 @@ class SimulatedProgram : public engine::Tour {
     frame();
   }
   void type(const std::string& text) override {
-    ++m_servers.world.presses;
+    ++m_servers->world.presses;
     m_app.type(text);
     frame();
   }
@@ -136,22 +136,34 @@ class SimulatedProgram : public engine::Tour {
  private:
   static constexpr auto kMissing = fs::copy_options::recursive | fs::copy_options::skip_existing;
 
-  fs::path prepareHome() {
-    m_app.frame(kHour);  // no service must take the clock's beginning for a moment ago
-    m_app.setWall(fs::exists(clockFile()) ? std::stoll(realm::readFile(clockFile())) : kStart);
-    realm::Clock::source = &m_realmClock;
+  void startRealm() {
     fs::create_directories(home());
-    return home();
+    realm::seedRandomBytes(m_its.seed);
+    m_servers.emplace(m_its.data, home());
+    m_servers->world.generator.seed(m_its.seed);
+    m_servers->world.gatewayPort = kGateway;
+    m_servers->older.address = kAddress;
+    m_servers->older.gamePort = kOlderGame;
+    m_servers->start();
+    for (const std::string& command : m_its.commands) m_servers->execute(command);
+  }
+
+  std::string restartRealm() {
+    m_servers->stop();
+    m_servers.reset();
+    fs::remove_all(home());
+    startRealm();
+    return "";
   }
 
   void runServers() {
     constexpr int64_t kSecond = 1'000'000, kRound = kSecond / Simulation::kFrameRate;
     for (int64_t left = kSecond / m_its.frameRate - kRound; left > 0; left -= kRound) {
       m_realmClock.behind = left;
-      m_servers.run();
+      m_servers->run();
     }
     m_realmClock.behind = 0;
-    m_servers.run();
+    m_servers->run();
   }
 
   fs::path clockFile() const { return home() / "clock"; }
@@ -186,7 +198,7 @@ class SimulatedProgram : public engine::Tour {
   }
 
   void pressKey(engine::Key key) {
-    ++m_servers.world.presses;
+    ++m_servers->world.presses;
     m_app.pressKey(key);
     frame();
   }
@@ -202,7 +214,7 @@ class SimulatedProgram : public engine::Tour {
     if (server == kServers.end() ||
         socketpair(AF_UNIX, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0, ends) != 0)
       return -1;
-    m_servers.accept(realm::Socket(ends[0]), server->second).connection.checksum = &m_checksum;
+    m_servers->accept(realm::Socket(ends[0]), server->second).connection.checksum = &m_checksum;
     return ends[1];
   }
 
@@ -224,7 +236,7 @@ class SimulatedProgram : public engine::Tour {
   const Simulation& m_its;
   RealmClock m_realmClock;
   engine::TestApp m_app;
-  realm::GameServers m_servers;
+  std::optional<realm::GameServers> m_servers;
   uint32_t m_checksum = 0;
   unsigned m_frames = 0;
   std::vector<engine::WeakPtr<const Node>> m_windows;  // that were there in the last frame
@@ -251,7 +263,6 @@ std::vector<std::string> habitCommands(const std::string& names) {
 
 int Simulation::run(engine::Application& application, const std::function<void(Player&)>& play) const {
   engine::allowThreads(false);
-  realm::seedRandomBytes(seed);
   setSettings(Settings(realm::readFile(data / "packaged/client.ini")));
   SimulatedProgram program(*this);
   if (application.launched()) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/test/TestApp.h"
 #include "sandbox/tour/Player.h"
 
 namespace tour {
@@ -19,8 +20,10 @@ struct Simulation {
   unsigned framesPerDrawing = 6;
   // The files of the realm and of the client, for later launches. Empty: deleted at the end.
   fs::path home = {}, player = {};
+  std::function<void(const engine::TestApp&)> watch = {};  // called after each frame
 
-  // Returns the program's exit code.
+  // Returns the program's exit code. Besides the realm's commands, the player may tell it "restart": then it
+  // begins anew, with the same seed and `commands`, and without what it has saved.
   int run(engine::Application&, const std::function<void(Player&)>& play) const;
 };
 

@@ -104,11 +104,7 @@ void enter(World& world, Session& session, const stSelectCharUserCmd& request) {
 void addCharacter(Arguments& words) {
   Account& account = words.world.accounts.named(words.word());
   const std::string name = words.word();
-  const Preset preset =
-      words.atEnd()
-          ? Preset::Beginner
-          : words.choice<Preset>(
-                {{"beginner", Preset::Beginner}, {"veteran", Preset::Veteran}, {"king", Preset::King}});
+  const Preset preset = words.atEnd() ? Preset::Beginner : words.preset();
   if (account.characters.size() >= Account::kMaxCharacters || words.world.accounts.findCharacter(name))
     throw std::runtime_error("The account is full or the name is taken.");
   const auto face = static_cast<uint32_t>(1 + account.characters.size());

@@ -169,13 +169,31 @@ void switchServer(Arguments& words) {
   player.send(order);
 }
 
+// older-character ACCOUNT NAME [PRESET]
+void addCharacter(Arguments& words) {
+  OlderWorld& world = olderWorld(words.world);
+  Account& account = world.accounts.named(words.word());
+  const std::string name = words.word();
+  const Preset preset = words.atEnd() ? Preset::Beginner : words.preset();
+  if (account.characters.size() >= OlderWorld::kMostCharacters || isTaken(world, name))
+    throw std::runtime_error("The account is full or the name is taken.");
+  createCharacter(world, account, name, {.place = kOlderStart}, preset, isExperienced(preset) ? 80 : 1);
+  words.world.saveSoon();
+}
+
 const Service kAccountServer{
     on<AccountLogin>(Stage::OlderLogin, "older-login", logIn),
     on<RoleChoice>(Stage::OlderChoosing, "older-choose", choose),
     on<NewRole>(Stage::OlderChoosing, "older-create", create),
     on<DeleteRole>(Stage::OlderChoosing, "older-delete", erase),
     on<GameServerLogin>(Stage::OlderTicket, "older-enter", enter),
+    command("older-character", addCharacter),
     command("older-switch", switchServer),
+    command("older-expel",
+            [](Arguments& words) {
+              OlderPlayer& player = words.olderPlayer();
+              endOtherSessions(player.world, player.account);
+            }),
     command("older-forget-password",
             [](Arguments& words) {
               olderWorld(words.world).accounts.forgetPassword(words.word());

@@ -1,0 +1,241 @@
+#include "sandbox/hours/Twins.h"
+
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cstdio>
+#include <cstdlib>
+#include <fstream>
+
+#include "core/Random.h"
+#include "engine/widget/Finder.h"
+#include "sandbox/hours/Notebook.h"
+#include "sandbox/realm/world/Ids.h"
+#include "sandbox/tour/Controls.h"
+#include "sandbox/tour/RandomPlayer.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+using tour::Player, tour::RandomGame;
+using Lines = std::vector<std::string>;
+
+// Moments of the client's clock, in seconds. Both clients do the same at the same moment.
+constexpr int64_t kRealmRestarts = 4000, kNewcomerEnters = 4100;
+constexpr float kFormerPlays = 60;  // seconds, before he begins what he leaves unfinished
+
+constexpr const char* kFormers[] = {"player1 LạcHà veteran", "other1 TânThủ beginner"};
+constexpr struct {
+  const char *name, *account, *character;
+} kNewcomers[] = {{"another account", "ruler1", "VânĐế king"},
+                  {"another character", "player1", "VânĐế king"},
+                  {"a beginner", "player1", "VânĐế beginner"}};
+
+void waitUntil(Player& player, int64_t second) {
+  const int64_t ms = second * 1000;
+  if (app().clock.steadyMs() > ms) throw std::runtime_error("what came before has taken too long");
+  while (app().clock.steadyMs() < ms) player.input.wait(0);
+}
+
+void seedChance(RandomGame& game, unsigned seed) {
+  std::srand(seed);
+  g_RandomSeed(seed);
+  game.seed(seed);
+}
+
+void begin(const RandomGame& game, const std::string& occasion) {
+  const auto found = std::ranges::find(game.occasions, occasion, &RandomGame::Occasion::name);
+  if (found == game.occasions.end()) throw std::runtime_error("There is no occasion " + occasion);
+  found->begin();
+}
+
+Twins chooseRest(const TwinGame& game, Twins row, unsigned seed) {
+  constexpr size_t kDeeds = 5;
+  std::mt19937 random(seed);
+  const auto any = [&random](const auto& list) { return list[random() % std::size(list)]; };
+  const std::string begun = any(game.occasions), exit = any(game.exits).name, newcomer = any(kNewcomers).name;
+  if (row.begun.empty()) row.begun = begun;
+  if (row.exit.empty()) row.exit = exit;
+  if (row.newcomer.empty()) row.newcomer = newcomer;
+  while (row.deeds.size() < kDeeds) row.deeds.push_back(any(game.occasions));
+  return row;
+}
+
+// ---- What the newcomer does
+
+class Course {
+ public:
+  Course(Player& player, RandomGame& game, Notebook& notes)
+      : m_player(player), m_game(game), m_notes(notes) {}
+
+  void run(const std::vector<std::string>& deeds) {
+    step("stands still", [this] { m_player.input.wait(15); });
+    for (const std::string& key : keys()) step("presses " + key, [&] { press(key); });
+    for (const char* const usual : {"talks to a townsperson", "hunts"}) follow(usual);
+    step("walks", [this] { m_game.canWalk(); });
+    step("plays automatically", [this] {
+      m_game.beginHunt();
+      m_player.input.wait(20);
+    });
+    for (const std::string& deed : deeds) follow(deed);
+  }
+
+ private:
+  void step(const std::string& name, const std::function<void()>& act) {
+    seedChance(m_game, ++m_steps);
+    m_notes.beginStep(name);
+    act();
+  }
+
+  void follow(const std::string& occasion) {
+    step(occasion, [&] {
+      begin(m_game, occasion);
+      m_player.input.wait(5);
+      tour::closeWindows(m_player);
+    });
+  }
+
+  void press(const std::string& key) {
+    if (const Node* const found = engine::findOnScreen(key)) m_player.tapAt(engine::centerOf(*found));
+    m_player.input.wait(1);
+    tour::closeWindows(m_player);
+  }
+
+  std::vector<std::string> keys() const {  // of the HUD
+    std::vector<std::string> names;
+    for (const tour::Control& control : tour::controlsOnScreen(m_game.world()))
+      if (const std::string& name = control.node->name();
+          dynamic_cast<const Button*>(control.node) && !name.empty() && std::ranges::count(names, name) == 0)
+        names.push_back(name);
+    return names;
+  }
+
+  Player& m_player;
+  RandomGame& m_game;
+  Notebook& m_notes;
+  unsigned m_steps = 0;
+};
+
+// ---- One of the two clients
+
+class Twin {
+ public:
+  Twin(const TwinGame& its, Twins chosen, unsigned seed)
+      : m_its(its), m_chosen(std::move(chosen)), m_seed(seed) {}
+
+  Lines play(tour::Simulation simulation, engine::Application& application, bool isUsed) {
+    simulation.watch = [this](const engine::TestApp& client) { m_notes.look(client); };
+    simulation.run(application, [&](Player& player) {
+      try {
+        if (isUsed) playFormer(player);
+        playNewcomer(player);
+      } catch (const std::exception& problem) {
+        m_notes.begin();
+        m_notes.beginStep(problem.what());
+      }
+    });
+    return m_notes.lines();
+  }
+
+ private:
+  void playFormer(Player& player) {
+    for (const char* const former : kFormers) player.tell(m_its.characterCommand + " " + former);
+    const auto game = m_its.create(player, {{"player1", "other1"}, realm::kPartnerName});
+    game->enter();
+    const float usual = std::exchange(player.patience, 8);
+    tour::RandomPlayer(player, *game, m_seed).playFor(kFormerPlays);
+    game->enter();
+    begin(*game, m_chosen.begun);
+    if (game->isPlaying())
+      std::ranges::find(m_its.exits, m_chosen.exit, &TwinGame::Exit::name)->leave(player, *game);
+    player.patience = usual;
+  }
+
+  void playNewcomer(Player& player) {
+    waitUntil(player, kRealmRestarts);
+    player.tell("restart");
+    const auto& who =
+        *std::ranges::find(kNewcomers, m_chosen.newcomer, [](const auto& one) { return one.name; });
+    player.tell(m_its.characterCommand + " " + who.account + " " + who.character);
+    const auto game = m_its.create(player, {{who.account}, realm::kPartnerName});
+    game->logIn();
+    waitUntil(player, kNewcomerEnters);
+    m_notes.begin();
+    seedChance(*game, 0);
+    player.tap(game->entryKey());
+    player.waitUntil("the character is in the game", [&] { return game->isPlaying(); });
+    player.patience = 8;
+    Course(player, *game, m_notes).run(m_chosen.deeds);
+  }
+
+  const TwinGame& m_its;
+  const Twins m_chosen;
+  const unsigned m_seed;
+  Notebook m_notes;
+};
+
+// In a process of its own, since much of the client exists only once.
+Lines play(const TwinGame& game, const Twins& chosen, const tour::Simulation& simulation,
+           engine::Application& application, bool isUsed) {
+  std::FILE* const output = std::tmpfile();
+  std::fflush(nullptr);
+  const pid_t id = fork();
+  if (id == 0) {
+    if (!std::freopen("/dev/null", "w", stdout)) std::perror("/dev/null");
+    for (const std::string& line : Twin(game, chosen, simulation.seed).play(simulation, application, isUsed))
+      std::fprintf(output, "%s\n", line.c_str());
+    std::fflush(nullptr);
+    std::_Exit(0);
+  }
+  int status = 0;
+  waitpid(id, &status, 0);
+  Lines lines;
+  std::rewind(output);
+  char* line = nullptr;
+  size_t size = 0;
+  for (ssize_t length; (length = getline(&line, &size, output)) > 0;)
+    lines.emplace_back(line, static_cast<size_t>(length) - 1);
+  std::free(line);
+  std::fclose(output);
+  if (status != 0) lines.emplace_back(isUsed ? "the used client has crashed" : "the new client has crashed");
+  return lines;
+}
+
+// ---- Comparing both
+
+void print(const char* whose, Lines::const_iterator from, Lines::const_iterator end) {
+  constexpr ptrdiff_t kMost = 8;
+  for (const auto last = from + std::min(kMost, end - from); from != last; ++from)
+    std::printf("%s %s\n", whose, from->c_str());
+}
+
+bool isEqual(Lines fresh, Lines used, const std::vector<TwinGame::Exception>& exceptions) {
+  constexpr ptrdiff_t kBefore = 4;
+  for (Lines* const lines : {&fresh, &used})
+    std::erase_if(*lines, [&](const std::string& line) {
+      return std::ranges::any_of(exceptions,
+                                 [&](const auto& one) { return line.find(one.text) != line.npos; });
+    });
+  const auto [first, second] = std::ranges::mismatch(fresh, used);
+  if (first == fresh.end() && second == used.end()) return true;
+  const auto isStep = [](const std::string& line) { return line.find(Notebook::kStep) != line.npos; };
+  const auto step = std::find_if(std::reverse_iterator(first), fresh.rend(), isStep);
+  if (step != fresh.rend()) std::printf("%s\n", step->c_str());
+  print("both:", first - std::min(kBefore, first - fresh.begin()), first);
+  print("new: ", first, fresh.end());
+  print("used:", second, used.end());
+  return false;
+}
+
+}  // namespace
+
+bool playTwins(const TwinGame& game, const Twins& row, const tour::Simulation& simulation,
+               engine::Application& application) {
+  const Twins chosen = chooseRest(game, row, simulation.seed);
+  std::printf("after \"%s\" he %s; then comes %s", chosen.begun.c_str(), chosen.exit.c_str(),
+              chosen.newcomer.c_str());
+  for (const std::string& deed : chosen.deeds) std::printf(", %s", deed.c_str());
+  std::printf("\n");
+  const Lines fresh = play(game, chosen, simulation, application, false);
+  return isEqual(fresh, play(game, chosen, simulation, application, true), game.exceptions);
+}

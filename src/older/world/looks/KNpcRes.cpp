@@ -63,6 +63,7 @@ int KNpcRes::Init(const std::string& typeName, KNpcResList& list, int npcIndex) 
     for (int part = 0; part < kNpcParts; ++part) loadPart(layer, part, 0, layer);
   setShadow();
   for (KStateSpr& state : m_StateSpr) state.Release();
+  for (KStateSpr& title : m_TitleSpr) title.Release();
   m_SpecialSpr.Release();
   m_FrameSpr.Release();
   m_MenuStateSpr.Release();

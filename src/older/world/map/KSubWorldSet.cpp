@@ -5,6 +5,7 @@
 #include "core/script/KLuaScript.h"
 #include "core/text/Strings.h"
 #include "engine/base.h"
+#include "older/world/figures/KNpcAI.h"
 #include "older/world/figures/KNpcSet.h"
 #include "older/world/map/KSubWorld.h"
 #include "older/world/player/FriendStore.h"
@@ -32,6 +33,8 @@ void KSubWorldSet::Close() {
   player.m_cTong.Clear();
   g_Team[0].Release();
   player.Release();
+  *NpcAI = {};
+  KPlayerTeam::forgetGuests();
   *friendStore = {.changes = friendStore->changes + 1};
   g_MapMusic->Stop();
 }

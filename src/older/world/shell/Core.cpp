@@ -6,6 +6,7 @@
 #include "engine/base/App.h"
 #include "engine/base/Clock.h"
 #include "net/CGameClient.h"
+#include "older/world/map/FaceBook_link.h"
 #include "older/world/map/KScenePlaceC.h"
 #include "older/world/map/KSubWorldSet.h"
 #include "older/world/shell/ClientValues.h"
@@ -106,6 +107,7 @@ void g_InitCore() {
 void g_ReleaseCore() {
   g_SubWorldSet->Close();
   g_ScenePlace->ClosePlace();
+  g_fp->reSet(false);  // until the next map is open, he would go on to the old goal
 }
 
 void ccMessageBox_new(const char* text, const char* title, bool replace, int kind, int value, int value2) {

@@ -13,6 +13,7 @@
 #include "older/world/objects/KObj.h"
 #include "older/world/objects/KObjSet.h"
 #include "older/world/player/KPlayer.h"
+#include "older/world/player/WalkTo.h"
 #include "older/world/shell/Core.h"
 #include "older/world/shell/FrameClock.h"
 #include "older/world/shell/Globals.h"
@@ -156,7 +157,10 @@ void KNpc::ProcNetCommand(NPCCMD command, int p1, int p2, int p3) {
 }
 
 void KNpc::standUp() {
-  if (IsPlayer()) Player[1].m_orders.forgetAll();  // what was pressed before his death and since
+  if (IsPlayer()) {  // what was pressed before his death and since
+    Player[1].m_orders.forgetAll();
+    forgetTarget();
+  }
   DoStand();
   m_FreeForCommand = m_ProcessState = 1;
   SetInstantSpr(1);

@@ -275,6 +275,13 @@ TEST_P(FightTest, TheTargetStaysBehindOnItsMap) {
   EXPECT_EQ(own().m_TargetNpc, 0);
 }
 
+TEST_P(FightTest, WhoIsRevivedBesideHisMonsterLeavesItAlone) {
+  strike();
+  game.feed(FigureDies{.npc = OlderEntry::kOwnId});
+  game.feed(FigureRevives{.npc = OlderEntry::kOwnId});
+  EXPECT_EQ(own().m_TargetNpc, 0);
+}
+
 TEST_P(FightTest, AShieldThatCoolsDownDoesNotEndTheFight) {
   shield();
   untilFree();

@@ -1,6 +1,5 @@
 #include "older/windows/trade/KuiSellItem.h"
 
-#include "core/Global.h"
 #include "core/UiSound.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/items/ItemActions.h"
@@ -26,8 +25,6 @@
 namespace {
 
 constexpr int kPopupTag = 1001, kComparedTag = 1002, kNameTag = 1003, kPriceTag = 1004, kLockTag = 100;
-
-Global<bool> pricesAreInXu;  // as chosen last: the window closes whenever its owner walks
 
 using namespace panelSize;
 
@@ -92,7 +89,7 @@ void KuiSellItem::addKinds() {
 }
 
 void KuiSellItem::menuTanCallback(bool inXu) {
-  *pricesAreInXu = inXu;
+  Player[1].m_pricesAreInXu = inXu;
   m_kinds->setVisible(false);
   openBox(kPriceTag, nullptr);  // it asks for the other kind
   replaceBox(coreText("G_TITLE_SYSTEM") + " " + coreText(inXu ? "SellGoldMess" : "SellMoneyMess"));
@@ -157,21 +154,21 @@ void KuiSellItem::biaoCallBackFunc() {
   if (!cell) return;
   constexpr int kMoney = 1, kXu = 2;
   const KItem& item = Item[cell->object.index];
-  const int currency = *pricesAreInXu ? kXu : kMoney;
-  const bool isPriced = item.StallPrice > 0 && (item.PriceCurrency == kXu) == *pricesAreInXu;
+  const int currency = Player[1].m_pricesAreInXu ? kXu : kMoney;
+  const bool isPriced = item.StallPrice > 0 && (item.PriceCurrency == kXu) == Player[1].m_pricesAreInXu;
   openBox(kNameTag, nullptr);
   openBox(kPriceTag,
-          AmountBox::create({.title = titleOfPrice(item) + " (" +
-                                      coreText(*pricesAreInXu ? "Sell_By_Gold" : "Sell_By_Money") + ")",
-                             .maxLength = 10,
-                             .text = isPriced ? std::to_string(item.StallPrice) : "",
-                             .highest = INT32_MAX,
-                             .titleLetters = 14},
-                            [this, priced = cell->object, currency](const AmountBox::Answer& answer) {
-                              if (answer)
-                                itemAction::setPrice(priced, static_cast<int>(answer->number()), currency);
-                              m_grid->refresh(priced.index);  // what has a price is marked
-                            }));
+          AmountBox::create(
+              {.title = titleOfPrice(item) + " (" +
+                        coreText(Player[1].m_pricesAreInXu ? "Sell_By_Gold" : "Sell_By_Money") + ")",
+               .maxLength = 10,
+               .text = isPriced ? std::to_string(item.StallPrice) : "",
+               .highest = INT32_MAX,
+               .titleLetters = 14},
+              [this, priced = cell->object, currency](const AmountBox::Answer& answer) {
+                if (answer) itemAction::setPrice(priced, static_cast<int>(answer->number()), currency);
+                m_grid->refresh(priced.index);  // what has a price is marked
+              }));
 }
 
 void KuiSellItem::tanCallBackFunc() {

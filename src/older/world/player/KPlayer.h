@@ -107,6 +107,7 @@ struct PlayerSession {
   std::array<int, 4> m_nAwardValue{};  // minutes online at which each award was last taken
   int m_bRunMode = 1;
   bool m_bIsHasCheckedAutoPlay = false;  // it starts by itself once in each session, if the player wants that
+  bool m_pricesAreInXu = false;          // of his stall, as chosen last: its window closes whenever he walks
   ItemNotes m_itemNotes;
 };
 

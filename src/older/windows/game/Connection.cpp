@@ -1,11 +1,13 @@
 // The game layer's message boxes, and how the game ends or connects again.
 #include "core/text/Translate.h"
 #include "net/CGameClient.h"
+#include "older/windows/chat/ChatBar.h"
 #include "older/windows/game/GameLoop.h"
 #include "older/windows/game/KgameWorld.h"
 #include "older/windows/login/ClientChoices.h"
 #include "older/windows/login/Klogin_f.h"
 #include "older/windows/login/KuiWarnInfo.h"
+#include "older/world/autoplay/AutoPlay.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/KNpcSet.h"
 #include "older/world/map/KScenePlaceC.h"
@@ -37,6 +39,8 @@ void KgameWorld::_quitGame(bool stay, Scene* (*next)()) {
   if (stay) return;
   m_bIsPlayerInGame = 0;
   g_ReleaseCore();
+  *autoPlay = {};
+  app().screen.setStatistics(false);  // which only game masters switch
   app().pictures.dropUnused();
   app().scenes.replace(next ? next() : loginScene());
 }
@@ -59,6 +63,14 @@ void KgameWorld::enterAgain() {
   close(slot::kOwnQuestion);  // what it names may have another number
   close(slot::kTextInput);    // the server no longer waits for their answers
   close(slot::kProgress);
+  close(slot::kTeam);
+  // The server has forgotten these questions, and the numbers of who asks may mean somebody else. Friends are
+  // named.
+  for (const int kind :
+       {KuiTalkDialog1::TeamInvitation, KuiTalkDialog1::TeamApplication, KuiTalkDialog1::TradeRequest,
+        KuiTalkDialog1::GuildApplication, KuiTalkDialog1::GuildInvitation})
+    while (m_chatBar->takeQuestion(kind)) {
+    }
   KPlayer& player = Player[1];
   const PlayerSession session = player;
   g_ReleaseCore();

@@ -202,9 +202,7 @@ void GameLoop::watch(float seconds) {
     return countdown > 0 && (countdown = std::max(countdown - steps, 0)) == 0;
   };
   if (ends(m_world.m_nTongNameCountdown)) finishEntry();
-  // In town automatic play goes on with its errands and returns to the field.
-  const bool canPlay =
-      Player[1].npc().m_FightMode || (m_playedByItself && autoOptions->on(Auto::AIFullAutoCK));
+  const bool canPlay = Player[1].npc().m_FightMode || m_playedByItself;
   if (canPlay && ends(m_nAutoPlayCountdown)) {
     const bool start = std::exchange(m_playedByItself, false);
     if (!_clientOperation) m_world.autoCallback(nullptr, start);

@@ -8,6 +8,7 @@
 #include "net/CGameClient.h"
 #include "older/windows/OlderGame.h"
 #include "older/windows/OlderPictures.h"
+#include "older/windows/chat/ChatBar.h"
 #include "older/windows/game/GameLoop.h"
 #include "older/windows/login/KuiWarnInfo.h"
 #include "older/world/autoplay/AutoOptions.h"
@@ -218,7 +219,7 @@ TEST(GameLoop, AutomaticPlayGoesOnAfterALostConnectionAndAtAnotherServer) {
                      {.played = true, .presses = true, .breaksAgain = true}};
   for (const auto& [played, inTown, presses, breaksAgain, changesServer, sells, starts] : cases) {
     game.enter();
-    autoOptions->set(Auto::AIFullAutoCK, inTown);  // there it has errands
+    autoOptions->set(Auto::AIFullAutoCK, false);  // who switched it on in town may leave with it
     PlayerState state = OlderEntry::state();
     state.autoPlay = played;
     state.stall = sells;
@@ -270,6 +271,21 @@ TEST(GameLoop, AutomaticPlayStartsByItselfOnlyOnceInAStay) {
   game.sent.clear();
   game.run(1);
   EXPECT_TRUE(game.requests<SwitchAutoPlay>().empty()) << "it would sell what he wants to keep";
+}
+
+// The server has forgotten the team and who has asked what.
+TEST(GameLoop, AnotherConnectionClosesTheTeamAndEndsTheQuestionsOfOthers) {
+  OlderSampleGame game;
+  game.enter();
+  game.world().mTeamCallback(nullptr);
+  ChatBar& chat = *game.world().m_chatBar;
+  for (const int kind : {KuiTalkDialog1::TradeRequest, KuiTalkDialog1::TradeRequest,
+                         KuiTalkDialog1::TeamInvitation, KuiTalkDialog1::FriendRequest})
+    chat.saveMessage({"?", kind, static_cast<uint32_t>(chat.questions().size()), "Lan"});
+  game.world().enterAgain();
+  EXPECT_FALSE(game.world().isOpen(slot::kTeam));
+  ASSERT_EQ(chat.questions().size(), 1u);
+  EXPECT_EQ(chat.questions().front().kind, KuiTalkDialog1::FriendRequest) << "it goes by name";
 }
 
 TEST(GameLoop, WhoWasTradingReadsThatItIsOver) {

@@ -14,7 +14,7 @@ TwinGame newerTwins() {
                 .occasions = {"hunts", "dies", "meets the partner", "talks to a townsperson"},
                 .exits = {{"logs out", logOut}},
                 .exceptions = {},
-                .pairs = {{"any"}, {"hunter", "hunts", "logs out", "another account"}}};
+                .pairs = {{"any"}, {.name = "hunter", .begun = "hunts"}}};
   for (const tour::NewerOccasion& one : tour::newerOccasions()) game.occasions.emplace_back(one.name);
   return game;
 }

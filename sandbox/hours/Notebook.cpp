@@ -1,5 +1,6 @@
 #include "sandbox/hours/Notebook.h"
 
+#include "core/text/OneLine.h"
 #include "engine/picture/Painter.h"
 #include "engine/picture/Queue.h"
 #include "engine/scene/Sparks.h"
@@ -24,17 +25,14 @@ size_t lookOf(Node& node, bool isText) {
   const Vec2 origin = node.toWorld({});
   node.draw(painter, {1, 0, 0, 1, origin.x, origin.y});
   const auto& queue = painter.queue();
+  // A sum, since the order of what has the same place may differ.
   size_t look = 0;
-  const auto add = [&look](float number) { look = look * 31 + std::hash<long>()(std::lround(number)); };
   for (const auto& command : queue.commands)
     for (uint32_t i = 0; i < command.vertices; ++i) {
       const Vertex& vertex = queue.vertices.data()[command.vertex + i];
-      const Size texture = command.texture ? command.texture->size() : Size{};
-      add(vertex.at.x);
-      add(vertex.at.y);
-      if (isText || !command.texture) continue;
-      add(vertex.uv.x * texture.width);
-      add(vertex.uv.y * texture.height);
+      const Size texture = isText || !command.texture ? Size{} : command.texture->size();
+      look += std::hash<std::string>()(textf("%.0f %.0f %.0f %.0f", vertex.at.x, vertex.at.y,
+                                             vertex.uv.x * texture.width, vertex.uv.y * texture.height));
     }
   return look;
 }
@@ -69,7 +67,8 @@ void Notebook::begin() {
 
 void Notebook::note(const std::string& what) {
   if (!m_isOpen) return;
-  m_lines.push_back(textf("%.2f s  ", static_cast<float>(app().clock.steadyMs() - m_startMs) / 1000) + what);
+  const float seconds = static_cast<float>(app().clock.steadyMs() - m_startMs) / 1000;
+  m_lines.push_back(oneLine(textf("%.2f s  ", seconds) + what));
 }
 
 void Notebook::look(const engine::TestApp& client) {

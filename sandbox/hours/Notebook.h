@@ -12,7 +12,7 @@ class Notebook {
  public:
   Notebook();  // one in a process
   void begin();
-  static constexpr char kStep[] = "  -- ";  // the line of a step has it before the name
+  static constexpr char kStep[] = " -- ";  // the line of a step has it before the name
   void beginStep(const std::string& name) { note("-- " + name); }
   void look(const engine::TestApp&);  // after each frame
   const std::vector<std::string>& lines() const { return m_lines; }

@@ -1,5 +1,10 @@
 #include "engine/widget/Finder.h"
 #include "older/windows/game/KgameWorld.h"
+#include "older/world/items/KSellItem.h"
+#include "older/world/items/KViewItem.h"
+#include "older/world/map/KSubWorldSet.h"
+#include "older/world/player/KPlayer.h"
+#include "older/world/shell/Globals.h"
 #include "sandbox/hours/Twins.h"
 #include "sandbox/tour/OlderOccasions.h"
 #include "sandbox/tour/OlderSteps.h"
@@ -46,18 +51,44 @@ void giveUpSwitch(Player& player, RandomGame& game) {
   giveUpLine(player, game);
 }
 
+void prepare() {
+  // What the windows about other players have shown is kept until they show the next one.
+  g_cViewItem->DeleteAll();
+  g_cSellItem->DeleteAll(0);
+  g_cSellItem->DeleteLAll(0);
+  // The world's clock doesn't run while nobody plays.
+  constexpr uint32_t kTicks = 10'000;  // more than the former player's
+  while (g_SubWorldSet->GetGameTime() < kTicks) g_SubWorldSet->MainLoop();
+  ::Player[1].m_enteredAt = kTicks;
+}
+
+std::vector<Twins> pairs(bool isPlain) {
+  std::vector<Twins> all{
+      {"any"},
+      {.name = "walker", .begun = "walks by the map", .realm = {"older-enter slow 2000"}},
+      {.name = "captain",
+       .begun = "invites somebody",
+       .formerRealm = {"older-team-create silent"},
+       .deeds = {"invites the partner"}},
+  };
+  if (isPlain) all.push_back({.name = "seller", .begun = "sells for Xu", .deeds = {"keeps a stall"}});
+  return all;
+}
+
 }  // namespace
 
 TwinGame olderTwins(bool isPlain) {
-  TwinGame game{.create = tour::olderGame,
-                .characterCommand = "older-character",
-                .occasions = {"hunts", "dies", "meets the partner", "talks to a townsperson"},
-                .exits = {{"logs out", logOut},
-                          {"gives a cut line up", giveUpLine},
-                          {"is kicked out", beKickedOut},
-                          {"gives up between two servers", giveUpSwitch}},
-                .exceptions = {},
-                .pairs = {{"any"}, {"hunter", "hunts", "logs out", "another account"}}};
+  TwinGame game{
+      .create = tour::olderGame,
+      .characterCommand = "older-character",
+      .occasions = {"hunts", "dies", "meets the partner", "talks to a townsperson", "walks by the map"},
+      .exits = {{"logs out", logOut},
+                {"gives a cut line up", giveUpLine},
+                {"is kicked out", beKickedOut},
+                {"gives up between two servers", giveUpSwitch}},
+      .exceptions = {},
+      .pairs = pairs(isPlain),
+      .prepare = prepare};
   for (const tour::OlderOccasion& one : tour::olderOccasions()) game.occasions.emplace_back(one.name);
   if (isPlain) game.exits.push_back({"changes the character", changeCharacter});
   return game;

@@ -37,10 +37,11 @@ void waitUntil(Player& player, int64_t second) {
   while (app().clock.steadyMs() < ms) player.input.wait(0);
 }
 
-void seedChance(RandomGame& game, unsigned seed) {
+// With each frame: else one number more that a client has drawn would change all that follows.
+void seedChance() {
+  const auto seed = static_cast<unsigned>(app().clock.steadyMs());
   std::srand(seed);
   g_RandomSeed(seed);
-  game.seed(seed);
 }
 
 void begin(const RandomGame& game, const std::string& occasion) {
@@ -82,7 +83,7 @@ class Course {
 
  private:
   void step(const std::string& name, const std::function<void()>& act) {
-    seedChance(m_game, ++m_steps);
+    m_game.seed(++m_steps);
     m_notes.beginStep(name);
     act();
   }
@@ -120,15 +121,32 @@ class Course {
 
 class Twin {
  public:
-  Twin(const TwinGame& its, Twins chosen, unsigned seed)
-      : m_its(its), m_chosen(std::move(chosen)), m_seed(seed) {}
+  // `device`: where the used one leaves the settings and files of its device for the new one.
+  Twin(const TwinGame& its, Twins chosen, unsigned seed, fs::path device)
+      : m_its(its), m_chosen(std::move(chosen)), m_seed(seed), m_device(std::move(device)) {}
 
   Lines play(tour::Simulation simulation, engine::Application& application, bool isUsed) {
-    simulation.watch = [this](const engine::TestApp& client) { m_notes.look(client); };
+    simulation.watch = [this](const engine::TestApp& client) {
+      m_notes.look(client);
+      seedChance();
+    };
+    if (!isUsed) simulation.player = m_device;
     simulation.run(application, [&](Player& player) {
       try {
-        if (isUsed) playFormer(player);
-        playNewcomer(player);
+        if (isUsed) {
+          playFormer(player);
+          app().store.flush();
+          fs::copy(app().files.writableFolder(), m_device / "written", fs::copy_options::recursive);
+        }
+        const auto game = logInNewcomer(player);
+        m_notes.begin();
+        // Animations begin when they are drawn first, so both clients draw the entry at the same moments.
+        const unsigned usual = std::exchange(simulation.framesPerDrawing, 1);
+        player.tap(game->entryKey());
+        player.waitUntil("the character is in the game", [&] { return game->isPlaying(); });
+        simulation.framesPerDrawing = usual;
+        player.patience = 8;
+        Course(player, *game, m_notes).run(m_chosen.deeds);
       } catch (const std::exception& problem) {
         m_notes.begin();
         m_notes.beginStep(problem.what());
@@ -145,44 +163,44 @@ class Twin {
     const float usual = std::exchange(player.patience, 8);
     tour::RandomPlayer(player, *game, m_seed).playFor(kFormerPlays);
     game->enter();
+    for (const std::string& command : m_chosen.formerRealm) player.tell(command);
     begin(*game, m_chosen.begun);
     if (game->isPlaying())
       std::ranges::find(m_its.exits, m_chosen.exit, &TwinGame::Exit::name)->leave(player, *game);
     player.patience = usual;
   }
 
-  void playNewcomer(Player& player) {
+  std::unique_ptr<RandomGame> logInNewcomer(Player& player) {
     waitUntil(player, kRealmRestarts);
     player.tell("restart");
     const auto& who =
         *std::ranges::find(kNewcomers, m_chosen.newcomer, [](const auto& one) { return one.name; });
     player.tell(m_its.characterCommand + " " + who.account + " " + who.character);
-    const auto game = m_its.create(player, {{who.account}, realm::kPartnerName});
+    for (const std::string& command : m_chosen.realm) player.tell(command);
+    auto game = m_its.create(player, {{who.account}, realm::kPartnerName});
     game->logIn();
     waitUntil(player, kNewcomerEnters);
-    m_notes.begin();
-    seedChance(*game, 0);
-    player.tap(game->entryKey());
-    player.waitUntil("the character is in the game", [&] { return game->isPlaying(); });
-    player.patience = 8;
-    Course(player, *game, m_notes).run(m_chosen.deeds);
+    if (m_its.prepare) m_its.prepare();
+    return game;
   }
 
   const TwinGame& m_its;
   const Twins m_chosen;
   const unsigned m_seed;
+  const fs::path m_device;
   Notebook m_notes;
 };
 
 // In a process of its own, since much of the client exists only once.
 Lines play(const TwinGame& game, const Twins& chosen, const tour::Simulation& simulation,
-           engine::Application& application, bool isUsed) {
+           engine::Application& application, const fs::path& device, bool isUsed) {
   std::FILE* const output = std::tmpfile();
   std::fflush(nullptr);
   const pid_t id = fork();
   if (id == 0) {
     if (!std::freopen("/dev/null", "w", stdout)) std::perror("/dev/null");
-    for (const std::string& line : Twin(game, chosen, simulation.seed).play(simulation, application, isUsed))
+    for (const std::string& line :
+         Twin(game, chosen, simulation.seed, device).play(simulation, application, isUsed))
       std::fprintf(output, "%s\n", line.c_str());
     std::fflush(nullptr);
     std::_Exit(0);
@@ -203,10 +221,16 @@ Lines play(const TwinGame& game, const Twins& chosen, const tour::Simulation& si
 
 // ---- Comparing both
 
-void print(const char* whose, Lines::const_iterator from, Lines::const_iterator end) {
-  constexpr ptrdiff_t kMost = 8;
-  for (const auto last = from + std::min(kMost, end - from); from != last; ++from)
-    std::printf("%s %s\n", whose, from->c_str());
+using Rest = std::ranges::subrange<Lines::const_iterator>;
+
+// Those that the other client hasn't noted at that moment.
+void print(const char* whose, const Rest& rest, const Rest& others) {
+  int left = 8;
+  for (const std::string& line : rest) {
+    if (std::ranges::find(others, line) != others.end()) continue;
+    std::printf("%s %s\n", whose, line.c_str());
+    if (--left == 0) return;
+  }
 }
 
 bool isEqual(Lines fresh, Lines used, const std::vector<TwinGame::Exception>& exceptions) {
@@ -221,9 +245,10 @@ bool isEqual(Lines fresh, Lines used, const std::vector<TwinGame::Exception>& ex
   const auto isStep = [](const std::string& line) { return line.find(Notebook::kStep) != line.npos; };
   const auto step = std::find_if(std::reverse_iterator(first), fresh.rend(), isStep);
   if (step != fresh.rend()) std::printf("%s\n", step->c_str());
-  print("both:", first - std::min(kBefore, first - fresh.begin()), first);
-  print("new: ", first, fresh.end());
-  print("used:", second, used.end());
+  const Rest freshRest(first, fresh.end()), usedRest(second, used.end());
+  print("both:", {first - std::min(kBefore, first - fresh.begin()), first}, {});
+  print("new: ", freshRest, usedRest);
+  print("used:", usedRest, freshRest);
   return false;
 }
 
@@ -236,6 +261,10 @@ bool playTwins(const TwinGame& game, const Twins& row, const tour::Simulation& s
               chosen.newcomer.c_str());
   for (const std::string& deed : chosen.deeds) std::printf(", %s", deed.c_str());
   std::printf("\n");
-  const Lines fresh = play(game, chosen, simulation, application, false);
-  return isEqual(fresh, play(game, chosen, simulation, application, true), game.exceptions);
+  const fs::path device = fs::temp_directory_path() / textf("twins-%d", getpid());
+  fs::create_directories(device);
+  const Lines used = play(game, chosen, simulation, application, device, true);
+  const Lines fresh = play(game, chosen, simulation, application, device, false);
+  fs::remove_all(device);
+  return isEqual(fresh, used, game.exceptions);
 }

@@ -6,13 +6,16 @@
 #include "sandbox/tour/RandomGame.h"
 #include "sandbox/tour/Simulation.h"
 
-// What is left out is chosen by the seed.
+// What is left out is chosen by the seed. The former player does `begun`, and the newcomer `deeds` after his
+// usual course; both are names in `RandomGame::occasions`.
 struct Twins {
   std::string name;
-  std::string begun = {};     // what the former player leaves unfinished, of `RandomGame::occasions`
-  std::string exit = {};      // how he leaves; a name in `TwinGame::exits`
-  std::string newcomer = {};  // who comes then; a name in `kNewcomers`
-  std::vector<std::string> deeds = {};  // the newcomer's, after his usual course; five in all
+  std::string begun = {};                     // and not finished
+  std::vector<std::string> formerRealm = {};  // commands before that, such as one that keeps an answer back
+  std::string exit = {};                      // how the former player leaves; a name in `TwinGame::exits`
+  std::string newcomer = {};                  // a name in `kNewcomers`
+  std::vector<std::string> realm = {};        // commands before the newcomer enters
+  std::vector<std::string> deeds = {};        // five in all
 };
 
 struct TwinGame {
@@ -30,6 +33,9 @@ struct TwinGame {
   std::vector<Exit> exits;
   std::vector<Exception> exceptions;
   std::vector<Twins> pairs;
+  // Called before the newcomer enters, if there is one: undoes what the former player has changed for all on
+  // purpose, such as the settings of the device.
+  void (*prepare)() = nullptr;
 };
 TwinGame newerTwins();
 TwinGame olderTwins(bool isPlain);  // of the plain edition

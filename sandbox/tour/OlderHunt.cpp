@@ -97,6 +97,7 @@ void chooseOptions(const OlderHunt::Below& below) {
   if (below(2) == 0) autoOptions->m_attributeFilter.push_back(kRareAttribute);
   autoOptions->set(Auto::FightNpcCK, true);
   if (autoOptions->on(Auto::QuanhDiemCK)) autoOptions->fightAroundHere();
+  autoOptions->save();  // a new connection loads them again
 }
 
 }  // namespace

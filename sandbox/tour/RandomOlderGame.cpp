@@ -10,6 +10,7 @@
 #include "older/world/map/KSubWorld.h"
 #include "older/world/player/KPlayer.h"
 #include "older/world/shell/ClientValues.h"
+#include "sandbox/data/OlderMapPlace.h"
 #include "sandbox/realm/older/OlderPlaces.h"
 #include "sandbox/realm/older/OlderTemplates.h"
 #include "sandbox/tour/Controls.h"
@@ -170,6 +171,7 @@ class OlderGame : public RandomGame {
         {"finds money", [this] { arrange("older-loot", "250"); }},
         {"gets experience", [this] { arrange("older-experience", "500"); }},
         {"dies", [this] { die(); }},
+        {"walks by the map", [this] { walkByMap(); }},
     };
     for (const OlderOccasion& one : olderOccasions())
       all.push_back({one.name, [this, &one] { follow(one); }});
@@ -313,6 +315,15 @@ class OlderGame : public RandomGame {
   void die() {  // which nobody does in town
     toField();
     arrange("older-kill");
+  }
+
+  void walkByMap() {
+    constexpr SampleMap::Cell kGoals[] = {{38, 43}, {45, 70}, {45, 100}};
+    arrange("older-visit", "elder");
+    if (!canRevive() || !isPlaying()) return;
+    g_GameWorld->openMaxMap();
+    const OlderMapPlace goal = OlderMapPlace::of(kGoals[below(std::size(kGoals))]);
+    if (pressSoon(textf("place=%d/%d", goal.x / 256, goal.y / 512), false)) pressSoon("go", false);
   }
 
   void sitAndFight() {

@@ -50,6 +50,7 @@ class SimulatedProgram : public engine::Tour {
                      realm::olderServerList(kAddress));
     m_app.frame(kHour);  // no service must take the clock's beginning for a moment ago
     m_app.setWall(fs::exists(clockFile()) ? std::stoll(realm::readFile(clockFile())) : kStart);
+    m_start = app().clock.steadyMicros();
     realm::Clock::source = &m_realmClock;
     startRealm();
     CSocketClient::simulate([this](const std::string&, uint16_t port) { return connect(port); });
@@ -139,7 +140,11 @@ class SimulatedProgram : public engine::Tour {
   void startRealm() {
     fs::create_directories(home());
     realm::seedRandomBytes(m_its.seed);
+    // The older game counts its figures from the time on. They get the same numbers again, so that what the
+    // client has not forgotten means somebody else.
+    m_realmClock.behind = app().clock.steadyMicros() - m_start;
     m_servers.emplace(m_its.data, home());
+    m_realmClock.behind = 0;
     m_servers->world.generator.seed(m_its.seed);
     m_servers->world.gatewayPort = kGateway;
     m_servers->older.address = kAddress;
@@ -237,6 +242,7 @@ class SimulatedProgram : public engine::Tour {
   RealmClock m_realmClock;
   engine::TestApp m_app;
   std::optional<realm::GameServers> m_servers;
+  int64_t m_start = 0;  // of the first realm; microseconds of the steady clock
   uint32_t m_checksum = 0;
   unsigned m_frames = 0;
   std::vector<engine::WeakPtr<const Node>> m_windows;  // that were there in the last frame

@@ -13,7 +13,6 @@ TwinGame newerTwins() {
                 .characterCommand = "character",
                 .occasions = {"hunts", "dies", "meets the partner", "talks to a townsperson"},
                 .exits = {{"logs out", logOut}},
-                .exceptions = {},
                 .pairs = {{"any"}, {.name = "hunter", .begun = "hunts"}}};
   for (const tour::NewerOccasion& one : tour::newerOccasions()) game.occasions.emplace_back(one.name);
   return game;

@@ -11,6 +11,7 @@
 #include "engine/widget/Finder.h"
 #include "sandbox/hours/Notebook.h"
 #include "sandbox/realm/world/Ids.h"
+#include "sandbox/tour/Comparison.h"
 #include "sandbox/tour/Controls.h"
 #include "sandbox/tour/RandomPlayer.h"
 
@@ -22,6 +23,7 @@ using Lines = std::vector<std::string>;
 
 // Moments of the client's clock, in seconds. Both clients do the same at the same moment.
 constexpr int64_t kRealmRestarts = 4000, kNewcomerEnters = 4100;
+constexpr int64_t kLineBreaks = 4150, kLineIsBack = 4170, kComparison = 4230;
 constexpr float kFormerPlays = 60;  // seconds, before he begins what he leaves unfinished
 
 constexpr const char* kFormers[] = {"player1 LạcHà veteran", "other1 TânThủ beginner"};
@@ -44,10 +46,12 @@ void seedChance() {
   g_RandomSeed(seed);
 }
 
-void begin(const RandomGame& game, const std::string& occasion) {
-  const auto found = std::ranges::find(game.occasions, occasion, &RandomGame::Occasion::name);
-  if (found == game.occasions.end()) throw std::runtime_error("There is no occasion " + occasion);
-  found->begin();
+void begin(const TwinGame& its, Player& player, RandomGame& game, const std::string& name) {
+  const auto act = std::ranges::find(its.acts, name, &TwinGame::Act::name);
+  if (act != its.acts.end()) return act->begin(player, game);
+  const auto occasion = std::ranges::find(game.occasions, name, &RandomGame::Occasion::name);
+  if (occasion == game.occasions.end()) throw std::runtime_error("There is no occasion " + name);
+  occasion->begin();
 }
 
 Twins chooseRest(const TwinGame& game, Twins row, unsigned seed) {
@@ -58,7 +62,7 @@ Twins chooseRest(const TwinGame& game, Twins row, unsigned seed) {
   if (row.begun.empty()) row.begun = begun;
   if (row.exit.empty()) row.exit = exit;
   if (row.newcomer.empty()) row.newcomer = newcomer;
-  while (row.deeds.size() < kDeeds) row.deeds.push_back(any(game.occasions));
+  while (!row.isCut && row.deeds.size() < kDeeds) row.deeds.push_back(any(game.occasions));
   return row;
 }
 
@@ -66,8 +70,8 @@ Twins chooseRest(const TwinGame& game, Twins row, unsigned seed) {
 
 class Course {
  public:
-  Course(Player& player, RandomGame& game, Notebook& notes)
-      : m_player(player), m_game(game), m_notes(notes) {}
+  Course(const TwinGame& its, Player& player, RandomGame& game, Notebook& notes)
+      : m_its(its), m_player(player), m_game(game), m_notes(notes) {}
 
   void run(const std::vector<std::string>& deeds) {
     step("stands still", [this] { m_player.input.wait(15); });
@@ -90,7 +94,7 @@ class Course {
 
   void follow(const std::string& occasion) {
     step(occasion, [&] {
-      begin(m_game, occasion);
+      begin(m_its, m_player, m_game, occasion);
       m_player.input.wait(5);
       tour::closeWindows(m_player);
     });
@@ -111,6 +115,7 @@ class Course {
     return names;
   }
 
+  const TwinGame& m_its;
   Player& m_player;
   RandomGame& m_game;
   Notebook& m_notes;
@@ -133,29 +138,70 @@ class Twin {
     if (!isUsed) simulation.player = m_device;
     simulation.run(application, [&](Player& player) {
       try {
-        if (isUsed) {
-          playFormer(player);
-          app().store.flush();
-          fs::copy(app().files.writableFolder(), m_device / "written", fs::copy_options::recursive);
-        }
-        const auto game = logInNewcomer(player);
-        m_notes.begin();
-        // Animations begin when they are drawn first, so both clients draw the entry at the same moments.
-        const unsigned usual = std::exchange(simulation.framesPerDrawing, 1);
-        player.tap(game->entryKey());
-        player.waitUntil("the character is in the game", [&] { return game->isPlaying(); });
-        simulation.framesPerDrawing = usual;
-        player.patience = 8;
-        Course(player, *game, m_notes).run(m_chosen.deeds);
+        if (m_chosen.isCut)
+          playThroughCut(player, simulation, isUsed);
+        else
+          playCourse(player, simulation, isUsed);
       } catch (const std::exception& problem) {
         m_notes.begin();
         m_notes.beginStep(problem.what());
       }
     });
-    return m_notes.lines();
+    return m_lasting.empty() ? m_notes.lines() : m_lasting;
   }
 
  private:
+  void playCourse(Player& player, tour::Simulation& simulation, bool isUsed) {
+    if (isUsed) {
+      playFormer(player);
+      app().store.flush();
+      fs::copy(app().files.writableFolder(), m_device / "written", fs::copy_options::recursive);
+    }
+    const auto game = logInNewcomer(player);
+    m_notes.begin();
+    enter(player, *game, simulation);
+    Course(m_its, player, *game, m_notes).run(m_chosen.deeds);
+  }
+
+  // Both clients tell a minute later what lasts.
+  void playThroughCut(Player& player, tour::Simulation& simulation, bool isCut) {
+    constexpr int kWatches = 20;  // seconds
+    const auto game = logInNewcomer(player);
+    enter(player, *game, simulation);
+    game->seed(m_seed);
+    begin(m_its, player, *game, m_chosen.begun);
+    waitUntil(player, kLineBreaks);
+    if (isCut) player.tell("drop");
+    waitUntil(player, kLineIsBack);
+    for (const std::string& deed : m_chosen.deeds) begin(m_its, player, *game, deed);
+    waitUntil(player, kComparison);
+    tour::closeWindows(player);
+    std::set<std::string> lasting;
+    const bool isFight = std::ranges::count(m_its.acts, m_chosen.begun, &TwinGame::Act::name) > 0;
+    const auto add = [&](const realm::Facts& facts) {
+      for (const auto& [fact, value] : facts)
+        if (std::ranges::none_of(m_its.exceptions, [&](const TwinGame::Exception& one) {
+              return fact.starts_with(one.fact) && (isFight || !one.onlyInFights);
+            }))
+          lasting.insert(fact + ": " + value);
+    };
+    for (int i = 0; i < kWatches; ++i) {
+      if (m_its.choices) add(m_its.choices());
+      player.input.wait(1);
+    }
+    add(tour::knownFacts());
+    m_lasting.assign(lasting.begin(), lasting.end());
+  }
+
+  // Animations begin when they are drawn first, so both clients draw the entry at the same moments.
+  static void enter(Player& player, const RandomGame& game, tour::Simulation& simulation) {
+    const unsigned usual = std::exchange(simulation.framesPerDrawing, 1);
+    player.tap(game.entryKey());
+    player.waitUntil("the character is in the game", [&] { return game.isPlaying(); });
+    simulation.framesPerDrawing = usual;
+    player.patience = 8;
+  }
+
   void playFormer(Player& player) {
     for (const char* const former : kFormers) player.tell(m_its.characterCommand + " " + former);
     const auto game = m_its.create(player, {{"player1", "other1"}, realm::kPartnerName});
@@ -164,9 +210,9 @@ class Twin {
     tour::RandomPlayer(player, *game, m_seed).playFor(kFormerPlays);
     game->enter();
     for (const std::string& command : m_chosen.formerRealm) player.tell(command);
-    begin(*game, m_chosen.begun);
+    ::begin(m_its, player, *game, m_chosen.begun);
     if (game->isPlaying())
-      std::ranges::find(m_its.exits, m_chosen.exit, &TwinGame::Exit::name)->leave(player, *game);
+      std::ranges::find(m_its.exits, m_chosen.exit, &TwinGame::Act::name)->begin(player, *game);
     player.patience = usual;
   }
 
@@ -189,6 +235,7 @@ class Twin {
   const unsigned m_seed;
   const fs::path m_device;
   Notebook m_notes;
+  Lines m_lasting;  // after a lost line
 };
 
 // In a process of its own, since much of the client exists only once.
@@ -233,13 +280,8 @@ void print(const char* whose, const Rest& rest, const Rest& others) {
   }
 }
 
-bool isEqual(Lines fresh, Lines used, const std::vector<TwinGame::Exception>& exceptions) {
+bool isEqual(const Lines& fresh, const Lines& used) {
   constexpr ptrdiff_t kBefore = 4;
-  for (Lines* const lines : {&fresh, &used})
-    std::erase_if(*lines, [&](const std::string& line) {
-      return std::ranges::any_of(exceptions,
-                                 [&](const auto& one) { return line.find(one.text) != line.npos; });
-    });
   const auto [first, second] = std::ranges::mismatch(fresh, used);
   if (first == fresh.end() && second == used.end()) return true;
   const auto isStep = [](const std::string& line) { return line.find(Notebook::kStep) != line.npos; };
@@ -257,14 +299,18 @@ bool isEqual(Lines fresh, Lines used, const std::vector<TwinGame::Exception>& ex
 bool playTwins(const TwinGame& game, const Twins& row, const tour::Simulation& simulation,
                engine::Application& application) {
   const Twins chosen = chooseRest(game, row, simulation.seed);
-  std::printf("after \"%s\" he %s; then comes %s", chosen.begun.c_str(), chosen.exit.c_str(),
-              chosen.newcomer.c_str());
-  for (const std::string& deed : chosen.deeds) std::printf(", %s", deed.c_str());
-  std::printf("\n");
+  if (chosen.isCut) {
+    std::printf("the line breaks while he %s\n", chosen.begun.c_str());
+  } else {
+    std::printf("after \"%s\" he %s; then comes %s", chosen.begun.c_str(), chosen.exit.c_str(),
+                chosen.newcomer.c_str());
+    for (const std::string& deed : chosen.deeds) std::printf(", %s", deed.c_str());
+    std::printf("\n");
+  }
   const fs::path device = fs::temp_directory_path() / textf("twins-%d", getpid());
   fs::create_directories(device);
   const Lines used = play(game, chosen, simulation, application, device, true);
   const Lines fresh = play(game, chosen, simulation, application, device, false);
   fs::remove_all(device);
-  return isEqual(fresh, used, game.exceptions);
+  return isEqual(fresh, used);
 }

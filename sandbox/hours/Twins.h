@@ -1,40 +1,45 @@
 #pragma once
-// Pairs of clients that must not differ: in one of them, somebody else has played before. Each game has a
-// table of its own; what both share is here.
-#include <span>
+// Pairs of clients that must not differ. In one of them, somebody else has played before; or it has lost its
+// line and has come back by itself. Each game has a table of its own; what both share is here.
+#include <set>
 
+#include "sandbox/realm/Facts.h"
 #include "sandbox/tour/RandomGame.h"
 #include "sandbox/tour/Simulation.h"
 
-// What is left out is chosen by the seed. The former player does `begun`, and the newcomer `deeds` after his
-// usual course; both are names in `RandomGame::occasions`.
+// What is left out is chosen by the seed. `begun` and `deeds` are names in `TwinGame::acts` or
+// `RandomGame::occasions`.
 struct Twins {
   std::string name;
-  std::string begun = {};                     // and not finished
+  bool isCut = false;      // the line breaks in the middle of `begun`; nobody has played before
+  std::string begun = {};  // by the former player, who doesn't finish it
   std::vector<std::string> formerRealm = {};  // commands before that, such as one that keeps an answer back
-  std::string exit = {};                      // how the former player leaves; a name in `TwinGame::exits`
+  std::string exit = {};                      // how he leaves; a name in `TwinGame::exits`
   std::string newcomer = {};                  // a name in `kNewcomers`
   std::vector<std::string> realm = {};        // commands before the newcomer enters
-  std::vector<std::string> deeds = {};        // five in all
+  std::vector<std::string> deeds = {};        // his, after the usual course, or once the line is back
 };
 
 struct TwinGame {
-  struct Exit {
+  struct Act {
     const char* name;
-    std::function<void(tour::Player&, tour::RandomGame&)> leave;
+    std::function<void(tour::Player&, tour::RandomGame&)> begin;
   };
-  // Lines with this text may differ.
+  // What may differ after a lost line.
   struct Exception {
-    const char *text, *reason;
+    const char *fact, *reason;  // the beginning of its name
+    bool onlyInFights = false;
   };
   std::unique_ptr<tour::RandomGame> (*create)(tour::Player&, tour::RandomRole);
   std::string characterCommand;        // the realm's, which adds a character to an account
   std::vector<std::string> occasions;  // to choose from
-  std::vector<Exit> exits;
+  std::vector<Act> acts, exits;
   std::vector<Exception> exceptions;
   std::vector<Twins> pairs;
+  // What the player has chosen and what his character does, beside `tour::knownFacts`.
+  realm::Facts (*choices)() = nullptr;
   // Called before the newcomer enters, if there is one: undoes what the former player has changed for all on
-  // purpose, such as the settings of the device.
+  // purpose.
   void (*prepare)() = nullptr;
 };
 TwinGame newerTwins();

@@ -21,6 +21,7 @@
 #include "model/character/ZELAccelKeyManager.h"
 #include "model/countries/CCountry.h"
 #include "model/mounts/CCartoonPet.h"
+#include "model/rankings/ZELRanksMgr.h"
 #include "model/safety/ZELSafetyUser.h"
 #include "net/Awaited.h"
 #include "net/CGameClient.h"
@@ -82,6 +83,9 @@ void forgetFormerCharacter(const std::string& name) {
   if (isAnother) {
     ZELOneKeyEquip::getInstance()->forgetCharacter();
     CCountry::Singleton->Reset();
+    *ZELGuiAutoAttack::getInstance() = {};
+    *GetRanksMgr() = {};
+    ZELSoundManager::getInstance()->loadMapMusicInfo("");
     kept = {.owner = owner};
   }
   if (!isAnother && reconnect.m_active) return;

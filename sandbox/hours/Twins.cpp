@@ -55,7 +55,8 @@ void begin(const TwinGame& its, Player& player, RandomGame& game, const std::str
 }
 
 Twins chooseRest(const TwinGame& game, Twins row, unsigned seed) {
-  constexpr size_t kDeeds = 5;
+  constexpr size_t kDeeds = 5, kMessagesAtEntry = 17;
+  constexpr std::string_view kAny = "ANY";
   std::mt19937 random(seed);
   const auto any = [&random](const auto& list) { return list[random() % std::size(list)]; };
   const std::string begun = any(game.occasions), exit = any(game.exits).name, newcomer = any(kNewcomers).name;
@@ -63,6 +64,9 @@ Twins chooseRest(const TwinGame& game, Twins row, unsigned seed) {
   if (row.exit.empty()) row.exit = exit;
   if (row.newcomer.empty()) row.newcomer = newcomer;
   while (!row.isCut && row.deeds.size() < kDeeds) row.deeds.push_back(any(game.occasions));
+  for (std::string& command : row.realm)
+    if (const size_t at = command.find(kAny); at != command.npos)
+      command.replace(at, kAny.size(), std::to_string(1 + random() % kMessagesAtEntry));
   return row;
 }
 
@@ -305,6 +309,7 @@ bool playTwins(const TwinGame& game, const Twins& row, const tour::Simulation& s
     std::printf("after \"%s\" he %s; then comes %s", chosen.begun.c_str(), chosen.exit.c_str(),
                 chosen.newcomer.c_str());
     for (const std::string& deed : chosen.deeds) std::printf(", %s", deed.c_str());
+    for (const std::string& command : chosen.realm) std::printf("; %s", command.c_str());
     std::printf("\n");
   }
   const fs::path device = fs::temp_directory_path() / textf("twins-%d", getpid());

@@ -3,16 +3,18 @@
 #include <map>
 #include <mutex>
 #include <string>
+#include <vector>
 
 namespace realm {
 
 // What the realm does at a step instead of answering normally. README.md describes each kind.
 struct Fault {
-  enum Kind { None, Silent, Slow, Cut, Garbage, Refuse, Flood, Outside };
+  enum Kind { None, Silent, Slow, Cut, Garbage, Refuse, Flood, Outside, Without };
   Kind kind = None;
-  int number = 0;  // Slow: milliseconds. Refuse: the code. Flood: messages.
+  int number = 0;  // Slow: milliseconds. Refuse: the code. Flood: messages. Without: the kind, from 0.
   int after = 0;   // the step first succeeds this many times
   int times = INT_MAX;
+  std::vector<std::string> kinds = {};  // Without: of the messages until now
 };
 
 // The injected faults, and how often each step was reached. Thread-safe.

@@ -55,7 +55,18 @@ std::string Session::take() {
   return message;
 }
 
+// Numbers the kinds of messages in the order in which they come.
+bool Session::isLeftOut(const std::string& message) {
+  if (fault.kind != Fault::Without) return false;
+  const std::string kind = message.substr(0, isOlder(stage) ? 1 : sizeof(MessageId));
+  const auto known = std::ranges::find(fault.kinds, kind);
+  const auto number = known - fault.kinds.begin();
+  if (known == fault.kinds.end()) fault.kinds.push_back(kind);
+  return number == fault.number;
+}
+
 void Session::sendBytes(const std::string& message) {
+  if (isLeftOut(message)) return;
   if (stage == Stage::Playing || stage == Stage::OlderPlaying) record(*this, message);
   const bool large = message.size() >= kCompressedFrom;
   const std::string bytes =

@@ -76,6 +76,7 @@ class Session {
 
  private:
   std::string cipher(std::string bytes, bool encipher) const;
+  bool isLeftOut(const std::string& message);
 
   Rc5Key m_key;
   std::optional<DesKey> m_desKey;

@@ -77,6 +77,12 @@ void admit(World& world, Session& session, const stGatewayLoginUserCmd& login) {
 
 void logOut(Player& player, const LogoutRequest&) { player.session->connection.close(); }
 
+void expel(Arguments& words) {
+  const Player& player = words.player();
+  if (!player.session) throw std::runtime_error("That character isn't in the game");
+  player.session->reject(kInUse);
+}
+
 const Service kLogin{
     on<stLoginHelloUserCmd>(Stage::AtLoginServer, "hello", greetLoginServer),
     on<stLoginRequestUserCmd>(Stage::LoggingIn, "login", logIn),
@@ -88,6 +94,7 @@ const Service kLogin{
               .beforeGame = reading<stGatewayLoginUserCmd, World, Session>(admit),
               .check = reading<stGatewayLoginUserCmd, World, Session>(checkTicket)}),
     on<LogoutRequest>("logout", logOut),
+    command("expel", expel),
     command("forget-password",
             [](Arguments& words) {
               words.world.accounts.forgetPassword(words.word());

@@ -57,6 +57,7 @@ struct KeptForNextEntry {
   std::string stallAdvert;
   bool wasSelling = false;  // the player's stall was open
   bool wasTrading = false;
+  bool hasLeftThingsInBox = false;      // in the open make-to box
   std::string followed;                 // the name of whom the player walked after
   bool huntsPlayers = false;            // automatic play looks for them before it looks for monsters
   bool hasPostponedExperience = false;  // of the time that he was away

@@ -3,13 +3,16 @@
 #include <algorithm>
 #include <cstring>
 
+#include "core/Singleton.h"
 #include "core/text/RawText.h"
 #include "core/text/Trim.h"
+#include "gui/KeptForNextEntry.h"
 #include "login/LoginTasks.h"
 #include "model/countries/CCountry.h"
 #include "model/text/SearchKey.h"
 #include "protocol/Characters.h"
 #include "scene/connection/Refusal.h"
+#include "scene/connection/ZELAutoReconnect.h"
 
 namespace {
 
@@ -123,6 +126,10 @@ void CharacterFlow::checkName(std::string_view typed) {
 }
 
 void CharacterFlow::sendCreateCommand(std::string_view name) {
+  // A deleted character may have had the same name.
+  if (std::string& owner = singleton<KeptForNextEntry>().owner;
+      owner == ZELAutoReconnect::getInstance()->fullNameOf(std::string(name)))
+    owner.clear();
   const Color3B hair = choices.hairColor();
   auto request = withId(stCreateCharUserCmd{});
   setRawText(request.name.bytes, name);

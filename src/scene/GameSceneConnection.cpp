@@ -5,6 +5,7 @@
 #include "gui/kit/Widgets.h"
 #include "gui/loading/ZELLoadingLayer.h"
 #include "gui/popups/ZELGuiMessageBox.h"
+#include "gui/windows/crafting/ZELGuiMakeTo.h"
 #include "gui/windows/trade/ZELGuiTrade.h"
 #include "net/AppState.h"
 #include "net/CGameClient.h"
@@ -64,6 +65,8 @@ void ZELGameScene::handleConnectionLoss() {
     kept.followed = m_followTargetId != 0 && leader ? leader->m_name : "";
     kept.huntsPlayers = m_autoTargetMode == AutoTargetMode::Players;
     kept.wasTrading = ZELGuiTrade::running() != nullptr;
+    kept.hasLeftThingsInBox = std::ranges::any_of(
+        ZELGuiMakeTo::openWindows(), [](ZELGuiMakeTo* window) { return window->GetItemCount() > 0; });
   }
   ZELGuiTrade::abandon();
   if (ZELAutoReconnect::getInstance()->canStart()) {

@@ -9,6 +9,7 @@
 #include "gui/hud/maps/ZELGuiMaxMap.h"
 #include "gui/hud/maps/ZELGuiMiniMap.h"
 #include "gui/loading/ZELLoadingLayer.h"
+#include "gui/windows/crafting/ZELGuiMakeTo.h"
 #include "gui/windows/quests/ZELGuiTaskList.h"
 #include "gui/windows/shops/Deals.h"
 #include "gui/windows/trade/ZELGuiShopDialog.h"
@@ -72,6 +73,7 @@ void resumeAfterReconnect(ZELGameScene& scene) {
   ZELGuiShopDialog::tellIfLost();
   if (std::exchange(kept.wasTrading, false))
     ZELGameGuiManager::tellPlayer("Giao dịch đã kết thúc vì mất kết nối. Hãy xem lại hành trang.");
+  if (std::exchange(kept.hasLeftThingsInBox, false)) ZELGuiMakeTo::tellThingsInside();
   if (scene.m_taskList) scene.m_taskList->restoreKept();
   const std::string followed = std::exchange(kept.followed, {});
   if (followed.empty()) return;

@@ -78,7 +78,7 @@ constexpr TableFile kTables[] = {
 void forgetFormerCharacter(const std::string& name) {
   const ZELAutoReconnect& reconnect = *ZELAutoReconnect::getInstance();
   auto& kept = singleton<KeptForNextEntry>();
-  const std::string owner = name + '\n' + reconnect.m_login;
+  const std::string owner = reconnect.fullNameOf(name);
   const bool isAnother = kept.owner != owner;
   if (isAnother) {
     ZELOneKeyEquip::getInstance()->forgetCharacter();

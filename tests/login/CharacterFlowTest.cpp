@@ -4,7 +4,10 @@
 #include <filesystem>
 
 #include "Characters.h"
+#include "core/Singleton.h"
+#include "gui/KeptForNextEntry.h"
 #include "res/Names.h"
+#include "scene/connection/ZELAutoReconnect.h"
 
 namespace {
 
@@ -157,6 +160,19 @@ TEST_F(CharacterFlowTest, CreatesWithTheNameThatTheGatewayChecked) {
     EXPECT_EQ(connection.sent.back(), padded("\x18\x02", 6) + padded(name, 32) + rest);
   }
   EXPECT_EQ(view.status, "Đang tạo nhân vật...");
+}
+
+TEST_F(CharacterFlowTest, ANewCharacterGetsNothingOfADeletedOneOfThatName) {
+  std::string& owner = singleton<KeptForNextEntry>().owner;
+  const auto fullName = [](const char* name) { return ZELAutoReconnect::getInstance()->fullNameOf(name); };
+  chooseCountry();
+  for (const char* const former : {"Lan", "Hoa"}) {
+    owner = fullName(former);
+    flow.checkName("Lan");
+    receive(nameChecked("Lan", 0));
+    EXPECT_EQ(owner, former == "Hoa"s ? fullName("Hoa") : "") << "Hoa may go on with her letter";
+    receive(refusal(12));
+  }
 }
 
 // ---- A gateway that is slow, silent or gone

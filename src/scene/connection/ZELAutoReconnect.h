@@ -16,6 +16,9 @@ class ZELAutoReconnect {
   void finish();
   float getRetryDelaySec() const;  // before the next attempt; -1: give up
 
+  // With the last login's account and server, since others may have a character of that name.
+  std::string fullNameOf(const std::string& character) const { return character + '\n' + m_login; }
+
   std::string m_character;
   std::string m_login;                         // the last login's account and server
   std::atomic<bool> m_kickedElsewhere{false};  // the account was logged in elsewhere

@@ -3,9 +3,11 @@
 #include "gui/hud/HudAction.h"
 #include "gui/hud/ZELGuiMain.h"
 #include "gui/hud/autoplay/ZELGuiAutoAttack.h"
+#include "gui/windows/crafting/ZELGuiMakeTo.h"
 #include "gui/windows/quests/ZELGuiTaskList.h"
 #include "net/CGameClient.h"
 #include "protocol/Combat.h"
+#include "protocol/ItemKinds.h"
 #include "protocol/Login.h"
 #include "protocol/Time.h"
 #include "protocol/Trade.h"
@@ -83,6 +85,11 @@ TEST_F(ConnectionInGame, TellsWhatAReconnectHasEnded) {
   enterMap("fenghuangcheng-main", 45, 54);
   scene().startFollowEntity(&addCharacter(7, "Lan", 46, 54));
   feed(stBeginTradeUserCmd{.firstId = kOwnId, .secondId = 7});
+  constexpr _Object kBox{.thisId = 9, .baseId = ItemId::MakeToBox, .count = 1};
+  feed(stAddObjectPropertyUserCmd{
+      .object = {
+          .thisId = 1, .baseId = 501, .location = {LocationType::MakeToBox, kBox.thisId}, .count = 1}});
+  ZELGuiMakeTo::open(kBox, 0);
   scene().m_taskList->togglePanel();
   serverAnswersPings = false;
   for (const bool isInGame : {true, false}) {  // the second time, the line breaks before the map has come
@@ -106,6 +113,7 @@ TEST_F(ConnectionInGame, TellsWhatAReconnectHasEnded) {
     told += line.text + "\n";
   EXPECT_NE(told.find("Giao dịch đã kết thúc"), told.npos) << told;
   EXPECT_NE(told.find("Đã mất dấu Lan"), told.npos) << told;
+  EXPECT_NE(told.find("vẫn còn trong Nguyệt Quang Bảo Hạp"), told.npos) << told;
   EXPECT_FALSE(scene().m_taskList->panelShown) << "it was folded";
 }
 

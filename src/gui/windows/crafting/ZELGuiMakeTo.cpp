@@ -231,6 +231,10 @@ void ZELGuiMakeTo::onMakeResult(const stResponsePropertyUserCmd& response) {
   for (ZELGuiMakeTo* const window : openWindows()) window->Response(&response);
 }
 
+void ZELGuiMakeTo::tellThingsInside() {
+  ZELGameGuiManager::tellPlayer("Vật phẩm vẫn còn trong Nguyệt Quang Bảo Hạp.");
+}
+
 void ZELGuiMakeTo::restAfterResult() {
   tasks().after(kRestAfterResult, kRestEnds, [this] { refreshExecuteButton(); });
   refreshExecuteButton();

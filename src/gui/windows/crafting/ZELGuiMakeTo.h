@@ -14,6 +14,7 @@ class ZELGuiMakeTo : public ZELGuiDialog {
   static void open(const _Object& box, int boxSlotIndex);  // side by side with the bag, which fills its slots
   static std::vector<ZELGuiMakeTo*> openWindows();         // among the game scene's children
   static void onMakeResult(const stResponsePropertyUserCmd&);  // also while no window is open
+  static void tellThingsInside();                              // to who leaves them there
   bool init(const _Object& box, int boxSlotIndex);
   void onExit() override;
 
@@ -26,11 +27,11 @@ class ZELGuiMakeTo : public ZELGuiDialog {
   bool UpdateData(bool show);  // true: the request may be sent. `show`: a toast may say why not
   void SendCmd();              // the key rests until the outcome has been seen
   void SetContext(const std::string& text, bool show);
+  int GetItemCount();
 
   // Nothing calls these.
   bool CheckMoney(int amount) const;
   int GetChangeNumBySingle() const { return m_composeFactor; }
-  int GetItemCount();
 
  private:
   // ---- ZELGuiMakeToLayout.cpp

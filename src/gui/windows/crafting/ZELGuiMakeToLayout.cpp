@@ -92,7 +92,7 @@ bool ZELGuiMakeTo::init(const _Object& box, int boxSlotIndex) {
 
   addArt(*panel);
   addCloseButton(*panel, [this] {
-    if (GetItemCount() > 0) ZELGameGuiManager::tellPlayer("Vật phẩm vẫn còn trong Nguyệt Quang Bảo Hạp.");
+    if (GetItemCount() > 0) tellThingsInside();
     close();
   });
   setupControlsFromXML(area);

@@ -26,6 +26,8 @@ constexpr int64_t kRealmRestarts = 4000, kNewcomerEnters = 4100;
 constexpr int64_t kLineBreaks = 4150, kLineIsBack = 4170, kComparison = 4230;
 constexpr float kFormerPlays = 60;  // seconds, before he begins what he leaves unfinished
 
+constexpr char kStops[] = "can't go on: ";
+
 constexpr const char* kFormers[] = {"player1 LạcHà veteran", "other1 TânThủ beginner"};
 constexpr struct {
   const char *name, *account, *character;
@@ -148,7 +150,7 @@ class Twin {
           playCourse(player, simulation, isUsed);
       } catch (const std::exception& problem) {
         m_notes.begin();
-        m_notes.beginStep(problem.what());
+        m_notes.beginStep(kStops + std::string(problem.what()));
       }
     });
     return m_lasting.empty() ? m_notes.lines() : m_lasting;
@@ -287,7 +289,11 @@ void print(const char* whose, const Rest& rest, const Rest& others) {
 bool isEqual(const Lines& fresh, const Lines& used) {
   constexpr ptrdiff_t kBefore = 4;
   const auto [first, second] = std::ranges::mismatch(fresh, used);
-  if (first == fresh.end() && second == used.end()) return true;
+  if (first == fresh.end() && second == used.end()) {
+    for (const std::string& line : fresh)
+      if (line.find(kStops) != line.npos) std::printf("both: %s\n", line.c_str());
+    return true;
+  }
   const auto isStep = [](const std::string& line) { return line.find(Notebook::kStep) != line.npos; };
   const auto step = std::find_if(std::reverse_iterator(first), fresh.rend(), isStep);
   if (step != fresh.rend()) std::printf("%s\n", step->c_str());

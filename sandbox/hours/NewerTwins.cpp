@@ -13,7 +13,7 @@ namespace {
 using tour::Player, tour::RandomGame;
 
 constexpr char kHunts[] = "plays automatically", kHuntsPlayers[] = "looks for players first",
-               kFollows[] = "follows a friend";
+               kFollows[] = "follows a friend", kLosesLine[] = "loses his line";
 constexpr float kReturns = 5;  // seconds, within which the login is there
 
 // ---- Ways to leave
@@ -28,7 +28,8 @@ void beKickedOut(Player& player, RandomGame& game) {
 void giveUpLine(Player& player, RandomGame&) {
   constexpr char kCancel[] = "Hủy";
   player.tell("drop");
-  if (player.holdsWithin(kReturns, [&] { return player.sees(kCancel); })) player.tap(kCancel);
+  const auto mayCancel = [&] { return !ZELGameScene::getInstance() && player.sees(kCancel); };
+  if (player.holdsWithin(kReturns, mayCancel)) player.tap(kCancel);
 }
 
 void giveUpJourney(Player& player, RandomGame& game) {
@@ -55,6 +56,12 @@ void comeBackAndLogOut(Player& player, RandomGame& game) {
 }
 
 // ---- What goes on after a lost line
+
+void loseLine(Player& player, RandomGame& game) {
+  player.tell("drop");
+  player.holdsWithin(kReturns, [&] { return !game.isPlaying(); });
+  player.holdsWithin(kReturns, [&] { return game.isPlaying(); });
+}
 
 void hunt(Player&, RandomGame& game) { game.beginHunt(); }
 
@@ -104,26 +111,33 @@ std::vector<TwinGame::Exception> exceptions() {
 }  // namespace
 
 TwinGame newerTwins() {
-  TwinGame game{.create = tour::newerGame,
-                .characterCommand = "character",
-                .occasions = {"hunts", "dies", "meets the partner", "talks to a townsperson"},
-                .acts = {{kHunts, hunt}, {kHuntsPlayers, huntPlayers}, {kFollows, follow}},
-                .exits = {{"logs out", logOut},
-                          {"is kicked out", beKickedOut},
-                          {"gives a cut line up", giveUpLine},
-                          {"gives up on the way to another map", giveUpJourney},
-                          {"gives up while he enters", giveUpEntry},
-                          {"logs out after a reconnect", comeBackAndLogOut}},
-                .exceptions = exceptions(),
-                .pairs = {{"any"},
-                          {.name = "told-less", .realm = {"enter without ANY"}},
-                          {.name = "slow", .realm = {"line 2500"}},
-                          {.name = "hunter", .begun = "hunts"},
-                          {.name = "any-cut", .isCut = true},
-                          {.name = "cut-hunter", .isCut = true, .begun = kHunts},
-                          {.name = "cut-enemy", .isCut = true, .begun = kHuntsPlayers},
-                          {.name = "cut-follower", .isCut = true, .begun = kFollows}},
-                .choices = choices};
+  TwinGame game{
+      .create = tour::newerGame,
+      .characterCommand = "character",
+      .occasions = {"hunts", "dies", "meets the partner", "talks to a townsperson"},
+      .acts = {{kHunts, hunt}, {kHuntsPlayers, huntPlayers}, {kFollows, follow}, {kLosesLine, loseLine}},
+      .exits = {{"logs out", logOut},
+                {"is kicked out", beKickedOut},
+                {"gives a cut line up", giveUpLine},
+                {"gives up on the way to another map", giveUpJourney},
+                {"gives up while he enters", giveUpEntry},
+                {"logs out after a reconnect", comeBackAndLogOut}},
+      .exceptions = exceptions(),
+      .pairs = {{"any"},
+                {.name = "told-less", .realm = {"enter without ANY"}},
+                {.name = "slow", .realm = {"line 2500"}},
+                {.name = "hunter", .begun = kHunts},
+                {.name = "trader",
+                 .begun = "is asked to trade",
+                 .breaksOff = true,
+                 .exit = "logs out",
+                 .deeds = {"is asked to trade"}},
+                {.name = "kicked-out", .exit = "is kicked out", .deeds = {kLosesLine}},
+                {.name = "any-cut", .isCut = true},
+                {.name = "cut-hunter", .isCut = true, .begun = kHunts},
+                {.name = "cut-enemy", .isCut = true, .begun = kHuntsPlayers},
+                {.name = "cut-follower", .isCut = true, .begun = kFollows}},
+      .choices = choices};
   for (const tour::NewerOccasion& one : tour::newerOccasions()) game.occasions.emplace_back(one.name);
   return game;
 }

@@ -72,6 +72,9 @@ void Notebook::note(const std::string& what) {
 }
 
 void Notebook::look(const engine::TestApp& client) {
+  if (m_isOpen && !std::exchange(m_hasListened, true))
+    for (const Sound& sound : client.sounds)
+      if (sound.playing && sound.loop) note("still plays " + fs::path(sound.path).filename().string());
   for (; m_sounds < client.sounds.size(); ++m_sounds)
     note("plays " + fs::path(client.sounds[m_sounds].path).filename().string());
   for (; m_boxes < client.boxes.size(); ++m_boxes) note("says " + client.boxes[m_boxes]);

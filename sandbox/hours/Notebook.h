@@ -24,7 +24,7 @@ class Notebook {
                    const char* disappears);
 
   std::vector<std::string> m_lines;
-  bool m_isOpen = false;
+  bool m_isOpen = false, m_hasListened = false;
   int64_t m_startMs = 0;
   unsigned m_frames = 0;
   size_t m_sounds = 0, m_boxes = 0;

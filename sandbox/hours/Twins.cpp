@@ -62,7 +62,10 @@ Twins chooseRest(const TwinGame& game, Twins row, unsigned seed) {
   std::mt19937 random(seed);
   const auto any = [&random](const auto& list) { return list[random() % std::size(list)]; };
   const std::string begun = any(game.occasions), exit = any(game.exits).name, newcomer = any(kNewcomers).name;
-  if (row.begun.empty()) row.begun = begun;
+  if (row.begun.empty()) {
+    row.begun = begun;
+    row.breaksOff = !row.isCut;
+  }
   if (row.exit.empty()) row.exit = exit;
   if (row.newcomer.empty()) row.newcomer = newcomer;
   while (!row.isCut && row.deeds.size() < kDeeds) row.deeds.push_back(any(game.occasions));
@@ -215,6 +218,7 @@ class Twin {
     const float usual = std::exchange(player.patience, 8);
     tour::RandomPlayer(player, *game, m_seed).playFor(kFormerPlays);
     game->enter();
+    game->breaksOff = m_chosen.breaksOff;
     for (const std::string& command : m_chosen.formerRealm) player.tell(command);
     ::begin(m_its, player, *game, m_chosen.begun);
     if (game->isPlaying())

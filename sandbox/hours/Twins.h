@@ -12,7 +12,8 @@
 struct Twins {
   std::string name;
   bool isCut = false;      // the line breaks in the middle of `begun`; nobody has played before
-  std::string begun = {};  // by the former player, who doesn't finish it
+  std::string begun = {};  // by the former player
+  bool breaksOff = false;  // he leaves that in the middle, as he mostly does if the seed has chosen it
   std::vector<std::string> formerRealm = {};  // commands before that, such as one that keeps an answer back
   std::string exit = {};                      // how he leaves; a name in `TwinGame::exits`
   std::string newcomer = {};                  // a name in `kNewcomers`

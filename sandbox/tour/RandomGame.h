@@ -58,8 +58,10 @@ class RandomGame {
   virtual std::string situation() const { return ""; }  // for reports: options, place, target
 
   const std::vector<Occasion> occasions;
+  bool breaksOff = false;  // he leaves most of them in the middle
 
  protected:
+  bool isEnough() { return breaksOff && below(3) == 0; }  // asked after each press of an occasion
   static constexpr float kAnswer = 20;  // seconds that a login may take before it is tried again
   // A step that the realm may refuse, or that the client prevents by going on by itself.
   void tryTo(const std::function<void()>& step) {

@@ -253,6 +253,7 @@ class NewerGame : public RandomGame {
         happens(press + 1);
       else if (!pressSoon(named(press)) && ++missing > 1)
         return;
+      if (isEnough()) return;
     }
   }
 

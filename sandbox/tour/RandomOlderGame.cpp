@@ -264,7 +264,7 @@ class OlderGame : public RandomGame {
       talkTo(addressed);
     for (const char* const press : occasion.presses) {
       if (below(kPressesBetweenEvents) == 0) interrupt();
-      if (!isPlaying() || !pressSoon(named(press))) return;
+      if (!isPlaying() || !pressSoon(named(press)) || isEnough()) return;
     }
   }
 

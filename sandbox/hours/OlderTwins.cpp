@@ -113,12 +113,15 @@ realm::Facts choices() {
 std::vector<TwinGame::Exception> exceptions() {
   constexpr char kMoves[] = "everybody goes his own way", kRecovers[] = "he recovers",
                  kFinds[] = "he has met other monsters, and found other things";
-  std::vector<TwinGame::Exception> all{
-      {"place", kMoves},      {"looks of", kMoves},
-      {"life", kRecovers},    {"mana", kRecovers},
-      {"stamina", kRecovers}, {"team-mate", "the realm's own characters don't wait for him"}};
-  for (const char* const fact : {"map", "level", "experience", "attribute points", "skill points",
-                                 "leadership", "most ", "looks", "rides", "item ", "money", "stored money"})
+  std::vector<TwinGame::Exception> all{{"place", kMoves},
+                                       {"looks of", kMoves},
+                                       {"life", kRecovers},
+                                       {"mana", kRecovers},
+                                       {"stamina", kRecovers},
+                                       {"team-mate", "the realm's own characters don't wait for him"},
+                                       {"map", "the server revives the dead at home"}};
+  for (const char* const fact : {"level", "experience", "attribute points", "skill points", "leadership",
+                                 "most ", "looks", "rides", "item ", "money", "stored money"})
     all.push_back({fact, kFinds, true});
   return all;
 }
@@ -126,6 +129,7 @@ std::vector<TwinGame::Exception> exceptions() {
 std::vector<Twins> pairs(bool isPlain) {
   std::vector<Twins> all{
       {"any"},
+      {.name = "told-less", .realm = {"older-enter without ANY"}},
       {.name = "any-cut", .isCut = true},
       {.name = "cut-hunter", .isCut = true, .begun = kHunts},
       {.name = "cut-in-town", .isCut = true, .begun = kWaits, .deeds = {kGoesOut}},

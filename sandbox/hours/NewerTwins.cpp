@@ -138,6 +138,9 @@ TwinGame newerTwins() {
                 {.name = "cut-enemy", .isCut = true, .begun = kHuntsPlayers},
                 {.name = "cut-follower", .isCut = true, .begun = kFollows}},
       .choices = choices};
-  for (const tour::NewerOccasion& one : tour::newerOccasions()) game.occasions.emplace_back(one.name);
+  // A lost line closes the wheel's window, and only who closes it himself gets the prize.
+  constexpr std::string_view kWheel = "spins the wheel";
+  for (const tour::NewerOccasion& one : tour::newerOccasions())
+    if (one.name != kWheel) game.occasions.emplace_back(one.name);
   return game;
 }

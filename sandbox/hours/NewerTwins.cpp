@@ -89,14 +89,19 @@ realm::Facts choices() {
           {"attacks", std::to_string(autoPlay.isAttacking())},
           {"fights by himself", std::to_string(tour::mainPlayer().isAutoTraining())},
           {"skill", std::to_string(autoPlay.m_autoTrainSkill)},
+          {"in place", std::to_string(autoPlay.auto_begin_origin)},
+          {"radius", std::to_string(autoPlay.auto_begin_range ? autoPlay.auto_range_r : -1)},
+          {"casts by itself", std::to_string(autoPlay.auto_use_magic)},
+          {"picks up", std::to_string(autoPlay.auto_picup)},
+          {"drinks below", std::to_string(autoPlay.auto_need_hp)},
           {"kind of target", std::to_string(static_cast<int>(scene.m_autoTargetMode))},
           {"follows", leader ? leader->m_name : "nobody"},
           {"rides", std::to_string(tour::mainPlayer().m_riding)}};
 }
 
 std::vector<TwinGame::Exception> exceptions() {
-  constexpr char kMoves[] = "everybody goes his own way", kRecovers[] = "he recovers",
-                 kFinds[] = "he has met other monsters, and found other things";
+  static constexpr char kMoves[] = "everybody goes his own way", kRecovers[] = "he recovers",
+                        kFinds[] = "he has met other monsters, and found other things";
   std::vector<TwinGame::Exception> all{{"cell", kMoves},
                                        {"looks of", kMoves},
                                        {"life", kRecovers},

@@ -8,7 +8,8 @@
 #include "sandbox/tour/Simulation.h"
 
 // What is left out is chosen by the seed. `begun` and `deeds` are names in `TwinGame::acts` or
-// `RandomGame::occasions`.
+// `RandomGame::occasions`. In `realm`, ANY is a number that the seed chooses: "enter without ANY" leaves one
+// kind of message out.
 struct Twins {
   std::string name;
   bool isCut = false;      // the line breaks in the middle of `begun`; nobody has played before

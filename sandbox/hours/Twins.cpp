@@ -323,6 +323,7 @@ bool playTwins(const TwinGame& game, const Twins& row, const tour::Simulation& s
     std::printf("\n");
   }
   const fs::path device = fs::temp_directory_path() / textf("twins-%d", getpid());
+  fs::remove_all(device);  // of a run that was stopped
   fs::create_directories(device);
   const Lines used = play(game, chosen, simulation, application, device, true);
   const Lines fresh = play(game, chosen, simulation, application, device, false);

@@ -108,7 +108,9 @@ std::vector<TwinGame::Exception> exceptions() {
                                        {"mana", kRecovers},
                                        {"looks", "the server closes a stall, and who sat stands"},
                                        {"map", "the server has the dead back in town"}};
-  for (const char* const fact : {"level", "experience", "item ", "silver", "quest "})
+  for (const char* const fact :
+       {"level", "experience", "most ", "attack", "magic attack", "defence", "constitution", "strength",
+        "agility", "intelligence", "spirit", "skill points", "attribute points", "item ", "silver", "quest "})
     all.push_back({fact, kFinds, true});
   return all;
 }

@@ -290,13 +290,15 @@ void print(const char* whose, const Rest& rest, const Rest& others) {
   }
 }
 
-bool isEqual(const Lines& fresh, const Lines& used) {
+// `mayStop`: a client that is told less may not get into the game at all.
+bool isEqual(const Lines& fresh, const Lines& used, bool mayStop) {
   constexpr ptrdiff_t kBefore = 4;
   const auto [first, second] = std::ranges::mismatch(fresh, used);
   if (first == fresh.end() && second == used.end()) {
-    for (const std::string& line : fresh)
-      if (line.find(kStops) != line.npos) std::printf("both: %s\n", line.c_str());
-    return true;
+    const auto stop =
+        std::ranges::find_if(fresh, [](const std::string& line) { return line.find(kStops) != line.npos; });
+    if (stop != fresh.end()) std::printf("both: %s\n", stop->c_str());
+    return !fresh.empty() && (mayStop || stop == fresh.end());
   }
   const auto isStep = [](const std::string& line) { return line.find(Notebook::kStep) != line.npos; };
   const auto step = std::find_if(std::reverse_iterator(first), fresh.rend(), isStep);
@@ -328,5 +330,7 @@ bool playTwins(const TwinGame& game, const Twins& row, const tour::Simulation& s
   const Lines used = play(game, chosen, simulation, application, device, true);
   const Lines fresh = play(game, chosen, simulation, application, device, false);
   fs::remove_all(device);
-  return isEqual(fresh, used);
+  const bool isToldLess = std::ranges::any_of(
+      chosen.realm, [](const std::string& command) { return command.find(" without ") != command.npos; });
+  return isEqual(fresh, used, isToldLess);
 }

@@ -154,13 +154,13 @@ void KuiSellItem::biaoCallBackFunc() {
   if (!cell) return;
   constexpr int kMoney = 1, kXu = 2;
   const KItem& item = Item[cell->object.index];
-  const int currency = Player[1].m_pricesAreInXu ? kXu : kMoney;
-  const bool isPriced = item.StallPrice > 0 && (item.PriceCurrency == kXu) == Player[1].m_pricesAreInXu;
+  const bool inXu = Player[1].m_pricesAreInXu;
+  const int currency = inXu ? kXu : kMoney;
+  const bool isPriced = item.StallPrice > 0 && (item.PriceCurrency == kXu) == inXu;
   openBox(kNameTag, nullptr);
   openBox(kPriceTag,
           AmountBox::create(
-              {.title = titleOfPrice(item) + " (" +
-                        coreText(Player[1].m_pricesAreInXu ? "Sell_By_Gold" : "Sell_By_Money") + ")",
+              {.title = titleOfPrice(item) + " (" + coreText(inXu ? "Sell_By_Gold" : "Sell_By_Money") + ")",
                .maxLength = 10,
                .text = isPriced ? std::to_string(item.StallPrice) : "",
                .highest = INT32_MAX,

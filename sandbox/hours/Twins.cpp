@@ -183,6 +183,7 @@ class Twin {
     if (isCut) player.tell("drop");
     waitUntil(player, kLineIsBack);
     for (const std::string& deed : m_chosen.deeds) begin(m_its, player, *game, deed);
+    game->enter();  // some occasions end with a logout
     waitUntil(player, kComparison);
     tour::closeWindows(player);
     std::set<std::string> lasting;

@@ -9,11 +9,10 @@ namespace {
 template <class Value>
 using Choices = std::map<std::string, Value>;
 
-const Choices<Fault::Kind> kFaults = {{"well", Fault::None},       {"silent", Fault::Silent},
-                                      {"slow", Fault::Slow},       {"cut", Fault::Cut},
-                                      {"garbage", Fault::Garbage}, {"refuse", Fault::Refuse},
-                                      {"flood", Fault::Flood},     {"outside", Fault::Outside},
-                                      {"without", Fault::Without}};
+const Choices<Fault::Kind> kFaults = {
+    {"well", Fault::None},   {"silent", Fault::Silent},   {"slow", Fault::Slow},
+    {"cut", Fault::Cut},     {"garbage", Fault::Garbage}, {"refuse", Fault::Refuse},
+    {"flood", Fault::Flood}, {"outside", Fault::Outside}, {"without", Fault::Without}};
 
 void requireStep(const std::string& step) {
   if (!Web::isStep(step) && !isGameStep(step))

@@ -26,6 +26,7 @@ constexpr uint32_t kGiveUpMs = 30000;
 constexpr uint32_t kRoamPauseMs = 700;
 constexpr int kVainWaysToLeave = 60;   // about five minutes
 constexpr uint32_t kStruckMs = 10000;  // in which an attacker is struck back
+constexpr int kExitCells = 8;          // an exit may be wide, and only its center is known
 constexpr int kRoamTries = 8, kRoamCellsX = 26, kRoamCellsY = 38;
 constexpr int kSignFrames = 7;
 constexpr float kSignFrameDelay = 0.3f;
@@ -230,10 +231,11 @@ void ZELMainPlayer::roamToFindMonster() {
   const auto isInArea = [&](GridPoint cell) {
     return options.isInArea(scene->m_mapFileName, cell.x, cell.y);
   };
+  const bool huntsHere = options.m_huntingMap == scene->m_mapFileName;
+  std::vector<GridPoint> exits = scene->exitCells();
   // Whom the server has sent to a map without monsters leaves it at last.
-  if (m_vainWays >= kVainWaysToLeave && options.m_huntingMap != scene->m_mapFileName) {
+  if (m_vainWays >= kVainWaysToLeave && !huntsHere) {
     m_vainWays = 0;
-    std::vector<GridPoint> exits = scene->exitCells();
     std::erase_if(exits, std::not_fn(isInArea));
     if (!exits.empty()) {
       const GridPoint exit = exits[std::rand() % exits.size()];
@@ -248,7 +250,10 @@ void ZELMainPlayer::roamToFindMonster() {
   for (int attempt = 0; attempt < kRoamTries; ++attempt) {
     const GridPoint goal{std::clamp(own.x + randomOffset(kRoamCellsX), 1, lastX),
                          std::clamp(own.y + randomOffset(kRoamCellsY), 1, lastY)};
-    if (!isInArea(goal) || goal == own || scene->m_mapLayer->isMoveObstacle(goal.x, goal.y)) continue;
+    const auto isNear = [goal](GridPoint exit) { return goal.stepsTo(exit) <= kExitCells; };
+    if (!isInArea(goal) || goal == own || scene->m_mapLayer->isMoveObstacle(goal.x, goal.y) ||
+        (huntsHere && std::ranges::any_of(exits, isNear)))
+      continue;
     if (scene->gotoGrid(goal.x, goal.y, false)) ++m_vainWays;
     return;
   }

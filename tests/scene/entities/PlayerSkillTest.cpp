@@ -448,9 +448,11 @@ TEST_F(PlayerSkill, APressThatWaitedForADeadMonsterIsDropped) {
   EXPECT_EQ(castSkills(), (std::vector{377}));
 }
 
-TEST_F(PlayerSkill, TrainingRoamsAllAround) {
+TEST_F(PlayerSkill, TrainingRoamsAllAroundButNotToAnExit) {
   enterMap("fenghuangcheng-main", 45, 60);
   scene().m_mapWidthCells = scene().m_mapHeightCells = 100;
+  scene().m_exits = {{1, {"", 45, 40}}};
+  ZELGuiAutoAttack::getInstance()->m_huntingMap = scene().m_mapFileName;
   player().setAutoTrainMode(true);
   int left = 0, right = 0, down = 0;
   for (int i = 0; i < 200; ++i) {
@@ -458,6 +460,7 @@ TEST_F(PlayerSkill, TrainingRoamsAllAround) {
     test.frame(0.8f);
     player().roamToFindMonster();
     const Vec2 goal = player().getMoveSourceGrid();
+    EXPECT_GT(stepsBetween(goal, {45, 40}), 5);
     left += goal.x < 45;
     right += goal.x > 45;
     down += goal.y > 60;

@@ -118,10 +118,11 @@ std::vector<TwinGame::Exception> exceptions() {
                                        {"life", kRecovers},
                                        {"mana", kRecovers},
                                        {"stamina", kRecovers},
+                                       {"looks", "the server closes a stall, and who sat stands"},
                                        {"team-mate", "the realm's own characters don't wait for him"},
                                        {"map", "the server revives the dead at home"}};
   for (const char* const fact : {"level", "experience", "attribute points", "skill points", "leadership",
-                                 "most ", "looks", "rides", "item ", "money", "stored money"})
+                                 "most ", "rides", "item ", "money", "stored money"})
     all.push_back({fact, kFinds, true});
   return all;
 }

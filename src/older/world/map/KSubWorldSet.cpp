@@ -33,6 +33,7 @@ void KSubWorldSet::Close() {
   player.m_cTong.Clear();
   g_Team[0].Release();
   player.Release();
+  __open_autoact = false;
   *NpcAI = {};
   KPlayerTeam::forgetGuests();
   *friendStore = {.changes = friendStore->changes + 1};

@@ -28,7 +28,6 @@ void KPlayer::Release() {
   static_cast<PlayerConnection&>(*this) = {};
   static_cast<PlayerSession&>(*this) = {};
   m_enteredAt = g_SubWorldSet->GetGameTime();
-  __open_autoact = false;
 }
 
 // The quick items go first: the server is asked to forget those of which none is left.

@@ -220,6 +220,7 @@ TEST_F(AutoPlayTest, OnlyOneSteersTheCharacter) {
                      .horse = -1,
                      .flags = PlayerFlag::kPk | PlayerFlag::kFightMode,
                      .autoPlay = autoPlay});
+    const KPlayer other;  // a window about somebody else makes such a record
     own.m_TargetNpc = target;
     sent.clear();
     NpcAI->Activate(SmallMap::kPlayer);

@@ -77,9 +77,12 @@ void resumeAfterReconnect(ZELGameScene& scene) {
   if (scene.m_taskList) scene.m_taskList->restoreKept();
   const std::string followed = std::exchange(kept.followed, {});
   if (followed.empty()) return;
-  if (ZELEntity* const leader = scene.FindCharacterByName(followed)) return scene.startFollowEntity(leader);
-  ZELGameGuiManager::tellPlayer("Đã mất dấu " + followed + " khi mất kết nối, dừng theo sau.");
-  autoPlay.fightOn();
+  if (ZELEntity* const leader = scene.FindCharacterByName(followed)) {
+    scene.startFollowEntity(leader);
+  } else {
+    ZELGameGuiManager::tellPlayer("Đã mất dấu " + followed + " khi mất kết nối, dừng theo sau.");
+  }
+  if (scene.m_followTargetId == 0) autoPlay.fightOn();
 }
 
 }  // namespace

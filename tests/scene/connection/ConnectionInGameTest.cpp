@@ -117,29 +117,53 @@ TEST_F(ConnectionInGame, TellsWhatAReconnectHasEnded) {
   EXPECT_FALSE(scene().m_taskList->panelShown) << "it was folded";
 }
 
-TEST_F(ConnectionInGame, AReconnectGoesOnWithTheFriendWhoWasFollowedAndTheKindOfTarget) {
-  enterMap("fenghuangcheng-main", 45, 54);
-  ZELGuiAutoAttack::getInstance()->OnOffAutoAttackSummon();
+// The friend has another temporary id when the player is back.
+struct ReconnectBesideAFriend : GameTest {
+  static constexpr uint32_t kFormerId = 7, kId = 8;
+
+  ZELEntity& meetFriend() {
+    enterMap("fenghuangcheng-main", 45, 54);
+    ZELGuiAutoAttack::getInstance()->OnOffAutoAttackSummon();
+    return addCharacter(kFormerId, "Lan", 46, 54);
+  }
+
+  ZELEntity& reconnect() {
+    serverAnswersPings = false;
+    test.frame(16);
+    test.run(1);
+    EXPECT_TRUE(tap("Về đăng nhập")) << screenTexts();
+    test.run(0.1f);
+    serverAnswersPings = true;
+    setConnected(true);
+    ZELAutoReconnect::getInstance()->m_active = true;
+    app().scenes.replace(ZELGameScene::createScene(kOwnName));
+    test.frame();
+    ZELAutoReconnect::getInstance()->finish();
+    feedOwnData();
+    feed(MapEntry{.fileName = fixedText<32>("fenghuangcheng-main"), .x = 45, .y = 54});
+    return addCharacter(kId, "Lan", 46, 54);
+  }
+};
+
+TEST_F(ReconnectBesideAFriend, GoesOnFollowingAndWithTheKindOfTarget) {
+  ZELEntity& companion = meetFriend();
   scene().m_hud->onButtonClicked(HudAction::NextPlayerTarget);
-  scene().startFollowEntity(&addCharacter(7, "Lan", 46, 54));
-  serverAnswersPings = false;
-  test.frame(16);
-  test.run(1);
-  ASSERT_TRUE(tap("Về đăng nhập")) << screenTexts();
-  test.run(0.1f);
-  serverAnswersPings = true;
-  setConnected(true);
-  ZELAutoReconnect::getInstance()->m_active = true;
-  app().scenes.replace(ZELGameScene::createScene(kOwnName));
-  test.frame();
-  ZELAutoReconnect::getInstance()->finish();
-  feedOwnData();
-  feed(MapEntry{.fileName = fixedText<32>("fenghuangcheng-main"), .x = 45, .y = 54});
-  addCharacter(8, "Lan", 46, 54);
+  scene().startFollowEntity(&companion);
+  reconnect();
   test.run(20);
-  EXPECT_EQ(scene().m_followTargetId, 8u);
+  EXPECT_EQ(scene().m_followTargetId, kId);
   EXPECT_TRUE(player().isAutoTraining());
   EXPECT_EQ(scene().m_autoTargetMode, AutoTargetMode::Players);
+}
+
+TEST_F(ReconnectBesideAFriend, FightsOnIfTheFriendHasFallenMeanwhile) {
+  scene().selectEntityAsTarget(&meetFriend());
+  ASSERT_TRUE(tap("Theo sau")) << screenTexts();
+  ASSERT_FALSE(player().isAutoTraining());
+  reconnect().m_dead = true;
+  test.run(20);
+  EXPECT_EQ(scene().m_followTargetId, 0u);
+  EXPECT_TRUE(player().isAutoTraining()) << "or it would stand there all night";
 }
 
 TEST_F(ConnectionInGame, WhoFellsSeveralMonstersReadsTheSum) {

@@ -14,7 +14,6 @@
 #include "scene/entities/PlayerNotices.h"
 #include "scene/entities/Surroundings.h"
 #include "scene/entities/ZELMainPlayer.h"
-#include "scene/entities/ZELNpc.h"
 #include "scene/paths/GridPoint.h"
 
 namespace {

@@ -553,6 +553,18 @@ TEST_F(AutoPlayTest, WhoFollowsAStandingPlayerSoonLeavesWhatNoWayLeadsTo) {
   EXPECT_LE(stepsBetween(player().getMapGrid(), {39, 51}), 1);
 }
 
+TEST_F(AutoPlayTest, SoonGoesOnRoamingIfNoWayLeadsToAThing) {
+  enterMap("dongjiao", 78, 74);
+  autoPlay.OnOffAutoAttackSummon();
+  autoPlay.OnAutoPicUp();
+  ASSERT_TRUE(scene().AddItem({.tempId = 1, .baseId = kHpMedicine, .x = 83, .y = 74}, false))
+      << "in a forest";
+  test.run(1);
+  EXPECT_TRUE(autoPlay.isCollecting());
+  test.run(10);
+  EXPECT_FALSE(autoPlay.isCollecting()) << "instead of going to and fro beside it";
+}
+
 TEST_F(AutoPlayTest, FightingInPlaceSitsDownWhereItStands) {
   enterMap("fenghuangcheng-main", 45, 54);
   autoPlay.auto_begin_origin = autoPlay.auto_ds_aid = autoPlay.auto_ds_resume = true;

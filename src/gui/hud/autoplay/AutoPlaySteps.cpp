@@ -340,8 +340,7 @@ bool ZELGuiAutoAttack::RunAutoPickup() {
   m_nextPickupMs = nowMs() + kPickupPauseMs;
   const GridPoint cell = GridPoint::of(nearest->getMapGrid());
   if (distance > kPickupReach && scene->gotoGrid(cell.x, cell.y, false)) {
-    if (!hasCaughtUp) return true;
-    m_nextPickupMs = 0;  // it is taken in passing
+    if (hasCaughtUp) m_nextPickupMs = 0;  // it is taken in passing
     if (stepsBetween(player.getMoveSourceGrid(), nearest->getMapGrid()) <= kPickupReach) return true;
   }
   const int tries = ++m_vainPickups[nearest->m_tempId];

@@ -145,8 +145,10 @@ struct ReconnectBesideAFriend : GameTest {
   }
 };
 
-TEST_F(ReconnectBesideAFriend, GoesOnFollowingAndWithTheKindOfTarget) {
+TEST_F(ReconnectBesideAFriend, GoesOnFollowingAndWithTheKindOfTargetAndTheSkill) {
+  constexpr uint32_t kFirePalm = 2;
   ZELEntity& companion = meetFriend();
+  ZELGuiAutoAttack::getInstance()->m_autoTrainSkill = kFirePalm;
   scene().m_hud->onButtonClicked(HudAction::NextPlayerTarget);
   scene().startFollowEntity(&companion);
   reconnect();
@@ -154,6 +156,7 @@ TEST_F(ReconnectBesideAFriend, GoesOnFollowingAndWithTheKindOfTarget) {
   EXPECT_EQ(scene().m_followTargetId, kId);
   EXPECT_TRUE(player().isAutoTraining());
   EXPECT_EQ(scene().m_autoTargetMode, AutoTargetMode::Players);
+  EXPECT_EQ(ZELGuiAutoAttack::getInstance()->m_autoTrainSkill, kFirePalm);
 }
 
 TEST_F(ReconnectBesideAFriend, FightsOnIfTheFriendHasFallenMeanwhile) {

@@ -76,8 +76,8 @@ void AutoPlay::MHAttack() {
                                 std::max(options.number(Auto::PhamViMapEdit), kArrived))
     return;
   int range = options.number(Auto::RadiusEdit);
-  if (options.on(Auto::TheoSauDTCK) && m_captainNpc && Npc[m_captainNpc].m_Index > 0) {
-    center = placeOf(Npc[m_captainNpc]);
+  if (options.on(Auto::TheoSauDTCK) && state.m_captainNpc && Npc[state.m_captainNpc].m_Index > 0) {
+    center = placeOf(Npc[state.m_captainNpc]);
     range = options.number(Auto::KhoangCachTheoSauEdit) + kAroundCaptain;
   }
   if (state.m_nStatus == AutoStatus::Staying) range = std::min(range, 48);
@@ -96,7 +96,9 @@ void AutoPlay::MHAttack() {
 }
 
 // Near its captain, his place counts.
-bool AutoPlay::staysAroundPoint() const { return !m_captainNpc && autoOptions->fightsAroundPoint(); }
+bool AutoPlay::staysAroundPoint() const {
+  return !autoState->m_captainNpc && autoOptions->fightsAroundPoint();
+}
 
 void AutoPlay::limitRadius(KNpc& own) {
   const int reach = own.m_AttackRadius;

@@ -37,7 +37,7 @@ void AutoPlay::MHMove() {
     return;
   if (followCaptain()) return;
   const bool aroundPoint = options.fightsAroundPoint(), alongRoute = options.on(Auto::DanhTheoToaDoCK);
-  if (m_captainNpc || options.fightsAnywhere() || (alongRoute && state.m_hasNoWayToRoute)) {
+  if (state.m_captainNpc || options.fightsAnywhere() || (alongRoute && state.m_hasNoWayToRoute)) {
     state.m_nStatus = AutoStatus::Free;
     return;
   }
@@ -89,7 +89,7 @@ void AutoPlay::MHMove() {
 // True: it is on its way to the captain.
 bool AutoPlay::followCaptain() {
   KNpc& own = Player[1].npc();
-  const int former = std::exchange(m_captainNpc, 0);
+  const int former = std::exchange(autoState->m_captainNpc, 0);
   if (!autoOptions->on(Auto::TheoSauDTCK)) return false;
   if (former && own.m_TargetNpc == former &&
       (Npc[former].m_Index < 1 ||
@@ -100,7 +100,7 @@ bool AutoPlay::followCaptain() {
   const POINT place = placeOf(Npc[captain]);
   const int distance = KScenePlaceCVN::__distance(placeOf(own), place);
   if (distance >= kLostCaptain) return false;
-  m_captainNpc = captain;
+  autoState->m_captainNpc = captain;
   autoState->m_nStatus = AutoStatus::Free;
   if (distance <= std::max(autoOptions->number(Auto::KhoangCachTheoSauEdit), kArrived)) return false;
   own.m_TargetNpc = captain;

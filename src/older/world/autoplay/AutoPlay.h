@@ -160,7 +160,6 @@ class AutoPlay {
   uint32_t m_lastTargetId = 0, m_watchedId = 0;
   int m_lastTargetLife = 0, m_seenLife = 0, m_watchedCalls = 0;
   int m_hits = 0, m_moves = 0, m_playerTargetCalls = 0;
-  int m_captainNpc = 0;
   uint32_t m_defenceCalls = 0;
 
   // Moving

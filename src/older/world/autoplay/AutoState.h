@@ -25,6 +25,7 @@ struct AutoState {
   int m_nNMBuffCount = 30;
   int m_nCurSkillBuff = 0, m_nCurSkillBuffCount = 0, m_nCurSkillAura = 0, m_nCurSkillAuraCount = 0;
   int m_nDefenceRange = 400, m_nEnemyIdx = 0;
+  int m_captainNpc = 0;  // whom it follows; 0: he isn't near
 };
 inline Global<AutoState> autoState;
 inline bool m_bDoingQuest = false;  // lasts from map to map

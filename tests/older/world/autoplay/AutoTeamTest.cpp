@@ -112,6 +112,20 @@ TEST_F(AutoPlayTest, FollowsItsCaptainAtADistance) {
   EXPECT_FALSE(follows(1300)) << "he has lost him";
 }
 
+// The figures have other slots there.
+TEST_F(AutoPlayTest, OnANewMapItDoesNotLookForMonstersWhereItsCaptainWas) {
+  autoOptions->set(Auto::TheoSauDTCK, true);
+  const int captain = addFigure(NpcKind::kPlayer, 0);
+  feedBytes(OlderTeam{.captain = Npc[captain].m_ID, .members = {own.m_ID}}.message());
+  autoPlay->MHMove();
+  g_ScenePlaceVN->LoadDataMap(SmallMap::kId);
+  Npc[captain].SetPos(SmallMap::kX + 700, SmallMap::kY);
+  addFigure(NpcKind::kMonster, 700);
+  const int near = addFigure(NpcKind::kMonster, 60);
+  autoPlay->MHAttack();
+  EXPECT_EQ(own.m_TargetNpc, near);
+}
+
 TEST_F(AutoPlayTest, ACaptainLetsInWhoApplies) {
   struct : RecordingLayer {
     uint32_t takeWaitingQuestion(int kind) override { return kind == 8 ? 300 : 0; }

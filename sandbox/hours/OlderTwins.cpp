@@ -133,14 +133,14 @@ std::vector<Twins> pairs(bool isPlain) {
       {.name = "told-less", .realm = {"older-enter without ANY"}},
       {.name = "any-cut", .isCut = true},
       {.name = "cut-hunter", .isCut = true, .begun = kHunts},
-      {.name = "cut-in-town", .isCut = true, .begun = kWaits, .deeds = {kGoesOut}},
+      {.name = "cut-in-town", .isCut = true, .begun = kWaits, .afterwards = {kGoesOut}},
       {.name = "walker", .begun = "walks by the map", .realm = {"older-enter slow 2000"}},
       {.name = "captain",
        .begun = "invites somebody",
        .formerRealm = {"older-team-create silent"},
-       .deeds = {"invites the partner"}},
+       .afterwards = {"invites the partner"}},
   };
-  if (isPlain) all.push_back({.name = "seller", .begun = "sells for Xu", .deeds = {"keeps a stall"}});
+  if (isPlain) all.push_back({.name = "seller", .begun = "sells for Xu", .afterwards = {"keeps a stall"}});
   return all;
 }
 

@@ -57,7 +57,7 @@ void begin(const TwinGame& its, Player& player, RandomGame& game, const std::str
 }
 
 Twins chooseRest(const TwinGame& game, Twins row, unsigned seed) {
-  constexpr size_t kDeeds = 5, kMessagesAtEntry = 17;
+  constexpr size_t kAfterwards = 5, kMessagesAtEntry = 17;
   constexpr std::string_view kAny = "ANY";
   std::mt19937 random(seed);
   const auto any = [&random](const auto& list) { return list[random() % std::size(list)]; };
@@ -68,7 +68,7 @@ Twins chooseRest(const TwinGame& game, Twins row, unsigned seed) {
   }
   if (row.exit.empty()) row.exit = exit;
   if (row.newcomer.empty()) row.newcomer = newcomer;
-  while (!row.isCut && row.deeds.size() < kDeeds) row.deeds.push_back(any(game.occasions));
+  while (!row.isCut && row.afterwards.size() < kAfterwards) row.afterwards.push_back(any(game.occasions));
   for (std::string& command : row.realm)
     if (const size_t at = command.find(kAny); at != command.npos)
       command.replace(at, kAny.size(), std::to_string(1 + random() % kMessagesAtEntry));
@@ -82,7 +82,7 @@ class Course {
   Course(const TwinGame& its, Player& player, RandomGame& game, Notebook& notes)
       : m_its(its), m_player(player), m_game(game), m_notes(notes) {}
 
-  void run(const std::vector<std::string>& deeds) {
+  void run(const std::vector<std::string>& occasions) {
     step("stands still", [this] { m_player.input.wait(15); });
     for (const std::string& key : keys()) step("presses " + key, [&] { press(key); });
     for (const char* const usual : {"talks to a townsperson", "hunts"}) follow(usual);
@@ -91,7 +91,7 @@ class Course {
       m_game.beginHunt();
       m_player.input.wait(20);
     });
-    for (const std::string& deed : deeds) follow(deed);
+    for (const std::string& occasion : occasions) follow(occasion);
   }
 
  private:
@@ -169,7 +169,7 @@ class Twin {
     const auto game = logInNewcomer(player);
     m_notes.begin();
     enter(player, *game, simulation);
-    Course(m_its, player, *game, m_notes).run(m_chosen.deeds);
+    Course(m_its, player, *game, m_notes).run(m_chosen.afterwards);
   }
 
   // Both clients tell a minute later what lasts.
@@ -182,7 +182,7 @@ class Twin {
     waitUntil(player, kLineBreaks);
     if (isCut) player.tell("drop");
     waitUntil(player, kLineIsBack);
-    for (const std::string& deed : m_chosen.deeds) begin(m_its, player, *game, deed);
+    for (const std::string& next : m_chosen.afterwards) begin(m_its, player, *game, next);
     game->enter();  // some occasions end with a logout
     waitUntil(player, kComparison);
     tour::closeWindows(player);
@@ -321,7 +321,7 @@ bool playTwins(const TwinGame& game, const Twins& row, const tour::Simulation& s
   } else {
     std::printf("after \"%s\" he %s; then comes %s", chosen.begun.c_str(), chosen.exit.c_str(),
                 chosen.newcomer.c_str());
-    for (const std::string& deed : chosen.deeds) std::printf(", %s", deed.c_str());
+    for (const std::string& next : chosen.afterwards) std::printf(", %s", next.c_str());
     for (const std::string& command : chosen.realm) std::printf("; %s", command.c_str());
     std::printf("\n");
   }

@@ -7,7 +7,7 @@
 #include "sandbox/tour/RandomGame.h"
 #include "sandbox/tour/Simulation.h"
 
-// What is left out is chosen by the seed. `begun` and `deeds` are names in `TwinGame::acts` or
+// What is left out is chosen by the seed. `begun` and `afterwards` are names in `TwinGame::acts` or
 // `RandomGame::occasions`. In `realm`, ANY is a number that the seed chooses: "enter without ANY" leaves one
 // kind of message out.
 struct Twins {
@@ -19,7 +19,7 @@ struct Twins {
   std::string exit = {};                      // how he leaves; a name in `TwinGame::exits`
   std::string newcomer = {};                  // a name in `kNewcomers`
   std::vector<std::string> realm = {};        // commands before the newcomer enters
-  std::vector<std::string> deeds = {};        // his, after the usual course, or once the line is back
+  std::vector<std::string> afterwards = {};   // the newcomer's, after his usual course or the lost line
 };
 
 struct TwinGame {

@@ -19,13 +19,15 @@ void ItemNotes::asksFor(const KObj& object) {
 }
 
 void ItemNotes::arrived(const KItem& item, bool isEntry) {
+  if (item.Genre != ItemGenre::kEquipment)
+    return;  // else gear that gets its number later would have its note
   if (isEntry) {
     m_notes.try_emplace(item.ServerId, ItemNote::Loot);
     return;
   }
   std::erase_if(m_asked, [](const Asked& asked) { return asked.end.isOver(); });
   const auto asked = std::ranges::find(m_asked, item.ObjectKind, &Asked::objectKind);
-  if (item.Genre == ItemGenre::kEquipment && asked != m_asked.end() && m_byPlayer.isOver()) {
+  if (asked != m_asked.end() && m_byPlayer.isOver()) {
     m_asked.erase(asked);
     m_notes.try_emplace(item.ServerId, ItemNote::NewLoot);
   } else {

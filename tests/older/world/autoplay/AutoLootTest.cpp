@@ -420,6 +420,15 @@ TEST_F(AutoPlayTest, SellsWhatItHasPickedUpOrFoundInTheBagAndThePlayerHasLeftAlo
       {"bought or given", [&] { receiveBelt(900); }, false},
       {"picked up by automatic play", [&] { findBelt(); }, true},
       {"numbered only in the bag", [&] { findBelt(false, 0); }, true},
+      {"found with the number of a potion that he has drunk",
+       [&] {
+         KItem potion;
+         potion.Genre = ItemGenre::kMedicine;
+         potion.ServerId = 900;
+         Player[1].m_itemNotes.arrived(potion, false);
+         findBelt();
+       },
+       true},
       {"given after it has asked for a potion, which joins a stack",
        [&] {
          const int potion = drop(1, 500, 901);

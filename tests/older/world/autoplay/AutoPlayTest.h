@@ -57,9 +57,12 @@ class AutoPlayTest : public WorldTest {
     Player[1].m_ItemList.Add(slot, static_cast<int>(place), column, 0, 0, 0, 0, 0);
     return slot;
   }
-  void writeBelts(const char* name = "Đai lưng") {  // the server can send some then
+  void writeBelts() {  // the server can send some then
     ItemTables tables(folder);
-    tables["Belt"].set(2, 1, name).set(2, 2, {ItemGenre::kEquipment, EquipKind::kBelt}).set(2, 6, {1, 1, 1});
+    tables["Belt"]
+        .set(2, 1, "Đai lưng")
+        .set(2, 2, {ItemGenre::kEquipment, EquipKind::kBelt})
+        .set(2, 6, {1, 1, 1});
     tables.write();
   }
   int receiveBelt(uint32_t id, bool quiet = false) {

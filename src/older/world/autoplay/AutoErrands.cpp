@@ -224,8 +224,7 @@ void AutoPlay::GetPharmacy() {
   };
   const auto missing = [&](int kind) { return wanted(kind) ? NeedNum(kind) : 0; };
   const auto lacks = [&](int kind) {
-    constexpr bool (*kMatches[])(const KItem&) = {isLifePotion, isManaPotion, isAntidote};
-    return kind <= kSorts && wanted(kind) && !bestAtHand(kMatches[kind - 1]);
+    return kind <= kSorts && wanted(kind) && !bestAtHand(kPotionSorts[kind - 1]);
   };
   // The sorts share what he can carry by what is wanted, not by what is missing: else the one that he never
   // drinks would take the place of the others, a bit more on each trip.

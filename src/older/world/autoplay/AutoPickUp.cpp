@@ -149,8 +149,7 @@ int AutoPlay::CheckObj(const KObj& object, int x, int y) {
       return 0;
     }
   }
-  if (!isEquipment && takesPlaceOfOthers(object)) return 0;
-  return fitsIntoBag(object) ? distance : 0;
+  return fitsIntoBag(object) && !takesPlaceOfOthers(object) ? distance : 0;
 }
 
 // Judges each thing once, when it comes into the bag.

@@ -191,7 +191,7 @@ int AutoPlay::CheckThanHanhPhu(bool check) {
 // the next trip would bring.
 void AutoPlay::CheckInventory() {
   constexpr int kLongestPause = 1'800'000;  // ms
-  const int free = Player[1].m_ItemList.GetFreePositionCount(1, 1, 0);
+  const int free = std::max(freeCells({}), 0);
   if (!Player[1].npc().m_FightMode) return m_fullBagPause.start(kLongestPause / (free + 1));
   if (autoOptions->on(Auto::TPFullResposCK) &&
       free < std::max(autoOptions->number(Auto::TPFullResposEdit), 1) && !m_pause && m_fullBagPause.isOver())

@@ -60,3 +60,4 @@ inline bool isAntidote(const KItem& item) {
   constexpr int kAntidote = 4;
   return item.Genre == ItemGenre::kMedicine && isUsable(item) && item.DetailType == kAntidote;
 }
+inline constexpr bool (*kPotionSorts[])(const KItem&) = {isLifePotion, isManaPotion, isAntidote};

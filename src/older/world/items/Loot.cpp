@@ -84,17 +84,30 @@ bool isUsable(const KItem& medicine) {
 
 bool isMedicine(const KObj& object) { return medicineOf(object) != nullptr; }
 
+int freeCells(const KItem& forWhat) {
+  int cells = Player[1].m_ItemList.GetFreePositionCount(1, 1, 0);
+  for (const auto isOfSort : kPotionSorts)
+    cells -= !isOfSort(forWhat) && !findOwnItem([&](const KItem& item, const ItemListEntry& at) {
+      return isInBag(at) && isOfSort(item);
+    });
+  return cells;
+}
+
 bool takesPlaceOfOthers(const KObj& object) {
+  KItem found;
   const KBASICPROP_MEDICINE* const kind = medicineOf(object);
-  if (!kind) return false;
-  int same = 0;
-  findOwnItem([&](const KItem& item, const ItemListEntry& at) {
-    if (isAtHand(at) && item.Genre == ItemGenre::kMedicine && item.DetailType == kind->detail &&
-        isUsable(item))
-      same += item.StackCount;
-    return false;
-  });
-  return same >= roomForMedicine();
+  if (kind) {
+    found.Genre = kind->genre;
+    found.DetailType = kind->detail;
+    int same = 0;
+    findOwnItem([&](const KItem& item, const ItemListEntry& at) {
+      if (isAtHand(at) && item.Genre == found.Genre && item.DetailType == found.DetailType && isUsable(item))
+        same += item.StackCount;
+      return false;
+    });
+    if (same >= roomForMedicine()) return true;
+  }
+  return freeCells(found) < std::max(object.m_ItemWidth * object.m_ItemHeight, 1);
 }
 
 std::optional<ItemPos> roomFor(const KObj& object) {

@@ -19,7 +19,9 @@ std::string refusalOfMedicine();        // for who wants to buy some; "": he may
 bool worksHere(const KItem& medicine);  // some only helps on a certain map
 bool isUsable(const KItem& medicine);   // nor has it expired, nor has he outgrown it
 bool isMedicine(const KObj&);
-bool takesPlaceOfOthers(const KObj&);  // he has more medicine of that sort than room for other sorts
+// In the bag, less one for each other sort of potions that isn't there: without it, he could buy none.
+int freeCells(const KItem& forWhat);
+bool takesPlaceOfOthers(const KObj&);  // of another sort of potions, which he may need more
 std::optional<ItemPos> roomFor(
     const KObj&);  // in the bag or the companion's: where it goes when he picks it up
 const ItemListEntry* stackFor(const KItem& goods, int count);  // in the bag; null: they need free cells

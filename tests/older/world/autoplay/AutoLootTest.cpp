@@ -126,6 +126,38 @@ TEST_F(AutoPlayTest, LeavesRoomForEachSortOfMedicine) {
   EXPECT_EQ(autoPlay->CheckObj(thing, SmallMap::kX, SmallMap::kY), 0) << "only a free cell can be asked for";
 }
 
+// Without a cell for those that he buys, he would stay in town until the morning.
+TEST_F(AutoPlayTest, LeavesACellForEachSortOfMedicineThatHasRunOut) {
+  constexpr int kLife = 0, kMana = 1, kAntidote = 4, kLastCells = 2;
+  ItemTables tables(folder);
+  tables["potion"].set(2, 1, "Kim sang").set(2, 2, {1, kLife}).set(3, 1, "Ngưng thần").set(3, 2, {1, kMana});
+  tables.write();
+  for (const Auto option : {Auto::TienDacPhamCK, Auto::TPFullResposCK}) autoOptions->set(option, true);
+  addPotion(kAntidote, 1);
+  const int mana = addPotion(kMana, 1);
+  addItem(ItemGenre::kTownPortal, 0);
+  KInventory& bag = Player[1].m_ItemList.m_Room[0];
+  while (bag.GetFreeRoomCount(1, 1) > kLastCells) bag.HoldItem(99, 1, 1);
+  KObj& thing = Object_[5];
+  thing.m_WorldID = 77;
+  thing.m_Kind = ObjKind::kItem;
+  thing.m_DataID = 50;
+  thing.m_ItemWidth = thing.m_ItemHeight = 1;
+  const auto takes = [&](const char* name) {
+    thing.m_Name = name;
+    return autoPlay->CheckObj(thing, SmallMap::kX, SmallMap::kY) > 0;
+  };
+  EXPECT_TRUE(takes("Chìa khóa")) << "one cell is left for life";
+  autoPlay->CheckInventory();
+  EXPECT_EQ(count(kUse), 0);
+  Player[1].m_ItemList.Remove(mana, 0, 0, false, -1);
+  bag.HoldItem(99, 1, 1);
+  for (const char* const potion : {"Kim sang", "Ngưng thần"}) EXPECT_TRUE(takes(potion)) << potion;
+  EXPECT_FALSE(takes("Chìa khóa"));
+  autoPlay->CheckInventory();
+  EXPECT_EQ(count(kUse), 1) << "nothing else fits into the bag";
+}
+
 TEST_F(AutoPlayTest, TwoPotionsThatLieTogetherAreTakenOneByOne) {
   constexpr char kPickUp = '\x62';
   ItemTables tables(folder);

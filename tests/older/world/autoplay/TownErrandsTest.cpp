@@ -404,6 +404,7 @@ TEST_F(TownErrandsTest, StaysWhileWhatHasSentItHomeIsMissing) {
 TEST_F(TownErrandsTest, HuntsOnWithABagThatStaysFull) {
   autoOptions->set(Auto::TPFullResposCK, true);
   addItem(ItemGenre::kTownPortal, 0);
+  for (const int detail : {0, 1, 4}) addPotion(detail, 5);
   KInventory& bag = Player[1].m_ItemList.m_Room[0];
   for (const auto& [freeCells, minutes] : {std::pair{5, 5}, {0, 30}}) {
     while (bag.GetFreeRoomCount(1, 1) > freeCells) bag.HoldItem(99, 1, 1);

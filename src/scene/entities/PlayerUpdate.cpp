@@ -230,10 +230,9 @@ void ZELMainPlayer::roamToFindMonster() {
   const auto isInArea = [&](GridPoint cell) {
     return options.isInArea(scene->m_mapFileName, cell.x, cell.y);
   };
-  const bool huntsHere = options.m_huntingMap == scene->m_mapFileName;
   std::vector<GridPoint> exits = scene->exitCells();
   // Whom the server has sent to a map without monsters leaves it at last.
-  if (m_vainWays >= kVainWaysToLeave && !huntsHere) {
+  if (m_vainWays >= kVainWaysToLeave && options.m_huntingMap != scene->m_mapFileName) {
     m_vainWays = 0;
     std::erase_if(exits, std::not_fn(isInArea));
     if (!exits.empty()) {
@@ -251,7 +250,7 @@ void ZELMainPlayer::roamToFindMonster() {
                          std::clamp(own.y + randomOffset(kRoamCellsY), 1, lastY)};
     const auto isNear = [goal](GridPoint exit) { return goal.stepsTo(exit) <= kExitCells; };
     if (!isInArea(goal) || goal == own || scene->m_mapLayer->isMoveObstacle(goal.x, goal.y) ||
-        (huntsHere && std::ranges::any_of(exits, isNear)))
+        std::ranges::any_of(exits, isNear))
       continue;
     if (scene->gotoGrid(goal.x, goal.y, false)) ++m_vainWays;
     return;

@@ -407,6 +407,6 @@ const Plan kPlans[] = {
 std::vector<NightRow> newerNights() {
   std::vector<NightRow> rows;
   for (const Plan& plan : kPlans)
-    rows.push_back({plan.name, plan.group, [&plan] { return std::make_unique<NewerNight>(plan); }});
+    rows.push_back({plan.name, plan.group, [&plan](unsigned) { return std::make_unique<NewerNight>(plan); }});
   return rows;
 }

@@ -7,7 +7,7 @@ bool playNight(const NightRow& row, tour::Simulation simulation, engine::Applica
                unsigned minutes) {
   constexpr unsigned kMinutesPerHour = 60, kSecondsPerDrawing = 60;
   constexpr float kSecondsPerMinute = 60;
-  const std::unique_ptr<Night> night = row.create();
+  const std::unique_ptr<Night> night = row.create(simulation.seed);
   for (const std::string& command : night->commands()) simulation.commands.push_back(command);
   bool isWell = false;
   simulation.run(application, [&](tour::Player& player) {

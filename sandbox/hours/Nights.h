@@ -22,8 +22,9 @@ class Night {
 // A row of a game's table.
 struct NightRow {
   std::string name, group;  // `night=` takes either
-  std::function<std::unique_ptr<Night>()> create;
+  std::function<std::unique_ptr<Night>(unsigned seed)> create;
 };
+inline constexpr char kLot[] = "lot";  // the seed chooses everything; played only if it is asked for
 std::vector<NightRow> newerNights();
 std::vector<NightRow> olderNights(bool isPlain);  // of the plain edition
 

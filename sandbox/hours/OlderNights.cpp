@@ -243,6 +243,6 @@ class OlderNight : public Night {
 std::vector<NightRow> olderNights(bool /*isPlain*/) {
   std::vector<NightRow> rows;
   for (const Plan& plan : kNights)
-    rows.push_back({plan.name, "", [&plan] { return std::make_unique<OlderNight>(plan); }});
+    rows.push_back({plan.name, "", [&plan](unsigned) { return std::make_unique<OlderNight>(plan); }});
   return rows;
 }

@@ -268,7 +268,7 @@ struct Wanted {
     for (unsigned i = 0; i < numbers["runs"]; ++i)
       for (const std::string& game : games)
         for (const NightRow& row : game == "newer" ? newerNights() : olderNights(game == "plain"))
-          if (nights.empty() || nights.contains(row.name) || nights.contains(row.group))
+          if ((nights.empty() && row.name != kLot) || nights.contains(row.name) || nights.contains(row.group))
             all.push_back({game, "good", numbers["seed"] + i, minutes, pictures, conditions, row});
     if (all.empty()) throw std::runtime_error("There is no such night.");
     return all;

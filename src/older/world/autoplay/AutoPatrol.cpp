@@ -42,7 +42,7 @@ void AutoPlay::MHMove() {
     return;
   }
 
-  const bool circles = aroundPoint && options.on(Auto::QuayQuaiCK);
+  const bool circles = aroundPoint && options.on(Auto::QuayQuaiCK) && state.m_nStatus == AutoStatus::Free;
   const POINT from = placeOf(own);
   POINT goal{own.m_OriginX, own.m_OriginY};
   if (!aroundPoint) {

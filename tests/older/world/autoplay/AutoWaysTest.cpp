@@ -108,6 +108,14 @@ TEST_F(AutoPlayTest, AtItsPlaceItSitsDownOrCircles) {
   sent.clear();
   autoPlay->MHMove();
   EXPECT_EQ(count(kSit), 1);
+
+  own.SetPos(own.m_OriginX + 400, own.m_OriginY);
+  autoState->m_nStatus = AutoStatus::Chosen;  // after a fight
+  autoState->m_nCurNodeStep = -1;
+  sent.clear();
+  for (int call = 0; call < 3 && sent.empty(); ++call) autoPlay->MHMove();
+  EXPECT_EQ(sent, std::vector<std::string>{olderBytes(::Run{.x = own.m_OriginX, .y = own.m_OriginY})})
+      << "first back to the point: a corner may lie in water";
 }
 
 // Without a target it follows the graph of the map, stays around its place, walks its route or stands still.

@@ -37,7 +37,8 @@ void AutoPlay::MHMove() {
     return;
   if (followCaptain()) return;
   const bool aroundPoint = options.fightsAroundPoint(), alongRoute = options.on(Auto::DanhTheoToaDoCK);
-  if (state.m_captainNpc || options.fightsAnywhere() || (alongRoute && state.m_hasNoWayToRoute)) {
+  const bool hasNoWay = alongRoute ? state.m_hasNoWayToRoute : !aroundPoint && !map.hasGraph();
+  if (state.m_captainNpc || options.fightsAnywhere() || hasNoWay) {
     state.m_nStatus = AutoStatus::Free;
     return;
   }
@@ -46,7 +47,6 @@ void AutoPlay::MHMove() {
   const POINT from = placeOf(own);
   POINT goal{own.m_OriginX, own.m_OriginY};
   if (!aroundPoint) {
-    if (!alongRoute && !map.hasGraph()) return;
     if (state.m_nCurNode < 0) {
       map.GetCurNode(!alongRoute);
       state.m_nStatus = AutoStatus::Going;

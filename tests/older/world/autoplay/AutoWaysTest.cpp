@@ -163,17 +163,21 @@ TEST_F(AutoPlayTest, GoesRoundItsRouteWithoutHunting) {
   }
 }
 
-// The list of places may be one for another map.
-TEST_F(AutoPlayTest, FightsWhereItIsIfNoWayLeadsToItsRoute) {
+// The list of places may be one for another map, and this map may have no graph.
+TEST_F(AutoPlayTest, FightsWhereItIsIfItsWayLeadsNowhere) {
   g_ScenePlaceVN->LoadDataMap(SmallMap::kId);
   g_ScenePlaceVN->LoadNode("90000,90000");
-  autoOptions->set(Auto::DanhTheoToaDoCK, true);
   const int monster = addFigure(NpcKind::kMonster, 60);
-  for (int call = 0; call < 40; ++call) {
-    autoPlay->MHMove();
-    autoPlay->MHAttack();
+  for (const Auto way : {Auto::DanhTheoToaDoCK, Auto::DanhBanDoCK}) {
+    autoOptions->set(way, true);
+    autoState->m_nStatus = AutoStatus::Going;  // after a captain who is gone
+    own.m_TargetNpc = 0;
+    for (int call = 0; call < 40; ++call) {
+      autoPlay->MHMove();
+      autoPlay->MHAttack();
+    }
+    EXPECT_EQ(own.m_TargetNpc, monster) << static_cast<int>(way);
   }
-  EXPECT_EQ(own.m_TargetNpc, monster);
 }
 
 TEST_F(AutoPlayTest, SparesGoldenMonstersAndDoesNotFightBesideABoss) {

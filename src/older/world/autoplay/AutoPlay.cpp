@@ -10,7 +10,6 @@
 #include "older/world/player/WalkTo.h"
 #include "older/world/shell/AskedSwitch.h"
 #include "older/world/shell/CoreShell.h"
-#include "older/world/shell/GameLayer.h"
 #include "older/world/shell/Globals.h"
 #include "older/world/shell/PlayerTexts.h"
 

@@ -50,7 +50,7 @@ double routeAgainstFlood() {
   return shortest ? result : -1;
 }
 
-const bench::Row route{"the longest route on 1,000 x 1,000 cells, against a flood of them", 1,
+const bench::Row route{"the longest route on 1,000 x 1,000 cells, against a flood of them", 1.5,
                        routeAgainstFlood};
 
 }  // namespace

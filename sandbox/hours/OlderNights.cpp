@@ -84,6 +84,17 @@ const Plan kNights[] = {
      {"older-gift NAME potion_life 10 3 map 2", "older-gift NAME potion_mana 10 3 map 2"},
      10},
     {"keeper", kFire, "sword", {{Auto::TPManaCK, kOn}, {Auto::AIBanRacCK, kOff}}},
+    {"keeper-hunts-on",  // with a full bag
+     kFire,
+     "sword",
+     {{Auto::TPLifeCK, kOn},
+      {Auto::TPManaCK, kOn},
+      {Auto::TPFullResposCK, kOff},
+      {Auto::AmountBlood, "10"},
+      {Auto::KindBlood, "Kim Sang dược"},  // he has other ones
+      {Auto::AmountMana, "10"},
+      {Auto::AIBanRacCK, kOff},
+      {Auto::AIRutTienCK, kOff}}},
     {.name = "healer",
      .skill = kFire,
      .weapon = "sword",

@@ -223,9 +223,9 @@ void AutoPlay::GetPharmacy() {
     return int64_t{goodsOf(kind) >= 0 ? autoOptions->potionsToBuy(kind) : 0};
   };
   const auto missing = [&](int kind) { return wanted(kind) ? NeedNum(kind) : 0; };
-  const auto lacks = [&](int kind) {
-    return kind <= kSorts && wanted(kind) && !bestAtHand(kPotionSorts[kind - 1]);
-  };
+  const auto bitOf = [](int kind) { return 2 << kind; };  // set in the step once he has asked for it
+  const auto remains = [&](int kind) { return wanted(kind) && !(m_errands.step & bitOf(kind)); };
+  const auto lacks = [&](int kind) { return remains(kind) && !bestAtHand(kPotionSorts[kind - 1]); };
   // The sorts share what he can carry by what is wanted, not by what is missing: else the one that he never
   // drinks would take the place of the others, a bit more on each trip.
   int64_t all = 0;
@@ -234,20 +234,20 @@ void AutoPlay::GetPharmacy() {
     all += wanted(kind);
     room += wanted(kind) - missing(kind);
   }
-  while (m_errands.step <= kSorts + 1) {
-    const int kind = m_errands.step++ - 1;
-    if (!wanted(kind)) continue;
-    const int64_t share = all > room ? std::max<int64_t>(wanted(kind) * room / all, 1) : wanted(kind);
-    // One of each sort that he lacks comes before more of another one: without it, he would stay in town.
-    const int free = roomForMedicine();
-    const int places = std::max(free - lacks(kind + 1) - lacks(kind + 2), std::min(free, int{lacks(kind)}));
-    const int payable = affordable(goodsOf(kind));  // half of it: the ride may cost something
-    const auto count = static_cast<int>(
-        std::min<int64_t>({missing(kind) - (wanted(kind) - share), places, payable - payable / 2}));
-    if (count < 1) continue;
-    buy(goodsOf(kind), count);
-    return expectMedicine(count);
-  }
+  for (const bool onlyLacking : {true, false})  // those may need the last free cell
+    for (int kind = 1; kind <= kSorts; ++kind) {
+      if (onlyLacking ? !lacks(kind) : !remains(kind)) continue;
+      m_errands.step |= bitOf(kind);
+      const int64_t share = all > room ? std::max<int64_t>(wanted(kind) * room / all, 1) : wanted(kind);
+      const int free = roomForMedicine();  // one for each of the others that he lacks
+      const int places = std::max(free - lacks(1) - lacks(2) - lacks(3), std::min(free, 1));
+      const int payable = affordable(goodsOf(kind));  // half of it: the ride may cost something
+      const auto count = static_cast<int>(
+          std::min<int64_t>({missing(kind) - (wanted(kind) - share), places, payable - payable / 2}));
+      if (count < 1) continue;
+      buy(goodsOf(kind), count);
+      return expectMedicine(count);
+    }
   leaveShop();
   finish(m_errands.pharmacist);
 }

@@ -310,9 +310,19 @@ TEST_F(TownErrandsTest, BuysFewAntidotesToo) {
   EXPECT_EQ(buysAllKinds("25", "25", "2"), (Purchases{{0, 24}, {1, 24}, {kAntidote, 1}}));
 }
 
-TEST_F(TownErrandsTest, AntidotesLeaveRoomForManaInAFullBag) {
-  Item[addPotion(0, 40)].Name = "Kim sang dược";
-  EXPECT_EQ(buysAllKinds("10", "10", "10"), (Purchases{{1, 6}, {kAntidote, 4}}));
+// What he lacks may need the last free cell, and gets a share of what he can still carry.
+TEST_F(TownErrandsTest, BuysFirstWhatHeLacks) {
+  const std::pair<int, Purchases> cases[] = {{5, {{1, 10}, {kAntidote, 10}, {0, 5}}},
+                                             {40, {{1, 6}, {kAntidote, 4}}},
+                                             {45, {{1, 4}, {kAntidote, 1}}}};
+  for (const auto& [carried, bought] : cases) {
+    *autoPlay = {};
+    ResetAuto();
+    test.frame(4);  // it no longer waits for what it has bought
+    Player[1].m_ItemList.RemoveAll();
+    Item[addPotion(0, carried)].Name = "Kim sang dược";
+    EXPECT_EQ(buysAllKinds("10", "10", "10"), bought) << carried;
+  }
 }
 
 // Without any for mana, he would stay in town.

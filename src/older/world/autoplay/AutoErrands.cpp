@@ -191,7 +191,8 @@ void AutoPlay::GetSaveItems() {
 void AutoPlay::GetSaveMoney() {
   const int kept = inMoney(autoOptions->number(Auto::AICatTienEdit));
   const int deposit = Player[1].m_ItemList.GetEquipmentMoney() - kept;
-  if (kept > 0 && deposit > 0) {
+  const bool savesForRepair = !m_missing.empty() && findOwnItem(isTooDear);  // which holds him in town
+  if (kept > 0 && deposit > 0 && !savesForRepair) {
     tell(textf("Auto: Gửi tiền: %d lượng", deposit));
     ask(request::MoveMoney{.intoStorage = true, .amount = deposit});
   }

@@ -97,6 +97,17 @@ TEST_F(AutoPlayTest, InTownItRepairsBuysAndSaves) {
   autoPlay->GetSaveMoney();
   EXPECT_TRUE(newlySent().empty());
   EXPECT_TRUE(client.texts.empty());
+
+  // He stays in town until his belt is repaired, and "Rút tiền" adds to what he has.
+  own.m_FightMode = 0;
+  Item[belt].Durability = 4;
+  Item[belt].Price = 80'000;
+  for (const auto& [money, deposits] : {std::pair{25'000, 0u}, {90'000, 1u}}) {
+    items.SetClient(money, 0, 0);
+    autoPlay->MHRecover();
+    autoPlay->GetSaveMoney();
+    EXPECT_EQ(newlySent().size(), deposits) << money;
+  }
 }
 
 struct TownErrandsTest : AutoPlayTest {

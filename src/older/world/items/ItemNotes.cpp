@@ -38,6 +38,7 @@ void ItemNotes::arrived(const KItem& item, bool isEntry) {
 void ItemNotes::throwsAway(const KItem& item) {
   m_thrown.push_back({.name = translate3(item.Name.c_str())});
   m_thrown.back().end.start(kArrivesMs);
+  if (isLoot(item.ServerId)) m_notes.erase(item.ServerId);  // something else may get its number
 }
 
 void ItemNotes::appears(KObj& object) {

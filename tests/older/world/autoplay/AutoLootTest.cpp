@@ -236,6 +236,11 @@ TEST_F(AutoPlayTest, ThrowsAwayOnlyItsOwnLoot) {
     sent.clear();
     EXPECT_EQ(pickUp(plain), 1) << optionOf(keeps).label;
   }
+
+  feed(ItemGone{.item = static_cast<uint32_t>(last)});
+  sent.clear();
+  --last;
+  EXPECT_EQ(pickUp(plain), 1) << "something else that gets its number";
 }
 
 TEST_F(AutoPlayTest, LeavesWhatWasThrownAwayWhateverCodePageTheTablesHave) {
@@ -513,6 +518,14 @@ TEST_F(AutoPlayTest, SellsWhatItHasPickedUpOrFoundInTheBagAndThePlayerHasLeftAlo
       {"lost and found by automatic play",
        [&] {
          receiveBelt(900);
+         feed(ItemGone{.item = 900});
+         findBelt();
+       },
+       false},
+      {"thrown away by the player and found by automatic play",
+       [&] {
+         receiveBelt(900);
+         ask(request::ThrowItem{Player[1].m_ItemList.SearchID(900)});
          feed(ItemGone{.item = 900});
          findBelt();
        },

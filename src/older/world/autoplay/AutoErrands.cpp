@@ -80,7 +80,6 @@ void AutoPlay::MHMap() {
     const auto isOn = [&](Auto option) { return options.on(option); };
     const bool hasChest = town.hasService(KScenePlaceCVN::Chest);
     todo = {.sell = options.on(Auto::AIBanRacCK),
-            .withdraw = options.on(Auto::AIRutTienCK) && options.number(Auto::AIRutTienEdit) > 0,
             .store = hasChest && (options.on(Auto::AICatDoCK) || options.on(Auto::AIRutTienCK)),
             .deposit = hasChest && options.on(Auto::AICatTienCK),
             .grocer = town.hasService(KScenePlaceCVN::Grocer) &&
@@ -171,15 +170,17 @@ int AutoPlay::SellItems() {
 
 void AutoPlay::GetSaveItems() {
   const AutoOptions& options = *autoOptions;
-  const int amount = options.number(Auto::AIRutTienEdit);
-  const bool isPoor = Player[1].m_ItemList.GetEquipmentMoney() < inMoney(amount) || findOwnItem(isTooDear);
-  if (std::exchange(m_errands.withdraw, 0) && isPoor) {
+  if (std::exchange(m_errands.step, 2) == 1) {  // he has just come to the chest
     // Earlier clients accepted larger numbers and sent only the low 32 bits.
     const int password =
         static_cast<int>(std::strtoull(options.text(Auto::AIPassRuongEdit).c_str(), nullptr, 10));
     if (Player[1].isStorageLocked() && password) ask(request::UnlockStorage{password});
-    tell(textf("Auto: Rút tiền: %d vạn !", amount));
-    ask(request::MoveMoney{.amount = inMoney(amount)});
+    const int amount = options.on(Auto::AIRutTienCK) ? options.number(Auto::AIRutTienEdit) : 0;
+    const bool isPoor = Player[1].m_ItemList.GetEquipmentMoney() < inMoney(amount) || findOwnItem(isTooDear);
+    if (amount > 0 && isPoor) {
+      tell(textf("Auto: Rút tiền: %d vạn !", amount));
+      ask(request::MoveMoney{.amount = inMoney(amount)});
+    }
   }
   const auto store = [](const KItem& item, const ItemListEntry& at) {
     tell(textf("Auto: Đã chuyển %s vào rương chứa!", translate(item.Name.c_str()).c_str()));

@@ -180,8 +180,7 @@ class AutoPlay {
 
   struct Errands {
     int step = 0;  // of the current one; 0: on the way
-    uint8_t sell = 0, withdraw = 0, store = 0, deposit = 0, grocer = 0, pharmacist = 0, reputation = 0,
-            driver = 0;
+    uint8_t sell = 0, store = 0, deposit = 0, grocer = 0, pharmacist = 0, reputation = 0, driver = 0;
     bool driverFound = false;
     AskedItems asked;  // of the current one
   } m_errands;

@@ -281,6 +281,19 @@ TEST_F(TownErrandsTest, TakesMoneyOutOfALockedStorage) {
   }
 }
 
+TEST_F(TownErrandsTest, UnlocksTheStorageOnceAlsoIfItTakesNoMoney) {
+  for (const Auto buys : {Auto::AIBuyLifeCK, Auto::AIBuyManaCK, Auto::AIXaPhuCK})
+    autoOptions->set(buys, false);
+  autoOptions->set(Auto::AICatDoCK, true);
+  autoOptions->set(Auto::AIPassRuongEdit, std::string("4321"));
+  Player[1].m_nChestPwState = 1;
+  for (int belts = 0; belts < 2; ++belts) addItem(ItemGenre::kEquipment, EquipKind::kBelt);
+  play(10);
+  ASSERT_EQ(sent.size(), 3u);
+  EXPECT_EQ(sent[0], olderBytes(UnlockStorage{.value = 4321}));
+  EXPECT_EQ(count(olderBytes(MoveItemByItself{})[0]), 2);
+}
+
 TEST_F(TownErrandsTest, AsksForTheWayOutAgainWhileItIsStillInTown) {
   dialogs.sells = false;
   for (const Auto buys : {Auto::AIBuyLifeCK, Auto::AIBuyManaCK}) autoOptions->set(buys, false);

@@ -41,13 +41,13 @@ constexpr Unsaved<std::map<uint32_t, Lying>> kThings;
 constexpr Unsaved<uint32_t> kLastNumber;  // only with the habit of low numbers, which come round again
 
 uint32_t newNumber(OlderWorld& world) {
-  constexpr uint32_t kNumbers = 200;
+  constexpr uint32_t kFirst = 1000, kNumbers = 200;  // lower ones are those of the map's own things
   if (!world.base.habits.lowNumbers || kThings.of(world.base).size() >= kNumbers) return world.newId();
   uint32_t& last = kLastNumber.of(world.base);
   do {
-    last = last % kNumbers + 1;
-  } while (kThings.of(world.base).contains(last));
-  return last;
+    last = (last + 1) % kNumbers;
+  } while (kThings.of(world.base).contains(kFirst + last));
+  return kFirst + last;
 }
 
 void layAtFeet(OlderPlayer& player, const OwnedItem& item) {

@@ -30,12 +30,10 @@ std::string nameIn(const FixedText<N>& field) {
 CCountry* const CCountry::Singleton = &theCountries;
 
 void CCountry::Reset() {
-  m_treasury = {};
-  m_taxRate = m_rewardShare = 0;
-  m_stars.clear();
-  m_dare = {};
-  m_allyId = kNone;
-  m_isAllyKnown = false;
+  CCountry next;
+  next.m_countries = std::move(m_countries);
+  next.m_defaultId = m_defaultId;
+  *this = std::move(next);
 }
 
 // ---- The list

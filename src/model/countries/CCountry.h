@@ -72,7 +72,7 @@ class CCountry {
   // ---- Rankings
   using Rankings = std::array<std::vector<CountryRanking::Entry>, 2>;  // within the country, in the world
 
-  void Reset();  // forgets treasury, tax, honour, wars and the ally
+  void Reset();  // forgets all but the list of countries
 
   struct Treasury {
     uint32_t countryId = 0;

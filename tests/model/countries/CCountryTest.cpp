@@ -88,13 +88,16 @@ TEST_F(CountryTest, KeepsFiguresUntilReset) {
   countries.SetNote(message("Giữ thành"));
   countries.m_taxRate = 5;
   countries.SetAllyCountry(record<stUpdateCountryAlly>(number(8)));
+  countries.SetKing(record<stUpdateCountryKingUserCmd>(field("Lan") + '\1'));
+  countries.SetCountryList(message(number(1, 2) + country(7, "Tề")));
 
   countries.Reset();
   uint32_t ally = 0;
   EXPECT_FALSE(countries.GetAllyCountry(ally)) << "the next character may be of another country";
   EXPECT_FALSE(countries.GetCountryStar(7, stars) || has.silver || countries.IsCountryWarState() ||
                countries.m_taxRate);
-  EXPECT_EQ(countries.m_note, "Giữ thành");
+  EXPECT_EQ(countries.m_king + countries.m_note, "");
+  EXPECT_EQ(nameOf(7), "Tề") << "the list has come before the game";
 }
 
 TEST_F(CountryTest, KnowsCourtArmiesAndRankings) {

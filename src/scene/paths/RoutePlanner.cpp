@@ -22,16 +22,20 @@ GridPoint clampedGoal(GridPoint start, GridPoint goal) {
 
 // What a way has to stay clear of, because crossing it would end on another map.
 struct ExitArea {
-  GridPoint center;
+  GridPoint center, start;
   int radius;
-  bool contains(GridPoint cell) const { return cell.stepsTo(center) <= radius; }
+  // A way that begins in it may lead straight out.
+  bool contains(GridPoint cell) const {
+    const bool leadsAway = center.manhattanTo(start) + start.manhattanTo(cell) == center.manhattanTo(cell);
+    return cell.stepsTo(center) <= radius && !leadsAway;
+  }
 };
 
-// An area ends before the start and the goal, so a way may begin or end at an exit.
+// An area ends before the goal, so a way may end at an exit.
 std::vector<ExitArea> exitAreasBetween(const RouteMap& map, GridPoint start, GridPoint goal) {
   std::vector<ExitArea> areas;
   for (const GridPoint exit : map.exits())
-    areas.push_back({exit, std::min({kExitRadius, start.stepsTo(exit) - 1, goal.stepsTo(exit) - 1})});
+    areas.push_back({exit, start, std::min(kExitRadius, goal.stepsTo(exit) - 1)});
   return areas;
 }
 

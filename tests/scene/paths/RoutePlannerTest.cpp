@@ -57,6 +57,19 @@ TEST(RoutePlanner, OnlyAWayToAnExitLeadsThroughIt) {
   }
 }
 
+TEST(RoutePlanner, AWayThatBeginsBesideAWideExitLeadsAwayFromIt) {
+  MapWithExit map(40, 40);
+  map.entities = {{12, 16}, {12, 17}};
+  const auto isAtExit = [&](GridPoint node) { return node.x == map.exit.x && node.stepsTo(map.exit) <= 5; };
+  for (const GridPoint start : {GridPoint{12, 18}, {12, 20}, {11, 23}})
+    for (const GridPoint goal : {GridPoint{12, 2}, {12, 38}, {2, 20}}) {
+      const Route nodes = RoutePlanner().findPathHop(map, start, goal, 2).nodes;
+      ASSERT_FALSE(nodes.empty());
+      EXPECT_EQ(nodes.back(), goal);
+      EXPECT_TRUE(std::ranges::none_of(nodes, isAtExit)) << start.y << " to " << goal.x << " " << goal.y;
+    }
+}
+
 TEST(RoutePlanner, ALongWayIsNotDividedAtAnExit) {
   MapWithExit map(40, 130);
   map.exit = {10, 47};

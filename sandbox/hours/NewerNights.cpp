@@ -27,6 +27,7 @@ struct Plan {
   // For the realm. In these, "ME" is he, and "A", "B" and "C" are the others.
   std::vector<const char*> before, once;  // before automatic play, and once it is on
   const char* hourly = "";                // at the beginning of each hour
+  const char* often = "";                 // every three seconds
   const char* preset = "veteran";
   std::vector<uint32_t> wears = {};
   std::vector<uint32_t> supports = {};  // skills
@@ -104,8 +105,9 @@ class NewerNight : public Night {
     if (*m_plan.hourly) player.tell(named(m_plan.hourly));
   }
 
-  void watch(tour::Player&) override {
+  void watch(tour::Player& player) override {
     ++m_seconds;
+    if (*m_plan.often && m_seconds % kOften == 0) player.tell(named(m_plan.often));
     if (!m_game->isPlaying()) return;
     if (tour::gameScene().m_mapFileName == realm::kTown) ++m_inTown;
     if (m_plan.company == Company::SelectedGuard) selectGuard();
@@ -127,6 +129,7 @@ class NewerNight : public Night {
 
  private:
   static constexpr float kArrives = 5;  // seconds
+  static constexpr int kOften = 3;
 
   static void tellAll(tour::Player& player, const std::vector<const char*>& commands) {
     for (const char* const command : commands) {
@@ -330,6 +333,16 @@ const Plan kPlans[] = {
      .fights = false,
      .company = Company::FollowedFriend,
      .mustLive = "ME A"},
+    {.name = "collector",
+     .before = {kMe, kBeside, "place B fenghuangcheng-main 52 66"},
+     .once = {kJoinA, "suffers A 30"},
+     .often = "loot B 665",
+     .supports = {HealingHand},
+     .options = {&Auto::auto_use_magic, &Auto::auto_buff_team, &Auto::auto_in_team, &Auto::auto_picup},
+     .fights = false,
+     .company = Company::FollowedFriend,
+     .mustLive = "A",
+     .stacks = {{realm::item::Silver, 1}}},
 
     {.name = "swordsman", .group = "field", .before = {"level ME 60", kField}, .options = kHunts},
     {.name = "archer-in-place",

@@ -307,6 +307,17 @@ TEST_F(WeakFriendTest, IsWalkedTo) {
   EXPECT_EQ(healed()[0], +kFriend);
 }
 
+TEST_F(WeakFriendTest, IsHealedByAFollowerAsSoonAsHeIsInReach) {
+  begin(51, 90);
+  ZELEntity& weak = *scene().FindCharacterByID(kFriend);
+  scene().startFollowEntity(&weak);
+  test.frame();
+  EXPECT_TRUE(healed().empty());
+  weak.setWorldPosition(pointOfCell(47, 54));
+  test.run(0.5f);
+  EXPECT_EQ(healed(), std::vector{+kFriend});
+}
+
 TEST_F(WeakFriendTest, IsNotWaitedForWhileLootLeadsTheHealerElsewhere) {
   constexpr uint32_t kSilk = 517;
   autoPlay.auto_picup = true;
@@ -529,6 +540,7 @@ TEST_F(AutoPlayTest, WhoFollowsAStandingPlayerCollectsWhatLiesAround) {
   autoPlay.OnAutoPicUp();
   scene().startFollowEntity(&addCharacter(kOwnId + 1, "Mai", 46, 54));
   ASSERT_TRUE(scene().AddItem({.tempId = 1, .baseId = kHpMedicine, .x = 45, .y = 60}, false));
+  player().beginAttackHold();  // by a heal
   test.run(4);
   ASSERT_FALSE(allSent<PickUpRequest>().empty());
   EXPECT_EQ(+allSent<PickUpRequest>()[0].y, 60u);

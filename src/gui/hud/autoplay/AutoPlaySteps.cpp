@@ -244,8 +244,11 @@ bool ZELGuiAutoAttack::RunAutoWorkSkill() {
       continue;
     }
     if (!player->isSkillReady(skill.id)) return true;  // the next blow would hold it up again
-    m_supportTurnsMs[{skill.id, receiverId}] = nowMs();
-    if (!player->castSkillOnTarget(skill.id, receiverId)) continue;  // it may have set off to get there
+    const bool isCast = player->castSkillOnTarget(skill.id, receiverId);  // else it may have set off
+    // Who follows somebody is soon in reach again, and must not wait then.
+    if (isCast || ZELGameScene::getInstance()->m_followTargetId == 0)
+      m_supportTurnsMs[{skill.id, receiverId}] = nowMs();
+    if (!isCast) continue;
     m_nextSupportMs = nowMs() + kSupportPauseMs;
     return true;
   }
@@ -337,6 +340,7 @@ bool ZELGuiAutoAttack::RunAutoPickup() {
     distance = stepsBetween(own, item->getMapGrid());
   }
   if (!nearest) return false;
+  if (distance > kPickupReach && player.isAttackHoldActive()) return true;  // it can't set off yet
   m_nextPickupMs = nowMs() + kPickupPauseMs;
   const GridPoint cell = GridPoint::of(nearest->getMapGrid());
   if (distance > kPickupReach && scene->gotoGrid(cell.x, cell.y, false)) {

@@ -213,8 +213,9 @@ bool ZELMainPlayer::followTeamLeaderIfFar() {
   const ZELEntity* leader =
       scene && isLed ? scene->findEntity(ZELGameScene::Kind::Character, m_team->leaderId) : nullptr;
   if (!leader || stepsBetween(getMapGrid(), leader->getMapGrid()) <= kLeaderDistanceCells) return false;
-  // A route is appended to the present one, so it is planned only when that has run out.
   const GridPoint cell = GridPoint::of(leader->getMapGrid());
+  if (!ZELGuiAutoAttack::getInstance()->isInArea(scene->m_mapFileName, cell.x, cell.y)) return false;
+  // A route is appended to the present one, so it is planned only when that has run out.
   if (m_pathQueue.empty()) scene->gotoGrid(cell.x, cell.y, false);
   return true;
 }

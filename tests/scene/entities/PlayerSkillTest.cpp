@@ -558,15 +558,21 @@ TEST_F(PlayerSkill, TrainingInPlaceFightsWhatComesNearAndLetsGoWhatLeaves) {
   EXPECT_EQ(player().getMapGrid(), (Vec2{10, 10}));
 }
 
-TEST_F(PlayerSkill, TrainingInPlaceFollowsTheLeaderAllTheWay) {
+TEST_F(PlayerSkill, TrainingInPlaceFollowsTheLeaderAllTheWayButNotOutOfItsArea) {
   constexpr uint32_t kLeader = 7;
+  ZELGuiAutoAttack& autoPlay = *ZELGuiAutoAttack::getInstance();
   enterMap("fenghuangcheng-main", 45, 54);
-  ZELGuiAutoAttack::getInstance()->auto_begin_origin = true;
-  ZELGuiAutoAttack::getInstance()->OnOffAutoAttackSummon();
+  autoPlay.auto_begin_origin = true;
+  autoPlay.OnOffAutoAttackSummon();
   const ZELEntity& leader = addCharacter(kLeader, "Lan", 45, 20);
   for (const uint32_t id : {kLeader, kOwnId})
     feed(stAddTeamMemberUserCmd{
         .teamId = 9, .member = {fixedText<32>(std::to_string(id)), id == kLeader, id, 100, 100, 50, 50, 1}});
+  autoPlay.auto_begin_range = autoPlay.centerAreaHere();
+  autoPlay.auto_range_r = 10;
+  test.run(40);
+  EXPECT_EQ(player().getMapGrid(), (Vec2{45, 54}));
+  autoPlay.auto_begin_range = false;
   test.run(40);
   EXPECT_LE(stepsBetween(player().getMapGrid(), leader.getMapGrid()), 2);
 }

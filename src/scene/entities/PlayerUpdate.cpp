@@ -23,7 +23,6 @@ constexpr int kLeaderDistanceCells = 29;
 constexpr int kAttemptsToGiveUp = 10;
 constexpr uint32_t kGiveUpMs = 30000;
 constexpr uint32_t kRoamPauseMs = 700;
-constexpr int kVainWaysToLeave = 60;   // about five minutes
 constexpr uint32_t kStruckMs = 10000;  // in which an attacker is struck back
 constexpr int kExitCells = 8;          // an exit may be wide, and only its center is known
 constexpr int kRoamTries = 8, kRoamCellsX = 26, kRoamCellsY = 38;
@@ -145,8 +144,6 @@ void ZELMainPlayer::chooseTrainingTarget() {
     if (target) m_attackTargetId = 0;
     ZELEntity* next = findTrainingTarget();
     if (!next) return roamToFindMonster();
-    m_vainWays = 0;
-    ZELGuiAutoAttack::getInstance()->m_huntingMap = scene->m_mapFileName;
     const ZELEntity* selected = scene->getSelectedTarget();
     if (selected && isFriendly(*selected)) {
       setAttackTarget(next->m_tempId);  // the player is busy with a friend, who stays in the target frame
@@ -228,32 +225,19 @@ void ZELMainPlayer::roamToFindMonster() {
   const uint32_t now = entityClockMs32();
   if (now - m_lastRoamMs < kRoamPauseMs) return;
   m_lastRoamMs = now;
-  const auto isInArea = [&](GridPoint cell) {
-    return options.isInArea(scene->m_mapFileName, cell.x, cell.y);
-  };
-  std::vector<GridPoint> exits = scene->exitCells();
-  // Whom the server has sent to a map without monsters leaves it at last.
-  if (m_vainWays >= kVainWaysToLeave && options.m_huntingMap != scene->m_mapFileName) {
-    m_vainWays = 0;
-    std::erase_if(exits, std::not_fn(isInArea));
-    if (!exits.empty()) {
-      const GridPoint exit = exits[std::rand() % exits.size()];
-      scene->gotoGrid(exit.x, exit.y, true);
-      return;
-    }
-  }
 
   const int lastX = scene->m_mapWidthCells - 2, lastY = scene->m_mapHeightCells - 2;
   if (lastX < 1 || lastY < 1) return;
   const GridPoint own = GridPoint::of(getMapGrid());
+  const std::vector<GridPoint> exits = scene->exitCells();
   for (int attempt = 0; attempt < kRoamTries; ++attempt) {
     const GridPoint goal{std::clamp(own.x + randomOffset(kRoamCellsX), 1, lastX),
                          std::clamp(own.y + randomOffset(kRoamCellsY), 1, lastY)};
     const auto isNear = [goal](GridPoint exit) { return goal.stepsTo(exit) <= kExitCells; };
-    if (!isInArea(goal) || goal == own || scene->m_mapLayer->isMoveObstacle(goal.x, goal.y) ||
-        std::ranges::any_of(exits, isNear))
+    if (!options.isInArea(scene->m_mapFileName, goal.x, goal.y) || goal == own ||
+        scene->m_mapLayer->isMoveObstacle(goal.x, goal.y) || std::ranges::any_of(exits, isNear))
       continue;
-    if (scene->gotoGrid(goal.x, goal.y, false)) ++m_vainWays;
+    scene->gotoGrid(goal.x, goal.y, false);
     return;
   }
 }

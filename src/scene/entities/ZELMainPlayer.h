@@ -246,7 +246,6 @@ class ZELMainPlayer : public ZELEntity {
 
   std::unordered_map<uint32_t, uint32_t> m_struckMs;  // when last, by the attacker's temp id
   bool m_autoTraining = false;
-  int m_vainWays = 0;  // at random, since the last target
   Sprite* m_autoTrainSign = nullptr;
   uint32_t m_lastRoamMs = 0;
   VainAttempts m_vain;

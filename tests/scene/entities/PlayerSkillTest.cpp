@@ -452,7 +452,6 @@ TEST_F(PlayerSkill, TrainingRoamsAllAroundButNotToAnExit) {
   enterMap("fenghuangcheng-main", 45, 60);
   scene().m_mapWidthCells = scene().m_mapHeightCells = 100;
   scene().m_exits = {{1, {"", 45, 40}}};
-  ZELGuiAutoAttack::getInstance()->m_huntingMap = scene().m_mapFileName;
   player().setAutoTrainMode(true);
   int left = 0, right = 0, down = 0;
   for (int i = 0; i < 200; ++i) {
@@ -613,30 +612,6 @@ TEST_F(PlayerSkill, TrainingGivesUpAMonsterThatItCantGetTo) {
   test.run(15);
   ASSERT_FALSE(allSent<SkillCast>().empty());
   for (const SkillCast& cast : allSent<SkillCast>()) EXPECT_EQ(+cast.targetId, 9u);
-}
-
-TEST_F(PlayerSkill, TrainingLeavesAMapWhereItHasFoundNoMonster) {
-  constexpr int kGateX = 45, kGateY = 40;
-  constexpr float kTenMinutes = 600;
-  enterMap("fenghuangcheng-main", 45, 54);
-  scene().m_mapWidthCells = scene().m_mapHeightCells = 100;
-  scene().m_exits = {{1, {"", kGateX, kGateY}}};
-  scene().m_autoTargetMode = AutoTargetMode::MonstersOnly;
-  player().setAutoTrainMode(true);
-  const auto leaves = [&] {
-    for (float seconds = 0; seconds < kTenMinutes; ++seconds) {
-      test.run(1);
-      if (scene().isGoingTo(kGateX, kGateY)) return true;
-    }
-    return false;
-  };
-  npc(8, kElder, 46, 54);
-  npc(9, kBoar, 46, 55);
-  test.run(1);
-  feed(NpcDied{.tempId = 9});
-  EXPECT_FALSE(leaves()) << "another one may come";
-  ZELGuiAutoAttack::getInstance()->m_huntingMap = "the field";
-  EXPECT_TRUE(leaves());
 }
 
 TEST_F(PlayerSkill, TalksOnceWhenItStandsNearTheNpc) {

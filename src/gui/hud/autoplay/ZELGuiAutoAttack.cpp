@@ -59,7 +59,6 @@ void ZELGuiAutoAttack::forgetCharacter() {
   m_attacking = m_loaded = false;
   m_autoTrainSkill = 0;
   m_pausedSkill.reset();
-  m_huntingMap.clear();
   m_skills.clear();
   m_supportTurnsMs.clear();
   m_vainPickups.clear();

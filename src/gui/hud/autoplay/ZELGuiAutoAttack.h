@@ -96,7 +96,6 @@ class ZELGuiAutoAttack : public AutoPlayOptions {
 
   stAutoGameConfig gAutoGameConfig;
   // These are kept here because they outlast a reconnect, unlike the character.
-  std::string m_huntingMap;               // where training has found its last target
   uint32_t m_autoTrainSkill = 0;          // 0: the first fitting hot key
   std::optional<uint32_t> m_pausedSkill;  // the same, of a fight that is paused
 

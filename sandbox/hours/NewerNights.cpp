@@ -1,10 +1,10 @@
 // The newer game's nights. In those of support, others lose life in a town, and nobody may fall. In those of
 // the field he hunts.
+#include "sandbox/hours/NewerNights.h"
+
 #include "gui/ZELGameGuiManager.h"
-#include "gui/hud/autoplay/ZELGuiAutoAttack.h"
 #include "gui/items/ZELItemUseLogic.h"
 #include "model/items/ItemStore.h"
-#include "sandbox/hours/Nights.h"
 #include "sandbox/realm/world/Ids.h"
 #include "sandbox/tour/RandomGames.h"
 #include "sandbox/tour/Steps.h"
@@ -20,26 +20,8 @@ using Auto = ZELGuiAutoAttack;
 // His name; the partner, and two who are there after `crowd 2`.
 constexpr char kName[] = "LạcHà", kFirst[] = "TiểuMai", kSecond[] = "LữKhách1", kThird[] = "LữKhách2";
 
-enum class Company { None, SelectedGuard, FollowedFriend };
-
-struct Plan {
-  const char *name, *group = "support";
-  // For the realm. In these, "ME" is he, and "A", "B" and "C" are the others.
-  std::vector<const char*> before, once;  // before automatic play, and once it is on
-  const char* hourly = "";                // at the beginning of each hour
-  const char* often = "";                 // every three seconds
-  const char* preset = "veteran";
-  std::vector<uint32_t> wears = {};
-  std::vector<uint32_t> supports = {};  // skills
-  uint32_t strikes = 0;                 // with this skill
-  std::vector<bool Auto::*> options = {};
-  bool fights = true;
-  Company company = Company::None;
-  std::string mustLive = "";  // "ME A GUARD"; empty: he must kill something in each hour
-  int mayFall = 0;            // in the whole night
-  // Item and level of stacks that must grow until they are full.
-  std::vector<std::pair<uint32_t, uint8_t>> stacks = {};
-};
+using Plan = NewerPlan;
+using Company = Plan::Company;
 
 std::string named(const std::string& text) {
   const std::map<std::string, const char*> names{{"ME", kName}, {"A", kFirst}, {"B", kSecond}, {"C", kThird}};
@@ -54,7 +36,7 @@ std::string named(const std::string& text) {
 
 class NewerNight : public Night {
  public:
-  explicit NewerNight(const Plan& its) : m_plan(its) {}
+  explicit NewerNight(Plan its) : m_plan(std::move(its)) {}
 
   std::vector<std::string> commands() const override {
     return {std::string("character player1 ") + kName + " " + m_plan.preset, "crowd 2"};
@@ -90,6 +72,7 @@ class NewerNight : public Night {
       options.OnAuto_SetPosSit();
       if (options.auto_begin_origin) options.auto_sit_x += kAway;
     }
+    if (m_plan.choose) m_plan.choose(options);
     if (m_plan.fights) {
       options.OnOffAutoAttackSummon();
     } else {
@@ -102,12 +85,12 @@ class NewerNight : public Night {
       tour::gameScene().startFollowEntity(&tour::nearestFigure(player, kFirst));
     for (const char* const who : {"ME", "A", "B", "C"}) player.tell(named(std::string("chronicle ") + who));
     for (const auto& stack : m_plan.stacks) m_counts[stack] = countOf(stack);
-    if (*m_plan.hourly) player.tell(named(m_plan.hourly));
+    if (!m_plan.hourly.empty()) player.tell(named(m_plan.hourly));
   }
 
   void watch(tour::Player& player) override {
     ++m_seconds;
-    if (*m_plan.often && m_seconds % kOften == 0) player.tell(named(m_plan.often));
+    if (!m_plan.often.empty() && m_seconds % kOften == 0) player.tell(named(m_plan.often));
     if (!m_game->isPlaying()) return;
     if (tour::gameScene().m_mapFileName == realm::kTown) ++m_inTown;
     if (m_plan.company == Company::SelectedGuard) selectGuard();
@@ -123,7 +106,7 @@ class NewerNight : public Night {
     hour.numbers += textf(", %d%% in town", inTown);
     if (kills == 0 && m_plan.mustLive.empty() && isAlive()) hour.failure = "no kill";
     watchStacks(hour);
-    if (*m_plan.hourly) player.tell(named(m_plan.hourly));
+    if (!m_plan.hourly.empty()) player.tell(named(m_plan.hourly));
     return hour;
   }
 
@@ -131,8 +114,8 @@ class NewerNight : public Night {
   static constexpr float kArrives = 5;  // seconds
   static constexpr int kOften = 3;
 
-  static void tellAll(tour::Player& player, const std::vector<const char*>& commands) {
-    for (const char* const command : commands) {
+  static void tellAll(tour::Player& player, const std::vector<std::string>& commands) {
+    for (const std::string& command : commands) {
       player.tell(named(command));
       player.input.wait(1);  // who is invited needs a moment to answer
     }
@@ -199,7 +182,7 @@ class NewerNight : public Night {
     m_dropped.clear();
   }
 
-  const Plan& m_plan;
+  const Plan m_plan;
   std::unique_ptr<tour::RandomGame> m_game;
   int m_seconds = 0, m_inTown = 0, m_fallen = 0;
   std::map<std::pair<uint32_t, uint8_t>, uint32_t> m_counts;  // of `Plan::stacks`
@@ -406,9 +389,11 @@ const Plan kPlans[] = {
 
 }  // namespace
 
+std::unique_ptr<Night> newerNight(NewerPlan plan) { return std::make_unique<NewerNight>(std::move(plan)); }
+
 std::vector<NightRow> newerNights() {
-  std::vector<NightRow> rows;
+  std::vector<NightRow> rows{newerLot()};
   for (const Plan& plan : kPlans)
-    rows.push_back({plan.name, plan.group, [&plan](unsigned) { return std::make_unique<NewerNight>(plan); }});
+    rows.push_back({plan.name, plan.group, [&plan](unsigned) { return newerNight(plan); }});
   return rows;
 }

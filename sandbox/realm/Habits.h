@@ -29,6 +29,7 @@ struct Habits {
   bool olderSlowRest = false;     // life and mana come back ten times as slowly
   bool fullRecords = false;       // long forms of what others look like; the amulet raises skills
   bool fullPeople = false;        // a lively world: bots, monsters, lists and loot as on a full server
+  bool farPlayers = false;        // other players are shown from much further away
 };
 
 // For the command `habit`. Add new ones at the end, so that a seed of the hours still chooses the same; those
@@ -57,6 +58,7 @@ inline constexpr std::pair<const char*, bool Habits::*> kHabits[] = {
     {"older-slow-rest", &Habits::olderSlowRest},
     {"full-records", &Habits::fullRecords},
     {"full-people", &Habits::fullPeople},
+    {"far-players", &Habits::farPlayers},
 };
 
 }  // namespace realm

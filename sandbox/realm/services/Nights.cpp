@@ -1,6 +1,8 @@
 // What happens to others in a whole night of automatic play (sandbox/hours), and what it has brought.
 #include "protocol/Movement.h"
 #include "protocol/Relive.h"
+#include "sandbox/realm/Facts.h"
+#include "sandbox/realm/older/OlderFigure.h"
 #include "sandbox/realm/world/Combat.h"
 #include "sandbox/realm/world/Horses.h"
 #include "sandbox/realm/world/Items.h"
@@ -144,6 +146,50 @@ void tellChronicle(Arguments& words) {
   words.answer = engine::textf("%d %d %d %d", its.kills, its.falls, its.guardFalls, its.drinks);
 }
 
+// ---- Requests without effect
+
+struct VainRequests {
+  bool areCounted = false;
+  Facts before;                      // about the character of the only client
+  std::map<std::string, int> times;  // by step and content, since the last call
+};
+constexpr Unsaved<VainRequests> kVainRequests;
+
+Facts factsOfClient(World& world) {
+  Facts facts;
+  for (Player& player : world.players)
+    if (player.session) events::statingFacts(player, facts);
+  for (OlderPlayer& player : world.older->players)
+    if (player.session) events::older::statingFacts(player, facts);
+  return facts;
+}
+
+void beginRequest(World& world) {
+  VainRequests& vain = kVainRequests.of(world);
+  if (vain.areCounted) vain.before = factsOfClient(world);
+}
+
+void endRequest(World& world, const events::Cause& cause) {
+  constexpr size_t kTime = 2, kTimeLength = 4;  // in the head of the newer game's messages
+  VainRequests& vain = kVainRequests.of(world);
+  if (!vain.areCounted || !cause.session || cause.step == "ping" || factsOfClient(world) != vain.before)
+    return;
+  std::string content = cause.bytes;
+  if (!isOlder(cause.session->stage)) content.replace(kTime, kTimeLength, "");
+  ++vain.times[cause.step + " " + content];
+}
+
+// vain-requests: which one the client has sent most often although it changed nothing for its character,
+// and how often; since the last call, which begins to count.
+void tellVainRequests(Arguments& words) {
+  VainRequests& vain = kVainRequests.of(words.world);
+  vain.areCounted = true;
+  const auto most = std::ranges::max_element(vain.times, {}, [](const auto& entry) { return entry.second; });
+  if (most != vain.times.end())
+    words.answer = textf("%d %s", most->second, most->first.substr(0, most->first.find(' ')).c_str());
+  vain.times.clear();
+}
+
 const Service kNights{
     when(events::everySecond, suffer),
     when(events::died, fall),
@@ -154,6 +200,9 @@ const Service kNights{
     command("route", routeByCommand),
     command("fill-bag", fillBagByCommand),
     command("chronicle", tellChronicle),
+    when(events::handling, beginRequest),
+    when(events::handled, endRequest),
+    command("vain-requests", tellVainRequests),
 };
 
 }  // namespace

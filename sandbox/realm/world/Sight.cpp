@@ -10,6 +10,7 @@ namespace {
 
 constexpr int kRange = 22;  // cells; what is in sight stays so a little further
 constexpr int kMargin = 3;
+constexpr int kFarRange = 60;  // with the habit "far-players"
 
 MapPlace placeOf(const Player& player) {
   return {static_cast<uint16_t>(player.cell.x), static_cast<uint16_t>(player.cell.y), player.direction};
@@ -73,15 +74,16 @@ void sendLeaving(Player& viewer, const std::set<uint32_t>& ids) {
 
 void updateSightOf(Player& viewer) {
   std::set<uint32_t> gone = viewer.inSight;
-  const auto appears = [&](uint32_t id, const auto& thing) {
-    const int range = gone.contains(id) ? kRange + kMargin : kRange;
+  const auto appears = [&](uint32_t id, const auto& thing, int usual = kRange) {
+    const int range = gone.contains(id) ? usual + kMargin : usual;
     if (distance(viewer.cell, thing.cell) > range || thing.map != viewer.map) return false;
     gone.erase(id);
     return viewer.inSight.insert(id).second;
   };
   Arrivals arrivals;
+  const int playerRange = viewer.world.habits.farPlayers ? kFarRange : kRange;
   for (const Player& other : viewer.world.players)
-    if (&other != &viewer && other.hasLoadedMap && appears(other.id, other))
+    if (&other != &viewer && other.hasLoadedMap && appears(other.id, other, playerRange))
       arrivals.players.push_back(&other);
   for (const auto& [id, npc] : npcsOf(viewer.world))
     if (appears(id, npc)) arrivals.npcs.push_back(&npc);

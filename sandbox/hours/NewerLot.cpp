@@ -1,0 +1,277 @@
+// A night of the newer game in which the seed chooses what a player chooses by hand, and some of what he
+// meets.
+#include "protocol/Relive.h"
+#include "protocol/Send.h"
+#include "sandbox/hours/Lot.h"
+#include "sandbox/hours/NewerNights.h"
+#include "sandbox/realm/Habits.h"
+#include "sandbox/realm/world/Ids.h"
+#include "sandbox/tour/RandomGames.h"
+#include "sandbox/tour/Steps.h"
+#include "scene/ZELGameScene.h"
+#include "scene/entities/ZELMainPlayer.h"
+
+namespace {
+
+using Auto = ZELGuiAutoAttack;
+using namespace realm::skill;
+
+struct Kind {
+  const char *name, *preset;
+  int school;
+  uint32_t weapon, strikes;  // 0: as the preset has it
+  std::vector<uint32_t> supports;
+  int least, most;  // level
+  bool isFar;       // strikes from afar
+};
+const Kind kKinds[] = {
+    {"swordsman", "beginner", 1, realm::item::SteelBlade, WindCut, {GoldenBell}, 10, 60, false},
+    {"veteran", "veteran", 1, 0, 0, {GoldenBell, Healing}, 60, 100, false},
+    {"archer", "beginner", 2, realm::item::Bow, 0, {}, 12, 60, true},
+    {"mage", "beginner", 3, realm::item::Staff, FirePalm, {Healing}, 15, 60, true},
+    {"healer", "beginner", 3, realm::item::Staff, FirePalm, {HealingHand, GoodWishes}, 15, 60, true},
+};
+
+struct Place {
+  const char *name, *map;
+  int x, y;
+  int level;             // from which he can hunt there; twice as much without potions
+  bool isAmong = false;  // monsters come to him
+};
+const Place kPlaces[] = {
+    {"among boars", realm::kEastField, 38, 51, 15, true},
+    {"among wolves", realm::kEastField, 41, 79, 15, true},
+    {"among buffaloes", realm::kEastField, 69, 58, 20, true},
+    {"among bandits", realm::kEastField, 63, 91, 40, true},
+    {"beside the river", realm::kEastField, 46, 74, 15},
+    {"beside the lake", realm::kEastField, 66, 49, 20},
+    {"beside the gate to the town", realm::kEastField, 25, 60, 15},
+    {"beside the southern gate", realm::kEastField, 34, 104, 15},
+    // Here a beginner's gear is too weak at any level.
+    {"beside the gate to the town", realm::kSouthField, 47, 26, 70},
+    {"among tigers", realm::kSouthField, 65, 66, 70, true},
+    {"beside the marsh", realm::kSouthField, 45, 74, 70},
+};
+
+struct Option {
+  const char* name;
+  bool Auto::* isOn;        // inverted
+  int Auto::* number = {};  // or one of these
+  std::vector<int> values = {};
+  bool isRisky = false;  // only for who is strong, or he falls as he has chosen
+};
+const Option kOptions[] = {
+    {"in place", &Auto::auto_begin_origin},
+    {"area", &Auto::auto_begin_range},
+    {"skills", &Auto::auto_use_magic},
+    {"joins teams", &Auto::auto_in_team},
+    {"helps the team", &Auto::auto_buff_team},
+    {"picks up", &Auto::auto_picup},
+    {"drinks for life", &Auto::auto_prot_hp, {}, {}, true},
+    {"drinks for mana", &Auto::auto_prot_mp},
+    {"aid", &Auto::auto_ds_aid},
+    {"sits down", &Auto::auto_ds_resume},
+    {"life below", {}, &Auto::auto_need_hp, {80, 100, 999}},
+    {"life below", {}, &Auto::auto_need_hp, {0, 1, 20}, true},
+    {"mana below", {}, &Auto::auto_need_mp, {0, 1, 20, 80, 100, 999}},
+    {"medicine for life", {}, &Auto::auto_combo_hp, {1, 2, 3, 4, 5, 6}},
+    {"medicine for mana", {}, &Auto::auto_combo_mp, {1, 2, 3, 4, 5}},
+    {"radius", {}, &Auto::auto_range_r, {0, 1, 5, 10, 30, 9999}},
+};
+constexpr const char* kFilters[PickupFilter::Count] = {"white", "blue",      "green", "gold",
+                                                       "quest", "materials", "books", "medicine"};
+
+struct Circumstance {
+  const char* name;
+  std::vector<std::string> before, once = {};
+};
+constexpr char kInvites[] = "invite-to-team A ME";
+const Circumstance kBags[] = {
+    {"many potions", {"give ME 583 200", "give ME 590 200"}},
+    {"a full bag", {"give ME 583 200", "give ME 590 200"}, {"fill-bag ME"}},
+    {"few potions", {}},
+};
+const Circumstance kMoney[] = {
+    {"no money", {"take ME 665 300"}}, {"some money", {}}, {"much money", {"give ME 665 9000000"}}};
+
+class NewerLot : public Night {
+ public:
+  explicit NewerLot(unsigned seed) : m_lot(seed), m_night(newerNight(choose())) {}
+
+  std::vector<std::string> commands() const override {
+    std::vector<std::string> all = m_night->commands();
+    all.insert(all.end(), m_habits.begin(), m_habits.end());
+    return all;
+  }
+
+  void begin(tour::Player& player) override {
+    m_game = tour::newerGame(player, {{"player1"}, realm::kPartnerName});
+    m_night->begin(player);
+    std::printf("%s\n", m_lot.notes().c_str());
+    m_gear = gear();
+    player.tell("vain-requests");
+  }
+
+  void watch(tour::Player& player) override {
+    if (m_secondsToCut > 0 && ++m_seconds % m_secondsToCut == 0) player.tell("drop");
+    if (!m_game->isPlaying()) return;
+    const ZELMainPlayer& his = tour::mainPlayer();
+    int kills = 0;
+    std::istringstream(player.tell("chronicle " + his.m_name)) >> kills;
+    m_kills += kills;
+    m_hasLeft |= tour::gameScene().m_mapFileName != m_map;
+    m_watch.look({.cell = tour::ownCell(),
+                  .isInTown = tour::gameScene().m_mapFileName == realm::kTown,
+                  .isDead = his.isDeadOrDying(),
+                  .kills = m_kills});
+    // Somebody revives him, so that the night goes on.
+    constexpr int kOnTheGround = 60;
+    m_fallen = his.isDeadOrDying() ? m_fallen + 1 : 0;
+    if (m_fallen == kOnTheGround) send(ReliveRequest{.tempId = his.m_tempId, .option = ReliveOption::Here});
+  }
+
+  Hour endHour(tour::Player& player, unsigned) override {
+    constexpr int kMostVain = 300;
+    auto [numbers, failure] = m_watch.endHour();
+    if (m_hasLeft) failure = "he has left his map";
+    const std::string vain = player.tell("vain-requests");
+    int times = 0;
+    std::istringstream(vain) >> times;
+    if (failure.empty() && times > kMostVain) failure = "he sends a request again and again to no effect";
+    if (m_game->isPlaying())
+      for (const auto& [name, count] : m_gear)
+        if (gear()[name] < count) failure = "he has lost " + name;
+    return {numbers + ", in vain: " + vain, failure};
+  }
+
+ private:
+  std::map<std::string, int> gear() const {
+    std::map<std::string, int> counts;
+    for (const auto& [id, name] : m_game->gear()) ++counts[name];
+    return counts;
+  }
+
+  void add(NewerPlan& plan, const Circumstance& its) {
+    m_lot.note(its.name);
+    plan.before.insert(plan.before.end(), its.before.begin(), its.before.end());
+    plan.once.insert(plan.once.end(), its.once.begin(), its.once.end());
+  }
+
+  NewerPlan choose() {
+    const Kind& kind = m_lot.of(kKinds);
+    const Place* chosen = nullptr;
+    do chosen = &m_lot.of(kPlaces);
+    while (chosen->level > kind.most);
+    const Place& place = *chosen;
+    m_map = place.map;
+    const Circumstance& bag = m_lot.of(kBags);
+    const bool hasPotions = &bag != &std::end(kBags)[-1];
+    const int level = std::max(m_lot.number(kind.least, kind.most), place.level * (hasPotions ? 1 : 2));
+    m_lot.note(textf("%s of level %d", kind.name, level));
+    m_lot.note(textf("%s in %s", place.name, place.map));
+    NewerPlan plan{.name = kLot,
+                   .before = {textf("level ME %d", level), textf("school ME %d", kind.school)},
+                   .preset = kind.preset,
+                   .supports = kind.supports,
+                   .strikes = kind.strikes,
+                   .options = {&Auto::auto_picup, &Auto::auto_prot_hp, &Auto::auto_prot_mp}};
+    if (kind.weapon) plan.wears = {kind.weapon};
+    add(plan, bag);
+    add(plan, m_lot.of(kMoney));
+    plan.before.push_back(textf("place ME %s %d %d", place.map, place.x, place.y));
+    chooseCompany(plan, place);
+    chooseHabits();
+    plan.choose = chooseOptions(kind.isFar && place.isAmong, level >= 2 * place.level);
+    return plan;
+  }
+
+  // A captain, or a friend whom he follows.
+  void chooseCompany(NewerPlan& plan, const Place& place) {
+    constexpr int kOneOf = 3;
+    if (!m_lot.isOneOf(kOneOf)) return;
+    const Place& his = m_lot.of(kPlaces);
+    const bool isElsewhere = &his != &place && his.map == place.map;
+    plan.before.push_back(isElsewhere ? textf("place A %s %d %d", his.map, his.x, his.y)
+                                      : textf("place A %s %d %d", place.map, place.x + 2, place.y));
+    plan.once.push_back(kInvites);
+    plan.options.push_back(&Auto::auto_in_team);
+    m_lot.note(std::string("a captain ") + (isElsewhere ? his.name : "beside him"));
+    if (isElsewhere) m_habits.push_back("habit far-players on");  // else he isn't known
+    if (m_lot.isOneOf(2)) {
+      plan.once.push_back(textf("route A 60 %d %d %d %d", his.x, his.y, place.x, place.y));
+      m_lot.note("who goes to and fro");
+    }
+  }
+
+  void chooseHabits() {
+    constexpr int kOneOf = 5;
+    for (const auto& [habit, isOn] : realm::kHabits) {
+      if (!m_lot.isOneOf(kOneOf) || std::string_view(habit).starts_with("older-")) continue;
+      m_habits.push_back(std::string("habit ") + habit + " on");
+      m_lot.note(habit);
+    }
+    // In milliseconds. On a slower line he drinks again before he knows that the first potion has helped.
+    constexpr int kDelays[] = {20, 100, 350, 900};
+    const int delay = m_lot.of(kDelays);
+    m_habits.push_back(textf("line %d", delay));
+    m_lot.note(textf("a delay of %d ms", delay));
+    constexpr int kShortest = 100, kLongest = 3000;
+    if (!m_lot.isOneOf(kOneOf)) return;
+    m_secondsToCut = m_lot.number(kShortest, kLongest);
+    m_lot.note(textf("the line is cut every %d s", m_secondsToCut));
+  }
+
+  std::function<void(Auto&)> chooseOptions(bool mayStayInPlace, bool isStrong) {
+    constexpr int kFewest = 6, kMost = 12;
+    std::vector<std::function<void(Auto&)>> changes;
+    constexpr int kCount = std::size(kOptions) + std::size(kFilters);
+    std::set<int> chosen;
+    for (int left = m_lot.number(kFewest, kMost); left > 0; --left)
+      chosen.insert(m_lot.number(0, kCount - 1));
+    for (const int i : chosen) {
+      if (i >= std::ssize(kOptions)) {
+        const int filter = i - static_cast<int>(std::size(kOptions));
+        m_lot.note(std::string("only ") + kFilters[filter]);
+        changes.push_back([filter](Auto& options) { options.pickupFilters[filter] = true; });
+        continue;
+      }
+      const Option& option = kOptions[i];
+      // Nothing would come within his reach.
+      if (option.isOn == &Auto::auto_begin_origin && !mayStayInPlace) continue;
+      if (option.isRisky && !isStrong) continue;
+      if (option.isOn) {
+        m_lot.note(std::string("changes '") + option.name + "'");
+        changes.push_back([&option](Auto& options) { options.*option.isOn = !(options.*option.isOn); });
+      } else {
+        const int value = m_lot.of(option.values);
+        m_lot.note(textf("%s %d", option.name, value));
+        changes.push_back([&option, value](Auto& options) { options.*option.number = value; });
+      }
+    }
+    return [changes](Auto& options) {
+      constexpr int kUsualRadius = 15;
+      options.centerAreaHere();
+      options.auto_range_r = kUsualRadius;
+      options.OnAuto_SetPosSit();
+      for (const auto& change : changes) change(options);
+      options.OnSaveButtenCleck();
+    };
+  }
+
+  Lot m_lot;
+  std::vector<std::string> m_habits;  // commands
+  std::string m_map;                  // where he hunts
+  bool m_hasLeft = false;
+  int m_secondsToCut = 0, m_seconds = 0;
+  const std::unique_ptr<Night> m_night;
+  std::unique_ptr<tour::RandomGame> m_game;
+  LotWatch m_watch;
+  int m_kills = 0, m_fallen = 0;
+  std::map<std::string, int> m_gear;
+};
+
+}  // namespace
+
+NightRow newerLot() {
+  return {kLot, kLot, [](unsigned seed) { return std::make_unique<NewerLot>(seed); }};
+}

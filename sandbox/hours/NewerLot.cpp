@@ -35,7 +35,7 @@ const Kind kKinds[] = {
 struct Place {
   const char *name, *map;
   int x, y;
-  int level;             // from which he can hunt there; twice as much without potions
+  int level;             // from which he can hunt there with potions
   bool isAmong = false;  // monsters come to him
 };
 const Place kPlaces[] = {
@@ -45,41 +45,53 @@ const Place kPlaces[] = {
     {"among bandits", realm::kEastField, 63, 91, 40, true},
     {"beside the river", realm::kEastField, 46, 74, 15},
     {"beside the lake", realm::kEastField, 66, 49, 20},
-    {"beside the gate to the town", realm::kEastField, 25, 60, 15},
-    {"beside the southern gate", realm::kEastField, 34, 104, 15},
+    {"beside the gate to the town", realm::kEastField, 24, 63, 15},
+    {"beside the southern gate", realm::kEastField, 34, 106, 15},
     // Here a beginner's gear is too weak at any level.
-    {"beside the gate to the town", realm::kSouthField, 47, 26, 70},
+    {"beside the gate to the town", realm::kSouthField, 47, 25, 70},
+    {"beside the eastern gate", realm::kSouthField, 79, 43, 70},
     {"among tigers", realm::kSouthField, 65, 66, 70, true},
     {"beside the marsh", realm::kSouthField, 45, 74, 70},
 };
 
+constexpr int kStrong = 50;  // from this level he needs no potions in the east field
+
+// Each has a button that inverts it, or a field for a number.
 struct Option {
   const char* name;
-  bool Auto::* isOn;        // inverted
-  int Auto::* number = {};  // or one of these
+  bool (Auto::*invert)();
+  int Auto::* number = {};
   std::vector<int> values = {};
   bool isRisky = false;  // only for who is strong, or he falls as he has chosen
 };
 const Option kOptions[] = {
-    {"in place", &Auto::auto_begin_origin},
-    {"area", &Auto::auto_begin_range},
-    {"skills", &Auto::auto_use_magic},
-    {"joins teams", &Auto::auto_in_team},
-    {"helps the team", &Auto::auto_buff_team},
-    {"picks up", &Auto::auto_picup},
-    {"drinks for life", &Auto::auto_prot_hp, {}, {}, true},
-    {"drinks for mana", &Auto::auto_prot_mp},
-    {"aid", &Auto::auto_ds_aid},
-    {"sits down", &Auto::auto_ds_resume},
-    {"life below", {}, &Auto::auto_need_hp, {80, 100, 999}},
-    {"life below", {}, &Auto::auto_need_hp, {0, 1, 20}, true},
+    {"in place", &Auto::OnBegin_AttOrigin},
+    {"area", &Auto::OnBegin_AttRange},
+    {"skills", &Auto::OnAutoUseMagic},
+    {"joins teams", &Auto::OnAutoInTeam},
+    {"helps the team", &Auto::OnAuto_BuffTeam},
+    {"picks up", &Auto::OnAutoPicUp},
+    {"white gear", &Auto::OnAuto_Nhat_trang},
+    {"blue gear", &Auto::OnAuto_Nhat_xanh},
+    {"green gear", &Auto::OnAuto_Nhat_xanhla},
+    {"gold gear", &Auto::OnAuto_Nhat_vang},
+    {"quest items", &Auto::OnAuto_Nhat_nhiemvu},
+    {"materials", &Auto::OnAuto_Nhat_nguyenlieu},
+    {"books", &Auto::OnAuto_Nhat_mattich},
+    {"medicine", &Auto::OnAuto_Nhat_thuoc},
+    {"drinks for life", &Auto::OnfProtection_HP, {}, {}, true},
+    {"drinks for mana", &Auto::OnfProtection_MP},
+    {"aid", &Auto::OnBegin_DS_Aid},
+    {"sits down", &Auto::OnAuto_DS_Resume},
+    {"sits here", &Auto::OnAuto_SetPosSit},
+    {"sits at x", {}, &Auto::auto_sit_x, {1, 40, 99999}},
+    {"life below", {}, &Auto::auto_need_hp, {30, 80}},
+    {"life below", {}, &Auto::auto_need_hp, {0, 1, 100, 999}, true},
     {"mana below", {}, &Auto::auto_need_mp, {0, 1, 20, 80, 100, 999}},
     {"medicine for life", {}, &Auto::auto_combo_hp, {1, 2, 3, 4, 5, 6}},
     {"medicine for mana", {}, &Auto::auto_combo_mp, {1, 2, 3, 4, 5}},
     {"radius", {}, &Auto::auto_range_r, {0, 1, 5, 10, 30, 9999}},
 };
-constexpr const char* kFilters[PickupFilter::Count] = {"white", "blue",      "green", "gold",
-                                                       "quest", "materials", "books", "medicine"};
 
 struct Circumstance {
   const char* name;
@@ -138,9 +150,9 @@ class NewerLot : public Night {
     int times = 0;
     std::istringstream(vain) >> times;
     if (failure.empty() && times > kMostVain) failure = "he sends a request again and again to no effect";
-    if (m_game->isPlaying())
+    if (auto now = m_game->isPlaying() ? gear() : m_gear; true)
       for (const auto& [name, count] : m_gear)
-        if (gear()[name] < count) failure = "he has lost " + name;
+        if (now[name] < count) failure = "he has lost " + name;
     return {numbers + ", in vain: " + vain, failure};
   }
 
@@ -166,7 +178,9 @@ class NewerLot : public Night {
     m_map = place.map;
     const Circumstance& bag = m_lot.of(kBags);
     const bool hasPotions = &bag != &std::end(kBags)[-1];
-    const int level = std::max(m_lot.number(kind.least, kind.most), place.level * (hasPotions ? 1 : 2));
+    const int level = std::max({m_lot.number(kind.least, kind.most), place.level, hasPotions ? 0 : kStrong});
+    m_isStrong = level >= kStrong;
+    m_mayStay = kind.isFar && place.isAmong;
     m_lot.note(textf("%s of level %d", kind.name, level));
     m_lot.note(textf("%s in %s", place.name, place.map));
     NewerPlan plan{.name = kLot,
@@ -181,7 +195,7 @@ class NewerLot : public Night {
     plan.before.push_back(textf("place ME %s %d %d", place.map, place.x, place.y));
     chooseCompany(plan, place);
     chooseHabits();
-    plan.choose = chooseOptions(kind.isFar && place.isAmong, level >= 2 * place.level);
+    plan.choose = chooseOptions();
     return plan;
   }
 
@@ -193,10 +207,15 @@ class NewerLot : public Night {
     const bool isElsewhere = &his != &place && his.map == place.map;
     plan.before.push_back(isElsewhere ? textf("place A %s %d %d", his.map, his.x, his.y)
                                       : textf("place A %s %d %d", place.map, place.x + 2, place.y));
+    m_hasCaptain = true;
     plan.once.push_back(kInvites);
     plan.options.push_back(&Auto::auto_in_team);
     m_lot.note(std::string("a captain ") + (isElsewhere ? his.name : "beside him"));
     if (isElsewhere) m_habits.push_back("habit far-players on");  // else he isn't known
+    if (!isElsewhere && m_lot.isOneOf(2)) {
+      plan.company = NewerPlan::Company::FollowedFriend;
+      m_lot.note("whom he follows");
+    }
     if (m_lot.isOneOf(2)) {
       plan.once.push_back(textf("route A 60 %d %d %d %d", his.x, his.y, place.x, place.y));
       m_lot.note("who goes to and fro");
@@ -221,39 +240,28 @@ class NewerLot : public Night {
     m_lot.note(textf("the line is cut every %d s", m_secondsToCut));
   }
 
-  std::function<void(Auto&)> chooseOptions(bool mayStayInPlace, bool isStrong) {
-    constexpr int kFewest = 6, kMost = 12;
-    std::vector<std::function<void(Auto&)>> changes;
-    constexpr int kCount = std::size(kOptions) + std::size(kFilters);
-    std::set<int> chosen;
-    for (int left = m_lot.number(kFewest, kMost); left > 0; --left)
-      chosen.insert(m_lot.number(0, kCount - 1));
-    for (const int i : chosen) {
-      if (i >= std::ssize(kOptions)) {
-        const int filter = i - static_cast<int>(std::size(kOptions));
-        m_lot.note(std::string("only ") + kFilters[filter]);
-        changes.push_back([filter](Auto& options) { options.pickupFilters[filter] = true; });
-        continue;
-      }
-      const Option& option = kOptions[i];
-      // Nothing would come within his reach.
-      if (option.isOn == &Auto::auto_begin_origin && !mayStayInPlace) continue;
-      if (option.isRisky && !isStrong) continue;
-      if (option.isOn) {
-        m_lot.note(std::string("changes '") + option.name + "'");
-        changes.push_back([&option](Auto& options) { options.*option.isOn = !(options.*option.isOn); });
-      } else {
-        const int value = m_lot.of(option.values);
-        m_lot.note(textf("%s %d", option.name, value));
-        changes.push_back([&option, value](Auto& options) { options.*option.number = value; });
-      }
+  // What ends the night as he has chosen.
+  bool isLeftOut(const Option& option) const {
+    return (option.isRisky && !m_isStrong) ||
+           (option.invert == &Auto::OnBegin_AttOrigin && !m_mayStay) ||  // nothing comes within his reach
+           (option.invert == &Auto::OnAutoInTeam && m_hasCaptain);       // he wouldn't join him
+  }
+
+  std::function<void(Auto&)> chooseOptions() {
+    constexpr size_t kFewest = 6, kMost = 12;
+    std::map<const Option*, int> chosen;  // with its number
+    for (const size_t count = m_lot.number(kFewest, kMost); chosen.size() < count;) {
+      const Option& option = m_lot.of(kOptions);
+      if (!isLeftOut(option)) chosen[&option] = option.invert ? 0 : m_lot.of(option.values);
     }
-    return [changes](Auto& options) {
-      constexpr int kUsualRadius = 15;
-      options.centerAreaHere();
-      options.auto_range_r = kUsualRadius;
-      options.OnAuto_SetPosSit();
-      for (const auto& change : changes) change(options);
+    for (const auto& [option, number] : chosen)
+      m_lot.note(option->invert ? textf("'%s'", option->name) : textf("%s %d", option->name, number));
+    return [chosen](Auto& options) {
+      for (const auto& [option, number] : chosen)
+        if (option->invert)
+          (options.*option->invert)();
+        else
+          options.*option->number = number;
       options.OnSaveButtenCleck();
     };
   }
@@ -261,6 +269,7 @@ class NewerLot : public Night {
   Lot m_lot;
   std::vector<std::string> m_habits;  // commands
   std::string m_map;                  // where he hunts
+  bool m_isStrong = false, m_mayStay = false, m_hasCaptain = false;
   bool m_hasLeft = false;
   int m_secondsToCut = 0, m_seconds = 0;
   const std::unique_ptr<Night> m_night;

@@ -2,7 +2,6 @@
 #include "protocol/Movement.h"
 #include "protocol/Relive.h"
 #include "sandbox/realm/Facts.h"
-#include "sandbox/realm/older/OlderFigure.h"
 #include "sandbox/realm/world/Combat.h"
 #include "sandbox/realm/world/Horses.h"
 #include "sandbox/realm/world/Items.h"
@@ -159,8 +158,6 @@ Facts factsOfClient(World& world) {
   Facts facts;
   for (Player& player : world.players)
     if (player.session) events::statingFacts(player, facts);
-  for (OlderPlayer& player : world.older->players)
-    if (player.session) events::older::statingFacts(player, facts);
   return facts;
 }
 
@@ -170,23 +167,22 @@ void beginRequest(World& world) {
 }
 
 void endRequest(World& world, const events::Cause& cause) {
-  constexpr size_t kTime = 2, kTimeLength = 4;  // in the head of the newer game's messages
+  constexpr size_t kTime = 2, kTimeLength = 4;  // in the head of each message
   VainRequests& vain = kVainRequests.of(world);
   if (!vain.areCounted || !cause.session || cause.step == "ping" || factsOfClient(world) != vain.before)
     return;
-  std::string content = cause.bytes;
-  if (!isOlder(cause.session->stage)) content.replace(kTime, kTimeLength, "");
-  ++vain.times[cause.step + " " + content];
+  ++vain.times[cause.step + " " + std::string(cause.bytes).erase(kTime, kTimeLength)];
 }
 
-// vain-requests: which one the client has sent most often although it changed nothing for its character,
-// and how often; since the last call, which begins to count.
+// vain-requests: how often the client has sent the one that has most often changed nothing for its character,
+// and its step; since the last call, which begins to count.
 void tellVainRequests(Arguments& words) {
   VainRequests& vain = kVainRequests.of(words.world);
   vain.areCounted = true;
   const auto most = std::ranges::max_element(vain.times, {}, [](const auto& entry) { return entry.second; });
-  if (most != vain.times.end())
-    words.answer = textf("%d %s", most->second, most->first.substr(0, most->first.find(' ')).c_str());
+  words.answer = most == vain.times.end()
+                     ? "0"
+                     : std::to_string(most->second) + " " + most->first.substr(0, most->first.find(' '));
   vain.times.clear();
 }
 

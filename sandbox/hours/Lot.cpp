@@ -21,7 +21,7 @@ void LotWatch::look(const Moment& now) {
 }
 
 LotWatch::Hour LotWatch::endHour() {
-  constexpr int kFewestKills = 30, kMostFalls = 3, kMostTrips = 10, kHalf = 50, kLongestRun = 600;
+  constexpr int kMostFalls = 3, kMostTrips = 10, kHalf = 50, kLongestRun = 600;
   const Counts its = std::exchange(m_hour, {});
   const int inTown = its.inTown * 100 / std::max(its.seconds, 1);
   return {engine::textf("%d kills, %d falls, in town %d %% (%d trips), runs without a kill for %d s",
@@ -30,6 +30,6 @@ LotWatch::Hour LotWatch::endHour() {
           : its.trips > kMostTrips    ? "he goes to town again and again"
           : its.falls > kMostFalls    ? "he falls again and again"
           : its.running > kLongestRun ? "he runs to and fro"
-          : its.kills < kFewestKills  ? "he kills hardly anything"
+          : its.kills < m_fewestKills ? "he kills hardly anything"
                                       : ""};
 }

@@ -30,6 +30,8 @@ class Lot {
 // What nobody would put up with, whatever he has chosen. Looks at him once a second.
 class LotWatch {
  public:
+  explicit LotWatch(int fewestKills = 30) : m_fewestKills(fewestKills) {}  // an hour
+
   struct Moment {
     engine::Vec2 cell;
     bool isInTown = false, isDead = false;
@@ -48,6 +50,7 @@ class LotWatch {
     int seconds = 0, inTown = 0, trips = 0, falls = 0, kills = 0;
     int running = 0;  // the longest time without a kill or a rest
   };
+  const int m_fewestKills;
   Counts m_hour;
   Moment m_last;
   int m_running = 0, m_standing = 0;  // seconds until now

@@ -54,7 +54,7 @@ const Place kPlaces[] = {
     {"beside the marsh", realm::kSouthField, 45, 74, 70},
 };
 
-constexpr int kStrong = 50;  // from this level he needs no potions in the east field
+constexpr int kUnaided = 30;  // so many levels more are needed without potions
 
 // Each has a button that inverts it, or a field for a number.
 struct Option {
@@ -64,6 +64,7 @@ struct Option {
   std::vector<int> values = {};
   bool isRisky = false;  // only for who is strong, or he falls as he has chosen
 };
+constexpr const char* kSmallRadius = "small radius";
 const Option kOptions[] = {
     {"in place", &Auto::OnBegin_AttOrigin},
     {"area", &Auto::OnBegin_AttRange},
@@ -90,7 +91,8 @@ const Option kOptions[] = {
     {"mana below", {}, &Auto::auto_need_mp, {0, 1, 20, 80, 100, 999}},
     {"medicine for life", {}, &Auto::auto_combo_hp, {1, 2, 3, 4, 5, 6}},
     {"medicine for mana", {}, &Auto::auto_combo_mp, {1, 2, 3, 4, 5}},
-    {"radius", {}, &Auto::auto_range_r, {0, 1, 5, 10, 30, 9999}},
+    {"radius", {}, &Auto::auto_range_r, {0, 10, 30, 9999}},
+    {kSmallRadius, {}, &Auto::auto_range_r, {1, 5}},
 };
 
 struct Circumstance {
@@ -178,9 +180,11 @@ class NewerLot : public Night {
     m_map = place.map;
     const Circumstance& bag = m_lot.of(kBags);
     const bool hasPotions = &bag != &std::end(kBags)[-1];
-    const int level = std::max({m_lot.number(kind.least, kind.most), place.level, hasPotions ? 0 : kStrong});
-    m_isStrong = level >= kStrong;
-    m_mayStay = kind.isFar && place.isAmong;
+    const int unaided = place.level + kUnaided;
+    const int level = std::max(m_lot.number(kind.least, kind.most), hasPotions ? place.level : unaided);
+    m_isStrong = level >= unaided;
+    m_isFar = kind.isFar;
+    m_isAmong = place.isAmong;
     m_lot.note(textf("%s of level %d", kind.name, level));
     m_lot.note(textf("%s in %s", place.name, place.map));
     NewerPlan plan{.name = kLot,
@@ -202,7 +206,7 @@ class NewerLot : public Night {
   // A captain, or a friend whom he follows.
   void chooseCompany(NewerPlan& plan, const Place& place) {
     constexpr int kOneOf = 3;
-    if (!m_lot.isOneOf(kOneOf)) return;
+    if (!m_lot.isOneOf(2)) return;
     const Place& his = m_lot.of(kPlaces);
     const bool isElsewhere = &his != &place && his.map == place.map;
     plan.before.push_back(isElsewhere ? textf("place A %s %d %d", his.map, his.x, his.y)
@@ -216,7 +220,7 @@ class NewerLot : public Night {
       plan.company = NewerPlan::Company::FollowedFriend;
       m_lot.note("whom he follows");
     }
-    if (m_lot.isOneOf(2)) {
+    if (m_lot.isOneOf(kOneOf)) {
       plan.once.push_back(textf("route A 60 %d %d %d %d", his.x, his.y, place.x, place.y));
       m_lot.note("who goes to and fro");
     }
@@ -225,12 +229,15 @@ class NewerLot : public Night {
   void chooseHabits() {
     constexpr int kOneOf = 5;
     for (const auto& [habit, isOn] : realm::kHabits) {
-      if (!m_lot.isOneOf(kOneOf) || std::string_view(habit).starts_with("older-")) continue;
+      // A lively world has bosses in the south that nobody can kill in a night.
+      if (!m_lot.isOneOf(kOneOf) || std::string_view(habit).starts_with("older-") ||
+          (isOn == &realm::Habits::fullPeople && m_map == realm::kSouthField))
+        continue;
       m_habits.push_back(std::string("habit ") + habit + " on");
       m_lot.note(habit);
     }
-    // In milliseconds. On a slower line he drinks again before he knows that the first potion has helped.
-    constexpr int kDelays[] = {20, 100, 350, 900};
+    // In milliseconds. On a slower line, who drinks at any loss often asks for it when he is full again.
+    constexpr int kDelays[] = {20, 100, 350};
     const int delay = m_lot.of(kDelays);
     m_habits.push_back(textf("line %d", delay));
     m_lot.note(textf("a delay of %d ms", delay));
@@ -243,8 +250,9 @@ class NewerLot : public Night {
   // What ends the night as he has chosen.
   bool isLeftOut(const Option& option) const {
     return (option.isRisky && !m_isStrong) ||
-           (option.invert == &Auto::OnBegin_AttOrigin && !m_mayStay) ||  // nothing comes within his reach
-           (option.invert == &Auto::OnAutoInTeam && m_hasCaptain);       // he wouldn't join him
+           (option.invert == &Auto::OnBegin_AttOrigin && !(m_isFar && m_isAmong)) ||  // none comes in reach
+           (option.name == kSmallRadius && !m_isAmong) ||                             // none is there
+           (option.invert == &Auto::OnAutoInTeam && m_hasCaptain);                    // he wouldn't join him
   }
 
   std::function<void(Auto&)> chooseOptions() {
@@ -269,12 +277,12 @@ class NewerLot : public Night {
   Lot m_lot;
   std::vector<std::string> m_habits;  // commands
   std::string m_map;                  // where he hunts
-  bool m_isStrong = false, m_mayStay = false, m_hasCaptain = false;
+  bool m_isStrong = false, m_isFar = false, m_isAmong = false, m_hasCaptain = false;
   bool m_hasLeft = false;
   int m_secondsToCut = 0, m_seconds = 0;
   const std::unique_ptr<Night> m_night;
   std::unique_ptr<tour::RandomGame> m_game;
-  LotWatch m_watch;
+  LotWatch m_watch{200};  // most kill 500 to 1500
   int m_kills = 0, m_fallen = 0;
   std::map<std::string, int> m_gear;
 };

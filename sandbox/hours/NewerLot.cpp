@@ -91,20 +91,20 @@ const Option kOptions[] = {
     {"mana below", {}, &Auto::auto_need_mp, {0, 1, 20, 80, 100, 999}},
     {"medicine for life", {}, &Auto::auto_combo_hp, {1, 2, 3, 4, 5, 6}},
     {"medicine for mana", {}, &Auto::auto_combo_mp, {1, 2, 3, 4, 5}},
-    {"radius", {}, &Auto::auto_range_r, {0, 10, 30, 9999}},
-    {kSmallRadius, {}, &Auto::auto_range_r, {1, 5}},
+    {"radius", {}, &Auto::auto_range_r, {0, 30, 9999}},
+    {kSmallRadius, {}, &Auto::auto_range_r, {1, 5, 10}},
 };
 
 struct Circumstance {
   const char* name;
   std::vector<std::string> before, once = {};
 };
-constexpr char kInvites[] = "invite-to-team A ME";
 const Circumstance kBags[] = {
     {"many potions", {"give ME 583 200", "give ME 590 200"}},
     {"a full bag", {"give ME 583 200", "give ME 590 200"}, {"fill-bag ME"}},
     {"few potions", {}},
 };
+const Circumstance& kFewPotions = std::end(kBags)[-1];
 const Circumstance kMoney[] = {
     {"no money", {"take ME 665 300"}}, {"some money", {}}, {"much money", {"give ME 665 9000000"}}};
 
@@ -133,7 +133,7 @@ class NewerLot : public Night {
     int kills = 0;
     std::istringstream(player.tell("chronicle " + his.m_name)) >> kills;
     m_kills += kills;
-    m_hasLeft |= tour::gameScene().m_mapFileName != m_map;
+    m_hasLeft |= tour::gameScene().m_mapFileName != m_place->map;
     m_watch.look({.cell = tour::ownCell(),
                   .isInTown = tour::gameScene().m_mapFileName == realm::kTown,
                   .isDead = his.isDeadOrDying(),
@@ -152,9 +152,9 @@ class NewerLot : public Night {
     int times = 0;
     std::istringstream(vain) >> times;
     if (failure.empty() && times > kMostVain) failure = "he sends a request again and again to no effect";
-    if (auto now = m_game->isPlaying() ? gear() : m_gear; true)
-      for (const auto& [name, count] : m_gear)
-        if (now[name] < count) failure = "he has lost " + name;
+    std::map<std::string, int> now = m_game->isPlaying() ? gear() : m_gear;
+    for (const auto& [name, count] : m_gear)
+      if (now[name] < count) failure = "he has lost " + name;
     return {numbers + ", in vain: " + vain, failure};
   }
 
@@ -172,58 +172,52 @@ class NewerLot : public Night {
   }
 
   NewerPlan choose() {
-    const Kind& kind = m_lot.of(kKinds);
-    const Place* chosen = nullptr;
-    do chosen = &m_lot.of(kPlaces);
-    while (chosen->level > kind.most);
-    const Place& place = *chosen;
-    m_map = place.map;
+    m_kind = &m_lot.of(kKinds);
+    do m_place = &m_lot.of(kPlaces);
+    while (m_place->level > m_kind->most);
     const Circumstance& bag = m_lot.of(kBags);
-    const bool hasPotions = &bag != &std::end(kBags)[-1];
-    const int unaided = place.level + kUnaided;
-    const int level = std::max(m_lot.number(kind.least, kind.most), hasPotions ? place.level : unaided);
+    const int unaided = m_place->level + kUnaided;
+    const int least = &bag == &kFewPotions ? unaided : m_place->level;
+    const int level = std::max(m_lot.number(m_kind->least, m_kind->most), least);
     m_isStrong = level >= unaided;
-    m_isFar = kind.isFar;
-    m_isAmong = place.isAmong;
-    m_lot.note(textf("%s of level %d", kind.name, level));
-    m_lot.note(textf("%s in %s", place.name, place.map));
+    m_lot.note(textf("%s of level %d, %s in %s", m_kind->name, level, m_place->name, m_place->map));
     NewerPlan plan{.name = kLot,
-                   .before = {textf("level ME %d", level), textf("school ME %d", kind.school)},
-                   .preset = kind.preset,
-                   .supports = kind.supports,
-                   .strikes = kind.strikes,
+                   .before = {textf("level ME %d", level), textf("school ME %d", m_kind->school)},
+                   .preset = m_kind->preset,
+                   .supports = m_kind->supports,
+                   .strikes = m_kind->strikes,
                    .options = {&Auto::auto_picup, &Auto::auto_prot_hp, &Auto::auto_prot_mp}};
-    if (kind.weapon) plan.wears = {kind.weapon};
+    if (m_kind->weapon) plan.wears = {m_kind->weapon};
     add(plan, bag);
     add(plan, m_lot.of(kMoney));
-    plan.before.push_back(textf("place ME %s %d %d", place.map, place.x, place.y));
-    chooseCompany(plan, place);
+    plan.before.push_back(textf("place ME %s %d %d", m_place->map, m_place->x, m_place->y));
+    if (m_lot.isOneOf(2)) chooseCaptain(plan);
     chooseHabits();
     plan.choose = chooseOptions();
     return plan;
   }
 
-  // A captain, or a friend whom he follows.
-  void chooseCompany(NewerPlan& plan, const Place& place) {
-    constexpr int kOneOf = 3;
-    if (!m_lot.isOneOf(2)) return;
+  // One who hunts elsewhere on the map, or is beside him and may be followed.
+  void chooseCaptain(NewerPlan& plan) {
+    constexpr int kOneOf = 3, kBeside = 2;
     const Place& his = m_lot.of(kPlaces);
-    const bool isElsewhere = &his != &place && his.map == place.map;
-    plan.before.push_back(isElsewhere ? textf("place A %s %d %d", his.map, his.x, his.y)
-                                      : textf("place A %s %d %d", place.map, place.x + 2, place.y));
-    m_hasCaptain = true;
-    plan.once.push_back(kInvites);
+    const bool isElsewhere = &his != m_place && his.map == m_place->map;
+    plan.before.push_back(isElsewhere
+                              ? textf("place A %s %d %d", his.map, his.x, his.y)
+                              : textf("place A %s %d %d", m_place->map, m_place->x + kBeside, m_place->y));
+    plan.once.push_back("invite-to-team A ME");
     plan.options.push_back(&Auto::auto_in_team);
+    m_hasCaptain = true;
     m_lot.note(std::string("a captain ") + (isElsewhere ? his.name : "beside him"));
-    if (isElsewhere) m_habits.push_back("habit far-players on");  // else he isn't known
-    if (!isElsewhere && m_lot.isOneOf(2)) {
+    if (isElsewhere) {
+      m_habits.push_back("habit far-players on");  // else he isn't known
+    } else if (m_lot.isOneOf(2)) {
       plan.company = NewerPlan::Company::FollowedFriend;
       m_lot.note("whom he follows");
     }
-    if (m_lot.isOneOf(kOneOf)) {
-      plan.once.push_back(textf("route A 60 %d %d %d %d", his.x, his.y, place.x, place.y));
-      m_lot.note("who goes to and fro");
-    }
+    if (!m_lot.isOneOf(kOneOf)) return;
+    plan.once.push_back(textf("route A 60 %d %d %d %d", his.x, his.y, m_place->x, m_place->y));
+    m_lot.note("who goes to and fro");
   }
 
   void chooseHabits() {
@@ -231,7 +225,7 @@ class NewerLot : public Night {
     for (const auto& [habit, isOn] : realm::kHabits) {
       // A lively world has bosses in the south that nobody can kill in a night.
       if (!m_lot.isOneOf(kOneOf) || std::string_view(habit).starts_with("older-") ||
-          (isOn == &realm::Habits::fullPeople && m_map == realm::kSouthField))
+          (isOn == &realm::Habits::fullPeople && m_place->map == realm::kSouthField))
         continue;
       m_habits.push_back(std::string("habit ") + habit + " on");
       m_lot.note(habit);
@@ -250,9 +244,10 @@ class NewerLot : public Night {
   // What ends the night as he has chosen.
   bool isLeftOut(const Option& option) const {
     return (option.isRisky && !m_isStrong) ||
-           (option.invert == &Auto::OnBegin_AttOrigin && !(m_isFar && m_isAmong)) ||  // none comes in reach
-           (option.name == kSmallRadius && !m_isAmong) ||                             // none is there
-           (option.invert == &Auto::OnAutoInTeam && m_hasCaptain);                    // he wouldn't join him
+           (option.invert == &Auto::OnBegin_AttOrigin &&
+            !(m_kind->isFar && m_place->isAmong)) ||                // none comes in reach
+           (option.name == kSmallRadius && !m_place->isAmong) ||    // none is there
+           (option.invert == &Auto::OnAutoInTeam && m_hasCaptain);  // he wouldn't join him
   }
 
   std::function<void(Auto&)> chooseOptions() {
@@ -276,8 +271,9 @@ class NewerLot : public Night {
 
   Lot m_lot;
   std::vector<std::string> m_habits;  // commands
-  std::string m_map;                  // where he hunts
-  bool m_isStrong = false, m_isFar = false, m_isAmong = false, m_hasCaptain = false;
+  const Kind* m_kind = nullptr;
+  const Place* m_place = nullptr;
+  bool m_isStrong = false, m_hasCaptain = false;
   bool m_hasLeft = false;
   int m_secondsToCut = 0, m_seconds = 0;
   const std::unique_ptr<Night> m_night;

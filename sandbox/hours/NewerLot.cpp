@@ -46,7 +46,7 @@ const Place kPlaces[] = {
     {"beside the river", realm::kEastField, 46, 74, 15},
     {"beside the lake", realm::kEastField, 66, 49, 20},
     {"beside the gate to the town", realm::kEastField, 24, 63, 15},
-    {"beside the southern gate", realm::kEastField, 34, 106, 15},
+    {"beside the southern gate", realm::kEastField, 34, 106, 999},  // few monsters: only for a captain
     // Here a beginner's gear is too weak at any level.
     {"beside the gate to the town", realm::kSouthField, 47, 25, 70},
     {"beside the eastern gate", realm::kSouthField, 79, 43, 70},
@@ -278,7 +278,7 @@ class NewerLot : public Night {
   int m_secondsToCut = 0, m_seconds = 0;
   const std::unique_ptr<Night> m_night;
   std::unique_ptr<tour::RandomGame> m_game;
-  LotWatch m_watch{200};  // most kill 500 to 1500
+  LotWatch m_watch{350};  // most kill 500 to 1500
   int m_kills = 0, m_fallen = 0;
   std::map<std::string, int> m_gear;
 };

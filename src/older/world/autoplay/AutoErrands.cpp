@@ -3,6 +3,7 @@
 #include <climits>
 #include <cstdlib>
 #include <utility>
+#include <vector>
 
 #include "core/text/Translate.h"
 #include "older/world/autoplay/AutoPlay.h"
@@ -219,37 +220,37 @@ void AutoPlay::GetPharmacy() {
   if (!asksForGoods(KScenePlaceCVN::Pharmacist) || !isOpen(dialogTag::kNpcShop) ||
       Player[1].m_ItemList.m_bLockOperation)
     return;
-  constexpr int kSorts = 3;
-  const auto goodsOf = [&](int kind) { return IDNeed(autoOptions->text(kBoughtPotions[kind - 1].name)); };
-  const auto wanted = [&](int kind) {
-    return int64_t{goodsOf(kind) >= 0 ? autoOptions->potionsToBuy(kind) : 0};
+  struct Sort {
+    int asked, goods, wanted, missing;  // `asked` is its bit in the step
+    bool isLacking;
   };
-  const auto missing = [&](int kind) { return wanted(kind) ? NeedNum(kind) : 0; };
-  const auto bitOf = [](int kind) { return 2 << kind; };  // set in the step once he has asked for it
-  const auto remains = [&](int kind) { return wanted(kind) && !(m_errands.step & bitOf(kind)); };
-  const auto lacks = [&](int kind) { return remains(kind) && !bestAtHand(kPotionSorts[kind - 1]); };
+  std::vector<Sort> sorts;  // for which he hasn't asked yet
   // The sorts share what he can carry by what is wanted, not by what is missing: else the one that he never
   // drinks would take the place of the others, a bit more on each trip.
-  int64_t all = 0;
-  int64_t room = kMostMedicine - Player[1].m_ItemList.GetLimitItemCountID(ItemGenre::kMedicine);
-  for (int kind = 1; kind <= kSorts; ++kind) {
-    all += wanted(kind);
-    room += wanted(kind) - missing(kind);
+  int all = 0, room = kMostMedicine - Player[1].m_ItemList.GetLimitItemCountID(ItemGenre::kMedicine);
+  for (const int kind : {1, 2, 3}) {
+    const int goods = IDNeed(autoOptions->text(kBoughtPotions[kind - 1].name));
+    const int asked = 2 << kind, wanted = autoOptions->potionsToBuy(kind), missing = NeedNum(kind);
+    if (goods < 0 || wanted < 1) continue;
+    all += wanted;
+    room += wanted - missing;
+    if (!(m_errands.step & asked))
+      sorts.push_back({asked, goods, wanted, missing, !bestAtHand(kPotionSorts[kind - 1])});
   }
-  for (const bool onlyLacking : {true, false})  // those may need the last free cell
-    for (int kind = 1; kind <= kSorts; ++kind) {
-      if (onlyLacking ? !lacks(kind) : !remains(kind)) continue;
-      m_errands.step |= bitOf(kind);
-      const int64_t share = all > room ? std::max<int64_t>(wanted(kind) * room / all, 1) : wanted(kind);
-      const int free = roomForMedicine();  // one for each of the others that he lacks
-      const int places = std::max(free - lacks(1) - lacks(2) - lacks(3), std::min(free, 1));
-      const int payable = affordable(goodsOf(kind));  // half of it: the ride may cost something
-      const auto count = static_cast<int>(
-          std::min<int64_t>({missing(kind) - (wanted(kind) - share), places, payable - payable / 2}));
-      if (count < 1) continue;
-      buy(goodsOf(kind), count);
-      return expectMedicine(count);
-    }
+  std::ranges::stable_partition(sorts, &Sort::isLacking);  // these may need the last free cell
+  auto lacking = static_cast<int>(std::ranges::count(sorts, true, &Sort::isLacking));
+  for (const auto& [asked, goods, wanted, missing, isLacking] : sorts) {
+    m_errands.step |= asked;
+    lacking -= isLacking;
+    const int share = all > room ? std::max(wanted * room / all, 1) : wanted;
+    const int free = roomForMedicine();  // one for each of the others that he lacks
+    const int places = std::max(free - lacking, std::min(free, 1));
+    const int payable = affordable(goods);  // half of it: the ride may cost something
+    const int count = std::min({missing - (wanted - share), places, payable - payable / 2});
+    if (count < 1) continue;
+    buy(goods, count);
+    return expectMedicine(count);
+  }
   leaveShop();
   finish(m_errands.pharmacist);
 }

@@ -88,8 +88,7 @@ int freeCells(const KItem& forWhat) {
   int cells = Player[1].m_ItemList.GetFreePositionCount(1, 1, 0);
   for (const auto isOfSort : kPotionSorts)
     cells -= !isOfSort(forWhat) && !findOwnItem([&](const KItem& item, const ItemListEntry& at) {
-      const bool isForBoth = isOfSort == isLifePotion && isManaPotion(item);  // takes the cell of only one
-      return isInBag(at) && isOfSort(item) && !isForBoth;
+      return isInBag(at) && isOfSort(item);
     });
   return cells;
 }

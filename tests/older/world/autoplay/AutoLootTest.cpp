@@ -128,7 +128,7 @@ TEST_F(AutoPlayTest, LeavesRoomForEachSortOfMedicine) {
 
 // Without a cell for those that he buys, he would stay in town until the morning.
 TEST_F(AutoPlayTest, LeavesACellForEachSortOfMedicineThatHasRunOut) {
-  constexpr int kLife = 0, kMana = 1, kBoth = 2, kAntidote = 4, kLastCells = 2;
+  constexpr int kLife = 0, kMana = 1, kAntidote = 4, kLastCells = 2;
   ItemTables tables(folder);
   tables["potion"].set(2, 1, "Kim sang").set(2, 2, {1, kLife}).set(3, 1, "Ngưng thần").set(3, 2, {1, kMana});
   tables.write();
@@ -150,10 +150,8 @@ TEST_F(AutoPlayTest, LeavesACellForEachSortOfMedicineThatHasRunOut) {
   EXPECT_TRUE(takes("Chìa khóa")) << "one cell is left for life";
   autoPlay->CheckInventory();
   EXPECT_EQ(count(kUse), 0);
-  bag.HoldItem(99, 1, 1);
-  Item[mana].DetailType = kBoth;
-  EXPECT_FALSE(takes("Chìa khóa")) << "once he has drunk it, each sort needs a cell";
   Player[1].m_ItemList.Remove(mana, 0, 0, false, -1);
+  bag.HoldItem(99, 1, 1);
   for (const char* const potion : {"Kim sang", "Ngưng thần"}) EXPECT_TRUE(takes(potion)) << potion;
   EXPECT_FALSE(takes("Chìa khóa"));
   autoPlay->CheckInventory();

@@ -1,38 +1,21 @@
 // The older game's nights, for both editions. sandbox/realm/services/older/Nights.cpp does the realm's part.
+#include "sandbox/hours/OlderNights.h"
+
 #include "older/world/autoplay/AutoPlay.h"
 #include "older/world/autoplay/KScenePlaceCVN.h"
 #include "older/world/autoplay/OwnItems.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/NpcFields.h"
-#include "sandbox/hours/Nights.h"
-#include "sandbox/realm/older/OlderPlaces.h"
 #include "sandbox/tour/RandomGames.h"
 
 namespace {
 
-struct Choice {
-  Auto option;
-  const char* value;  // "#2": the second row of a list
-};
-using Choices = std::vector<Choice>;
+using Plan = OlderPlan;
+using Choices = Plan::Choices;
+using enum Plan::Skill;
 
 constexpr char kOn[] = "1", kOff[] = "0";
 
-// Most nights have these.
-const Choices kErrands{{Auto::AutoPickUpCK, kOn},
-                       {Auto::AIFullAutoCK, kOn},
-                       {Auto::AIBuyLifeCK, kOn},
-                       {Auto::AmountBlood, "20"},
-                       {Auto::KindBlood, "Ngọc Lộ hoàn"},
-                       {Auto::AIBuyManaCK, kOn},
-                       {Auto::AmountMana, "20"},
-                       {Auto::KindMana, "Bồi Nguyên đan"},
-                       {Auto::AIBanRacCK, kOn},
-                       {Auto::AISuaDoCK, kOn},
-                       {Auto::AIMuaTDPCK, kOn},
-                       {Auto::AIRutTienCK, kOn},
-                       {Auto::TPDmgEqCK, kOn},
-                       {Auto::TPFullResposCK, kOn}};
 const Choices kAntidotes{{Auto::TPManaCK, kOn},
                          {Auto::TDUseGiaiDocCK, kOn},
                          {Auto::AIBuyGiaiDocCK, kOn},
@@ -41,19 +24,6 @@ const Choices kAntidotes{{Auto::TPManaCK, kOn},
 const Choices kHealing{{Auto::TPManaCK, kOn}, {Auto::NMBuffToDoiCK, kOn}, {Auto::TuDongMoiCK, kOn}};
 const Choices kFollowing{
     {Auto::TPLifeCK, kOn}, {Auto::TheoSauDTCK, kOn}, {Auto::LoiMoiCK, kOn}, {Auto::AutoAccept, "#2"}};
-
-enum Skill { kAny = 0, kSwords = 10, kFire = 11, kArrow = 53 };
-
-struct Plan {
-  const char* name;
-  Skill skill;
-  const char* weapon;
-  Choices options;                         // beside `kErrands`
-  std::vector<const char*> commands = {};  // for the realm; NAME stands for the character
-  int potions = 20;                        // of each main sort, at the beginning
-  bool isHealer = false;
-  unsigned minutesPerEnemy = 0;  // 0: none comes
-};
 
 const Plan kNights[] = {
     {"mage", kFire, "sword", {{Auto::TPManaCK, kOn}}},
@@ -124,7 +94,10 @@ const Plan kNights[] = {
      .weapon = "sword",
      .options = {{Auto::TPLifeCK, kOn}},
      .minutesPerEnemy = 45},
-    {"beginner", kAny, nullptr, {{Auto::KindBlood, "Kim Sang dược"}, {Auto::KindMana, "Ngưng Thần hoàn"}}},
+    {.name = "beginner",
+     .options = {{Auto::KindBlood, "Kim Sang dược"}, {Auto::KindMana, "Ngưng Thần hoàn"}},
+     .account = "beginner",
+     .place = realm::olderPlaceOf(realm::kOlderField, {38, 51})},  // among the boars
 };
 
 const KNpc& own() { return ::Player[1].npc(); }
@@ -133,37 +106,36 @@ void choose(const Choices& choices) {
   for (const auto& [id, value] : choices) {
     const AutoOption& option = optionOf(id);
     if (option.kind == AutoOption::Check)
-      autoOptions->set(id, *value == *kOn);
-    else if (*value == '#')
-      autoOptions->set(id, rowsOf(option).at(static_cast<size_t>(std::atoi(value + 1)) - 1));
+      autoOptions->set(id, value == kOn);
+    else if (value.starts_with('#'))
+      autoOptions->set(id, rowsOf(option).at(std::stoul(value.substr(1)) - 1));
     else
-      autoOptions->set(id, std::string(value));
+      autoOptions->set(id, value);
   }
 }
 
 class OlderNight : public Night {
  public:
-  explicit OlderNight(const Plan& plan) : m_plan(plan) {}
+  explicit OlderNight(Plan plan) : m_plan(std::move(plan)) {}
 
   std::vector<std::string> commands() const override { return {"habit older-slow-rest on"}; }
 
   void begin(tour::Player& player) override {
     constexpr int kMost = 9999;  // no gear has so much of an attribute
-    m_game = tour::olderGame(player, {{m_plan.weapon ? "veteran" : "beginner"}, {}});
+    m_game = tour::olderGame(player, {{m_plan.account}, {}});
     m_game->enter();
     m_name = own().m_Name;
-    if (m_plan.weapon) {
+    if (m_plan.experience) player.tell(textf("older-experience %s %d", m_name.c_str(), m_plan.experience));
+    if (!m_plan.weapon.empty()) {
       constexpr int kHealers = 4, kNone = -1;  // factions
-      player.tell(textf("older-night %s %s %d %d %d", m_name.c_str(), m_plan.weapon, m_plan.skill,
+      player.tell(textf("older-night %s %s %d %d %d", m_name.c_str(), m_plan.weapon.c_str(), m_plan.skill,
                         m_plan.potions, m_plan.isHealer ? kHealers : kNone));
-      goOut(player, realm::olderPlaceOf(realm::kOlderSouth, {65, 66}));  // among the tigers
-      ::Player[1].SetLeftSkill(m_plan.skill, true);
-    } else {
-      goOut(player, realm::olderPlaceOf(realm::kOlderField, {38, 51}));  // among the boars
     }
+    goOut(player);
+    if (m_plan.skill) ::Player[1].SetLeftSkill(m_plan.skill, true);
     for (std::string command : m_plan.commands) player.tell(command.replace(command.find("NAME"), 4, m_name));
     autoOptions->loadOnce();
-    choose(kErrands);
+    choose(Plan::errands());
     choose(m_plan.options);
     if (autoOptions->on(Auto::LocTrangBiCK)) autoOptions->m_attributeFilter.front().least = kMost;
     if (autoOptions->on(Auto::QuanhDiemCK)) autoOptions->fightAroundHere();
@@ -212,20 +184,20 @@ class OlderNight : public Night {
 
  private:
   // By way of another server, so that the client gets all his things anew.
-  void goOut(tour::Player& player, const realm::OlderPlace& place) {
+  void goOut(tour::Player& player) {
     constexpr float kArrives = 20;  // seconds
+    const realm::OlderPlace& place = m_plan.place;
     player.tell(textf("older-switch %s %d %d %d", m_name.c_str(), place.map, place.x, place.y));
     if (!player.holdsWithin(kArrives, [] { return ::Player[1].hasNpc() && own().m_FightMode; }))
       throw std::runtime_error("he doesn't arrive in the field");
     player.input.wait(3);
   }
 
-  static void setRoute() {  // round the tigers
+  void setRoute() const {  // round the monsters
+    constexpr int kStep = OlderMapPlace::kCell;
     std::string route;
-    for (const auto& [x, y] : {std::pair(62, 62), {69, 62}, {69, 70}, {62, 70}}) {
-      const realm::OlderPlace place = realm::olderPlaceOf(realm::kOlderSouth, {x, y});
-      route += textf("%d,%d ", place.x, place.y);
-    }
+    for (const auto& [x, y] : {std::pair(-3, -4), {4, -4}, {4, 4}, {-3, 4}})
+      route += textf("%d,%d ", m_plan.place.x + x * kStep, m_plan.place.y + y * kStep);
     g_ScenePlaceVN->LoadNode(route);
   }
 
@@ -240,7 +212,7 @@ class OlderNight : public Night {
     return potions;
   }
 
-  const Plan& m_plan;
+  const Plan m_plan;
   std::unique_ptr<tour::RandomGame> m_game;
   std::string m_name;
   unsigned m_played = 0, m_fighting = 0, m_inTown = 0;  // seconds
@@ -251,9 +223,29 @@ class OlderNight : public Night {
 
 }  // namespace
 
+const Choices& OlderPlan::errands() {
+  static const Choices all{{Auto::AutoPickUpCK, kOn},
+                           {Auto::AIFullAutoCK, kOn},
+                           {Auto::AIBuyLifeCK, kOn},
+                           {Auto::AmountBlood, "20"},
+                           {Auto::KindBlood, "Ngọc Lộ hoàn"},
+                           {Auto::AIBuyManaCK, kOn},
+                           {Auto::AmountMana, "20"},
+                           {Auto::KindMana, "Bồi Nguyên đan"},
+                           {Auto::AIBanRacCK, kOn},
+                           {Auto::AISuaDoCK, kOn},
+                           {Auto::AIMuaTDPCK, kOn},
+                           {Auto::AIRutTienCK, kOn},
+                           {Auto::TPDmgEqCK, kOn},
+                           {Auto::TPFullResposCK, kOn}};
+  return all;
+}
+
+std::unique_ptr<Night> olderNight(OlderPlan plan) { return std::make_unique<OlderNight>(std::move(plan)); }
+
 std::vector<NightRow> olderNights(bool /*isPlain*/) {
-  std::vector<NightRow> rows;
+  std::vector<NightRow> rows{olderLot()};
   for (const Plan& plan : kNights)
-    rows.push_back({plan.name, "", [&plan](unsigned) { return std::make_unique<OlderNight>(plan); }});
+    rows.push_back({plan.name, "", [&plan](unsigned) { return olderNight(plan); }});
   return rows;
 }

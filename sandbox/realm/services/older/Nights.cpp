@@ -22,6 +22,8 @@ namespace bag = olderBag;
 struct Night {
   int kills = 0, poisonedFor = 0;     // seconds
   std::map<std::string, int> events;  // since the last `older-chronicle`
+  std::map<std::string, int> vain;    // requests since the last `older-vain`
+  std::string goods;                  // after the last request
 };
 constexpr Unsaved<std::map<std::string, Night>> kNights;  // by the character's name
 
@@ -213,7 +215,35 @@ void tell(Arguments& words) {
     words.answer += (words.answer.empty() ? "" : ", ") + event + " " + std::to_string(times);
 }
 
+// Whatever he asks for about his goods should change them. Trips are no such requests, nor are blows.
+void noteRequest(World&, const events::Cause& cause) {
+  static const std::set<std::string> kAboutGoods{"older-use-item",  "older-buy",     "older-sell",
+                                                 "older-repair",    "older-pick-up", "older-throw-item",
+                                                 "older-move-item", "older-wear",    "older-store-money"};
+  OlderPlayer* const player = cause.session ? cause.session->olderPlayer : nullptr;
+  Night* const night = player ? nightOf(player->world, player->name) : nullptr;
+  if (!night || !kAboutGoods.contains(cause.step)) return;
+  std::string goods = std::to_string(player->sheet.money);
+  for (const OwnedItem& item : bag::of(*player))
+    goods += textf(" %u %d %d %d", item.id, item.place, item.count, item.durability);
+  if (std::exchange(night->goods, goods) == goods) ++night->vain[cause.step];
+}
+
+// older-vain NAME: the request that has most often changed nothing since the last call, "older-sell 12"
+void tellVain(Arguments& words) {
+  auto& vain = kNights.of(words.world)[words.word()].vain;
+  const auto most = std::ranges::max_element(vain, {}, [](const auto& one) { return one.second; });
+  words.answer = most == vain.end() ? "none 0" : most->first + " " + std::to_string(most->second);
+  vain.clear();
+}
+
 const Service kNightService{
+    when(events::handled, noteRequest),
+    command("older-vain", tellVain),
+    command("older-kills",  // NAME: in the whole night, also while his line is cut
+            [](Arguments& words) {
+              words.answer = std::to_string(kNights.of(words.world)[words.word()].kills);
+            }),
     when(events::older::killed, noteKill),
     when(events::older::died, noteDeath),
     when(events::older::lootGone, noteLoot),

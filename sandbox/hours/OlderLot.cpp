@@ -1,0 +1,252 @@
+// A night of the older game whose seed chooses what a player chooses, has and meets.
+#include "older/world/autoplay/OwnItems.h"
+#include "older/world/figures/KNpc.h"
+#include "older/world/figures/NpcFields.h"
+#include "sandbox/data/OlderLevels.h"
+#include "sandbox/hours/Lot.h"
+#include "sandbox/hours/OlderNights.h"
+#include "sandbox/tour/OlderHunt.h"
+
+namespace {
+
+using Values = std::vector<std::string>;
+constexpr char kOn[] = "1", kOff[] = "0";
+
+// One of these first: the way in which he moves.
+constexpr Auto kWays[] = {Auto::DCNgauNhienCK, Auto::DanhBanDoCK, Auto::QuanhDiemCK, Auto::DanhTheoToaDoCK};
+
+// What stays as it is.
+constexpr Auto kLeftOut[] = {
+    // Without these he stays in town
+    Auto::AIFullAutoCK, Auto::AIXaPhuCK, Auto::AIBuyLifeCK, Auto::AIBuyManaCK,
+    // On another map, the monsters may be too strong for him
+    Auto::XaPhu,
+    // He shall hunt
+    Auto::FightNpcCK,
+    // Comes with the point
+    Auto::QuanhDiemToaDoEdit,
+    // Nothing reads them, they only talk, or they are about what he doesn't have
+    Auto::TDUseTTLCK, Auto::TDUseSkillsCK, Auto::FollowTargetCK, Auto::ChatTheGioiCK, Auto::ChatPhuCanCK,
+    Auto::ChatNhamSoPhutEdit, Auto::AINhanDVCK, Auto::SapXepHanhTrangCK};
+
+// Where other values than these only show what he has chosen.
+const struct {
+  Auto option;
+  Values values;
+} kOnly[] = {
+    {Auto::KindBlood, {"Kim Sang dược", "Cửu Hoa ngọc lộ", "Hồi Huyết đan", "Ngọc Lộ hoàn"}},
+    {Auto::KindMana, {"Ngưng Thần hoàn", "Tụ Khí tán", "Bồi Nguyên đan"}},
+    {Auto::KindAntidote, {"Giải độc đan"}},
+};
+
+struct Kind {
+  const char* name;
+  int skill;
+  const char* weapon;
+  bool isHealer = false;
+};
+constexpr Kind kKinds[] = {{"swordsman", OlderPlan::kSwords, "sword"},
+                           {"fire mage", OlderPlan::kFire, "sword"},
+                           {"archer", OlderPlan::kArrow, "bow"},
+                           {"ice mage", 12, "sword"},
+                           {"healer", OlderPlan::kFire, "sword", true}};
+
+struct Ground {
+  const char* name;
+  int map;
+  realm::Cell cell;
+  int level;  // of the monsters
+};
+constexpr Ground kGrounds[] = {{"boars", realm::kOlderField, {38, 51}, 3},
+                               {"wolves", realm::kOlderField, {41, 79}, 10},
+                               {"wolves beside the river", realm::kOlderField, {46, 76}, 10},
+                               {"buffaloes", realm::kOlderField, {69, 58}, 20},
+                               {"buffaloes beside the lake", realm::kOlderField, {69, 50}, 20},
+                               {"bandits", realm::kOlderField, {63, 91}, 30},
+                               {"buffaloes near the gate", realm::kOlderSouth, {52, 32}, 40},
+                               {"bandits", realm::kOlderSouth, {41, 58}, 50},
+                               {"bandits beside the lotus pond", realm::kOlderSouth, {40, 68}, 50},
+                               {"tigers", realm::kOlderSouth, {65, 66}, 60},
+                               {"tigers near the gate", realm::kOlderSouth, {74, 60}, 60}};
+
+const Values kCompany{"", "", "friend", "follower", "captain", "absent-captain"};
+
+constexpr const char* kHabits[] = {"older-loot-numbers", "low-numbers",      "new-stacks",
+                                   "older-full-fights",  "older-gift-locks", "older-town-skills",
+                                   "full-people"};
+
+std::string usualOf(const AutoOption& option) {
+  const auto& errands = OlderPlan::errands();
+  const auto found = std::ranges::find(errands, option.id, &OlderPlan::Choice::option);
+  return found == errands.end() ? option.absent : found->value;
+}
+
+// Instead of the usual value.
+Values valuesOf(const AutoOption& option) {
+  const auto isAmong = [&](const auto& options) { return std::ranges::count(options, option.id) > 0; };
+  if (isAmong(kWays) || isAmong(kLeftOut)) return {};
+  for (const auto& [id, values] : kOnly)
+    if (id == option.id) return values;
+  const std::string usual = usualOf(option);
+  const int number = std::atoi(usual.c_str());
+  switch (option.kind) {
+    case AutoOption::Check: return {usual == kOn ? kOff : kOn};
+    case AutoOption::Number:
+      return {"",
+              "0",
+              "1",
+              std::to_string(number / 2),
+              std::to_string(number * 2),
+              std::string(static_cast<size_t>(option.most), '9')};
+    case AutoOption::Choice: {
+      Values rows;
+      for (size_t i = 1; i <= rowsOf(option).size(); ++i) rows.push_back("#" + std::to_string(i));
+      return rows;
+    }
+    default: return {};
+  }
+}
+
+class OlderLot : public Night {
+ public:
+  explicit OlderLot(unsigned seed) : m_lot(seed) {
+    if (!m_lot.isOneOf(4)) m_habits.emplace_back("older-slow-rest");
+    for (const char* const habit : kHabits)
+      if (m_lot.isOneOf(6)) m_habits.emplace_back(habit);
+  }
+
+  std::vector<std::string> commands() const override {
+    std::vector<std::string> all;
+    for (const std::string& habit : m_habits) all.push_back("habit " + habit + " on");
+    return all;
+  }
+
+  void begin(tour::Player& player) override {
+    m_night = olderNight(choosePlan());
+    std::printf("%s\n", m_lot.notes().c_str());
+    std::fflush(stdout);
+    m_night->begin(player);
+    m_name = own().m_Name;
+    m_gear = tour::OlderHunt::gear();
+  }
+
+  void watch(tour::Player& player) override {
+    constexpr int kHour = 3600;
+    m_night->watch(player);
+    if (m_cutAt && ++m_seconds % kHour == m_cutAt) player.tell("drop");
+    if (!::Player[1].hasNpc()) return;
+    int x = 0, y = 0;
+    own().GetMpsPos(&x, &y);
+    m_watch.look({.cell = {static_cast<float>(x), static_cast<float>(y)},
+                  .isInTown = !own().m_FightMode,
+                  .isDead = isGone(own()),
+                  .kills = std::stoi(player.tell("older-kills " + m_name))});
+  }
+
+  Hour endHour(tour::Player& player, unsigned minutes) override {
+    constexpr int kMostVain = 200;
+    const LotWatch::Hour seen = m_watch.endHour();
+    const std::string vain = player.tell("older-vain " + m_name);
+    Hour hour = m_night->endHour(player, minutes);
+    hour.numbers = seen.numbers + "; " + hour.numbers + " in vain: " + vain;
+    hour.failure = seen.failure;
+    if (std::stoi(vain.substr(vain.find(' '))) > kMostVain) hour.failure = "he asks in vain again and again";
+    if (const std::string lost = lostGear(player); !lost.empty()) hour.failure = "he has lost" + lost;
+    return hour;
+  }
+
+ private:
+  static const KNpc& own() { return ::Player[1].npc(); }
+
+  OlderPlan choosePlan() {
+    const Kind& kind = m_lot.of(kKinds);
+    const Ground& ground = m_lot.of(kGrounds);
+    OlderPlan plan{.name = kLot,
+                   .skill = kind.skill,
+                   .weapon = kind.weapon,
+                   .options = {{Auto::TPLifeCK, kOn}, {Auto::TPManaCK, kOn}},
+                   .isHealer = kind.isHealer,
+                   .place = realm::olderPlaceOf(ground.map, ground.cell)};
+    int level = ground.level + m_lot.of(std::array{5, 10, 20, 40});
+    constexpr int kVeteran = 80;
+    if (level < kVeteran) {
+      plan.account = "beginner";
+      for (int each = 1; each < level; ++each) plan.experience += olderLevel::experience(each);
+    } else {
+      level = kVeteran;
+    }
+    m_lot.note(textf("%s of level %d, %s", kind.name, level, ground.name));
+    plan.potions = m_lot.of(std::array{5, 20, 40});
+    m_lot.note(textf("%d potions", plan.potions));
+    const auto arrange = [&](const std::string& command) {
+      m_lot.note(command);
+      plan.commands.push_back(command);
+    };
+    arrange(textf("older-set-money NAME %d", m_lot.of(std::array{20'000, 100'000, 2'000'000})));
+    for (int rings = m_lot.of(std::array{0, 0, 5, 20}); rings > 0; --rings)
+      plan.commands.emplace_back("older-give NAME ring");
+    const std::string& company = m_lot.of(kCompany);
+    if (!company.empty()) arrange("older-company NAME BạchLiên " + company);
+    if (company.ends_with("captain"))
+      for (const OlderPlan::Choice& choice :
+           OlderPlan::Choices{{Auto::TheoSauDTCK, kOn}, {Auto::LoiMoiCK, kOn}, {Auto::AutoAccept, "#2"}})
+        plan.options.push_back(choice);
+    for (const std::string& habit : m_habits) m_lot.note(habit);
+    if (m_lot.isOneOf(4)) {
+      m_cutAt = m_lot.number(60, 3000);
+      m_lot.note(textf("a cut line after %d s", m_cutAt));
+    }
+    chooseOptions(plan);
+    return plan;
+  }
+
+  // What belongs together stands together: one of two comes soon after the last one.
+  void chooseOptions(OlderPlan& plan) {
+    constexpr int kSoon = 4;
+    const std::span<const AutoOption> all = autoOptionTable();
+    const Auto way = m_lot.of(kWays);
+    plan.options.push_back({way, kOn});
+    m_lot.note(optionOf(way).key);
+    int at = static_cast<int>(way);
+    for (int left = m_lot.number(6, 12); left > 0;) {
+      const AutoOption& option = all[static_cast<size_t>(at)];
+      const bool isNew =
+          std::ranges::find(plan.options, option.id, &OlderPlan::Choice::option) == plan.options.end();
+      const Values values = isNew ? valuesOf(option) : Values{};
+      if (!values.empty()) {
+        plan.options.push_back({option.id, m_lot.of(values)});
+        m_lot.note(std::string(option.key) + "=" + plan.options.back().value);
+        --left;
+      }
+      const int last = static_cast<int>(all.size()) - 1;
+      at = m_lot.isOneOf(2) ? m_lot.number(0, last) : std::min(at + m_lot.number(1, kSoon), last);
+    }
+  }
+
+  std::string lostGear(tour::Player& player) {
+    constexpr float kReturns = 60;  // seconds; a line may just be cut
+    std::string lost;
+    player.holdsWithin(kReturns, [&] {
+      const std::map<uint32_t, std::string> gear = tour::OlderHunt::gear();
+      lost.clear();
+      for (const auto& [id, name] : m_gear)
+        if (!gear.contains(id)) lost += " " + name;
+      return lost.empty();
+    });
+    return lost;
+  }
+
+  Lot m_lot;
+  LotWatch m_watch;
+  std::vector<std::string> m_habits;
+  std::unique_ptr<Night> m_night;
+  std::string m_name;
+  std::map<uint32_t, std::string> m_gear;  // his own
+  int m_seconds = 0, m_cutAt = 0;          // in each hour; 0: never
+};
+
+}  // namespace
+
+NightRow olderLot() {
+  return {kLot, "", [](unsigned seed) { return std::make_unique<OlderLot>(seed); }};
+}

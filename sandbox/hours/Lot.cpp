@@ -21,7 +21,7 @@ void LotWatch::look(const Moment& now) {
 }
 
 LotWatch::Hour LotWatch::endHour() {
-  constexpr int kMostFalls = 3, kMostTrips = 10, kHalf = 50, kLongestRun = 600;
+  constexpr int kMostFalls = 3, kMostTrips = 15, kHalf = 50, kLongestRun = 600;
   const Counts its = std::exchange(m_hour, {});
   const int inTown = its.inTown * 100 / std::max(its.seconds, 1);
   return {engine::textf("%d kills, %d falls, in town %d %% (%d trips), runs without a kill for %d s",

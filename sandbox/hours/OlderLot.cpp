@@ -18,7 +18,9 @@ constexpr Auto kWays[] = {Auto::DCNgauNhienCK, Auto::DanhBanDoCK, Auto::QuanhDie
 // What stays as it is.
 constexpr Auto kLeftOut[] = {
     // Without these he stays in town
-    Auto::AIFullAutoCK, Auto::AIXaPhuCK, Auto::AIBuyLifeCK, Auto::AIBuyManaCK,
+    Auto::AIFullAutoCK, Auto::AIXaPhuCK, Auto::AIBuyLifeCK, Auto::AIBuyManaCK, Auto::AISuaDoCK,
+    // Without drinking he would fall, or couldn't strike
+    Auto::LifeCK, Auto::ManaCK,
     // On another map, the monsters may be too strong for him
     Auto::XaPhu,
     // He shall hunt
@@ -37,6 +39,20 @@ const struct {
     {Auto::KindBlood, {"Kim Sang dược", "Cửu Hoa ngọc lộ", "Hồi Huyết đan", "Ngọc Lộ hoàn"}},
     {Auto::KindMana, {"Ngưng Thần hoàn", "Tụ Khí tán", "Bồi Nguyên đan"}},
     {Auto::KindAntidote, {"Giải độc đan"}},
+    // With so few he would soon be back in town
+    {Auto::AmountBlood, {"", "10", "40", "999"}},
+    {Auto::AmountMana, {"", "10", "40", "999"}},
+    // He would drink all the time, and buy more every few minutes
+    {Auto::Life1, {"", "0", "25"}},
+    {Auto::Life2, {"", "0", "30"}},
+    {Auto::Mana1, {"", "0", "10", "40"}},
+    {Auto::Mana2, {"", "0", "10", "40"}},
+    // He would go home at the first scratch
+    {Auto::TPLifeEdit, {"", "0", "15"}},
+    {Auto::TPDmgEqEdit, {"", "0", "1", "10"}},
+    // He would see no monster
+    {Auto::RadiusEdit, {"", "400", "1600", "9999"}},
+    {Auto::PhamViMapEdit, {"", "400", "1600", "999999"}},
 };
 
 struct Kind {
@@ -57,15 +73,14 @@ struct Ground {
   realm::Cell cell;
   int level;  // of the monsters
 };
-constexpr Ground kGrounds[] = {{"boars", realm::kOlderField, {38, 51}, 3},
-                               {"wolves", realm::kOlderField, {41, 79}, 10},
-                               {"wolves beside the river", realm::kOlderField, {46, 76}, 10},
+constexpr Ground kGrounds[] = {{"wolves", realm::kOlderField, {41, 79}, 10},
+                               {"wolves beside the river", realm::kOlderField, {48, 76}, 10},
                                {"buffaloes", realm::kOlderField, {69, 58}, 20},
-                               {"buffaloes beside the lake", realm::kOlderField, {69, 50}, 20},
+                               {"buffaloes beside the lake", realm::kOlderField, {70, 48}, 20},
                                {"bandits", realm::kOlderField, {63, 91}, 30},
                                {"buffaloes near the gate", realm::kOlderSouth, {52, 32}, 40},
                                {"bandits", realm::kOlderSouth, {41, 58}, 50},
-                               {"bandits beside the lotus pond", realm::kOlderSouth, {40, 68}, 50},
+                               {"bandits beside the lotus pond", realm::kOlderSouth, {37, 69}, 50},
                                {"tigers", realm::kOlderSouth, {65, 66}, 60},
                                {"tigers near the gate", realm::kOlderSouth, {74, 60}, 60}};
 
@@ -176,21 +191,30 @@ class OlderLot : public Night {
       level = kVeteran;
     }
     m_lot.note(textf("%s of level %d, %s", kind.name, level, ground.name));
-    plan.potions = m_lot.of(std::array{5, 20, 40});
+    plan.potions = m_lot.of(std::array{5, 15, 25});
     m_lot.note(textf("%d potions", plan.potions));
     const auto arrange = [&](const std::string& command) {
       m_lot.note(command);
       plan.commands.push_back(command);
     };
     arrange(textf("older-set-money NAME %d", m_lot.of(std::array{20'000, 100'000, 2'000'000})));
-    for (int rings = m_lot.of(std::array{0, 0, 5, 20}); rings > 0; --rings)
-      plan.commands.emplace_back("older-give NAME ring");
+    const int rings = m_lot.of(std::array{0, 0, 5, 10});
+    m_lot.note(textf("%d rings", rings));
+    for (int i = 0; i < rings; ++i) plan.commands.emplace_back("older-give NAME ring");
+    // A dear repair, and somebody who saves money. Only he has something stored.
+    if (level == kVeteran && kind.skill != OlderPlan::kArrow && m_lot.isOneOf(2)) {
+      plan.weapon = "gold_sword";
+      arrange("older-wear-out NAME gold_sword");
+      choose(plan, Auto::AIRutTienCK, kOn);
+      choose(plan, Auto::AICatTienCK, kOn);
+      choose(plan, Auto::AIRutTienEdit, m_lot.of(Values{"1", "2", "10"}));
+    }
     const std::string& company = m_lot.of(kCompany);
     if (!company.empty()) arrange("older-company NAME BạchLiên " + company);
     if (company.ends_with("captain"))
-      for (const OlderPlan::Choice& choice :
+      for (const auto& [option, value] :
            OlderPlan::Choices{{Auto::TheoSauDTCK, kOn}, {Auto::LoiMoiCK, kOn}, {Auto::AutoAccept, "#2"}})
-        plan.options.push_back(choice);
+        choose(plan, option, value);
     for (const std::string& habit : m_habits) m_lot.note(habit);
     if (m_lot.isOneOf(4)) {
       m_cutAt = m_lot.number(60, 3000);
@@ -200,13 +224,17 @@ class OlderLot : public Night {
     return plan;
   }
 
+  void choose(OlderPlan& plan, Auto id, const std::string& value) {
+    plan.options.push_back({id, value});
+    m_lot.note(std::string(optionOf(id).key) + "=" + value);
+  }
+
   // What belongs together stands together: one of two comes soon after the last one.
   void chooseOptions(OlderPlan& plan) {
     constexpr int kSoon = 4;
     const std::span<const AutoOption> all = autoOptionTable();
     const Auto way = m_lot.of(kWays);
-    plan.options.push_back({way, kOn});
-    m_lot.note(optionOf(way).key);
+    choose(plan, way, kOn);
     int at = static_cast<int>(way);
     for (int left = m_lot.number(6, 12); left > 0;) {
       const AutoOption& option = all[static_cast<size_t>(at)];
@@ -214,8 +242,7 @@ class OlderLot : public Night {
           std::ranges::find(plan.options, option.id, &OlderPlan::Choice::option) == plan.options.end();
       const Values values = isNew ? valuesOf(option) : Values{};
       if (!values.empty()) {
-        plan.options.push_back({option.id, m_lot.of(values)});
-        m_lot.note(std::string(option.key) + "=" + plan.options.back().value);
+        choose(plan, option.id, m_lot.of(values));
         --left;
       }
       const int last = static_cast<int>(all.size()) - 1;

@@ -25,8 +25,8 @@ constexpr Auto kLeftOut[] = {
     Auto::XaPhu,
     // He shall hunt
     Auto::FightNpcCK,
-    // Comes with the point
-    Auto::QuanhDiemToaDoEdit,
+    // Comes with the point; only one can be bought
+    Auto::QuanhDiemToaDoEdit, Auto::KindAntidote,
     // Nothing reads them, they only talk, or they are about what he doesn't have
     Auto::TDUseTTLCK, Auto::TDUseSkillsCK, Auto::FollowTargetCK, Auto::ChatTheGioiCK, Auto::ChatPhuCanCK,
     Auto::ChatNhamSoPhutEdit, Auto::AINhanDVCK, Auto::SapXepHanhTrangCK};
@@ -37,8 +37,7 @@ const struct {
   Values values;
 } kOnly[] = {
     {Auto::KindBlood, {"Kim Sang dược", "Cửu Hoa ngọc lộ", "Hồi Huyết đan", "Ngọc Lộ hoàn"}},
-    {Auto::KindMana, {"Ngưng Thần hoàn", "Tụ Khí tán", "Bồi Nguyên đan"}},
-    {Auto::KindAntidote, {"Giải độc đan"}},
+    {Auto::KindMana, {"Tụ Khí tán", "Bồi Nguyên đan"}},  // of the weakest he can't carry enough
     // With so few he would soon be back in town
     {Auto::AmountBlood, {"", "10", "40", "999"}},
     {Auto::AmountMana, {"", "10", "40", "999"}},
@@ -47,6 +46,9 @@ const struct {
     {Auto::Life2, {"", "0", "30"}},
     {Auto::Mana1, {"", "0", "10", "40"}},
     {Auto::Mana2, {"", "0", "10", "40"}},
+    // He would ask again before the answer, or hardly ever
+    {Auto::Life3, {"", "500", "2000"}},
+    {Auto::Mana3, {"", "500", "2000"}},
     // He would go home at the first scratch
     {Auto::TPLifeEdit, {"", "0", "15"}},
     {Auto::TPDmgEqEdit, {"", "0", "1", "10"}},
@@ -128,20 +130,24 @@ class OlderLot : public Night {
     if (!m_lot.isOneOf(4)) m_habits.emplace_back("older-slow-rest");
     for (const char* const habit : kHabits)
       if (m_lot.isOneOf(6)) m_habits.emplace_back(habit);
+    m_delay = m_lot.of(std::array{0, 50, 200, 500});
   }
 
   std::vector<std::string> commands() const override {
     std::vector<std::string> all;
     for (const std::string& habit : m_habits) all.push_back("habit " + habit + " on");
+    all.push_back(textf("line %d", m_delay));
     return all;
   }
 
   void begin(tour::Player& player) override {
+    constexpr float kArrives = 1;  // seconds; his things are still on their way
     m_night = olderNight(choosePlan());
     std::printf("%s\n", m_lot.notes().c_str());
     std::fflush(stdout);
     m_night->begin(player);
     m_name = own().m_Name;
+    player.input.wait(kArrives);
     m_gear = tour::OlderHunt::gear();
   }
 
@@ -176,12 +182,13 @@ class OlderLot : public Night {
   OlderPlan choosePlan() {
     const Kind& kind = m_lot.of(kKinds);
     const Ground& ground = m_lot.of(kGrounds);
-    OlderPlan plan{.name = kLot,
-                   .skill = kind.skill,
-                   .weapon = kind.weapon,
-                   .options = {{Auto::TPLifeCK, kOn}, {Auto::TPManaCK, kOn}},
-                   .isHealer = kind.isHealer,
-                   .place = realm::olderPlaceOf(ground.map, ground.cell)};
+    OlderPlan plan{
+        .name = kLot,
+        .skill = kind.skill,
+        .weapon = kind.weapon,
+        .options = {{Auto::TPLifeCK, kOn}, {Auto::TPManaCK, kOn}, {Auto::KindAntidote, "Giải độc đan"}},
+        .isHealer = kind.isHealer,
+        .place = realm::olderPlaceOf(ground.map, ground.cell)};
     int level = ground.level + m_lot.of(std::array{5, 10, 20, 40});
     constexpr int kVeteran = 80;
     if (level < kVeteran) {
@@ -197,26 +204,34 @@ class OlderLot : public Night {
       m_lot.note(command);
       plan.commands.push_back(command);
     };
-    arrange(textf("older-set-money NAME %d", m_lot.of(std::array{20'000, 100'000, 2'000'000})));
+    arrange(textf("older-set-money NAME %d", m_lot.of(std::array{100'000, 2'000'000})));
     const int rings = m_lot.of(std::array{0, 0, 5, 10});
     m_lot.note(textf("%d rings", rings));
     for (int i = 0; i < rings; ++i) plan.commands.emplace_back("older-give NAME ring");
-    // A dear repair, and somebody who saves money. Only he has something stored.
+    // A dear repair, and somebody who keeps his money in the storage. Others have nothing there.
     if (level == kVeteran && kind.skill != OlderPlan::kArrow && m_lot.isOneOf(2)) {
       plan.weapon = "gold_sword";
       arrange("older-wear-out NAME gold_sword");
+      arrange("older-set-money NAME 10000");
       choose(plan, Auto::AIRutTienCK, kOn);
       choose(plan, Auto::AICatTienCK, kOn);
       choose(plan, Auto::AIRutTienEdit, m_lot.of(Values{"1", "2", "10"}));
     }
-    const std::string& company = m_lot.of(kCompany);
+    // Captains hunt in the south.
+    const std::string& company =
+        m_lot.of(std::span(kCompany).first(ground.map == realm::kOlderSouth ? 6 : 4));
     if (!company.empty()) arrange("older-company NAME BạchLiên " + company);
     if (company.ends_with("captain"))
       for (const auto& [option, value] :
            OlderPlan::Choices{{Auto::TheoSauDTCK, kOn}, {Auto::LoiMoiCK, kOn}, {Auto::AutoAccept, "#2"}})
         choose(plan, option, value);
     for (const std::string& habit : m_habits) m_lot.note(habit);
+    m_lot.note(textf("a delay of %d ms", m_delay));
     if (m_lot.isOneOf(4)) {
+      plan.minutesPerEnemy = 25;
+      m_lot.note("enemies");
+    }
+    if (rings == 0 && m_lot.isOneOf(3)) {  // "Bán rác" sells what he has when he comes back
       m_cutAt = m_lot.number(60, 3000);
       m_lot.note(textf("a cut line after %d s", m_cutAt));
     }
@@ -269,6 +284,7 @@ class OlderLot : public Night {
   std::unique_ptr<Night> m_night;
   std::string m_name;
   std::map<uint32_t, std::string> m_gear;  // his own
+  int m_delay = 0;                         // of the line, in ms
   int m_seconds = 0, m_cutAt = 0;          // in each hour; 0: never
 };
 

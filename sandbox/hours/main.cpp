@@ -29,8 +29,8 @@ constexpr char kUsage[] =
     "pictures "
     "a\nsecond, the window, and how long answers take.\n"
     "or: [newer|older|plain]... nights [night=NAME]... [seed=1] [runs=1] [minutes=480] [habits=NAME,NAME]\n"
-    "Plays whole nights of automatic play, all of these games or those of that name or group. night=lot: its "
-    "seed\nchooses the options, the character, the place and what happens.\n"
+    "Plays whole nights of automatic play, all of these games or those of that name or group.\n"
+    "night=lot: the seed chooses options, character, place and company.\n"
     "or: [newer|older|plain]... twins [pair=NAME]... [seed=1] [runs=1]\n"
     "Compares a client that somebody else has played before with a new one.\n";
 

@@ -240,10 +240,9 @@ void tellVain(Arguments& words) {
 const Service kNightService{
     when(events::handled, noteRequest),
     command("older-vain", tellVain),
-    command("older-kills",  // NAME: in the whole night, also while his line is cut
-            [](Arguments& words) {
-              words.answer = std::to_string(kNights.of(words.world)[words.word()].kills);
-            }),
+    command(
+        "older-kills",  // NAME: in the whole night, also while his line is cut
+        [](Arguments& words) { words.answer = std::to_string(kNights.of(words.world)[words.word()].kills); }),
     when(events::older::killed, noteKill),
     when(events::older::died, noteDeath),
     when(events::older::lootGone, noteLoot),

@@ -21,15 +21,15 @@ void LotWatch::look(const Moment& now) {
 }
 
 LotWatch::Hour LotWatch::endHour() {
-  constexpr int kMostFalls = 3, kMostTrips = 15, kHalf = 50, kLongestRun = 600;
+  constexpr int kMostFalls = 3, kMostTrips = 15, kHalf = 50, kLongestRun = 600, kHour = 3600;
   const Counts its = std::exchange(m_hour, {});
   const int inTown = its.inTown * 100 / std::max(its.seconds, 1);
   return {engine::textf("%d kills, %d falls, in town %d %% (%d trips), runs without a kill for %d s",
                         its.kills, its.falls, inTown, its.trips, its.running),
-          inTown > kHalf              ? "he is in town for too long"
-          : its.trips > kMostTrips    ? "he goes to town again and again"
-          : its.falls > kMostFalls    ? "he falls again and again"
-          : its.running > kLongestRun ? "he runs to and fro"
-          : its.kills < m_fewestKills ? "he kills hardly anything"
-                                      : ""};
+          inTown > kHalf                                    ? "he is in town for too long"
+          : its.trips > kMostTrips                          ? "he goes to town again and again"
+          : its.falls > kMostFalls                          ? "he falls again and again"
+          : its.running > kLongestRun                       ? "he runs to and fro"
+          : its.kills * kHour < m_fewestKills * its.seconds ? "he kills hardly anything"
+                                                            : ""};
 }

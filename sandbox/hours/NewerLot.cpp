@@ -201,7 +201,8 @@ class NewerLot : public Night {
   void chooseCaptain(NewerPlan& plan) {
     constexpr int kOneOf = 3, kBeside = 2;
     const Place& his = m_lot.of(kPlaces);
-    const bool isElsewhere = &his != m_place && his.map == m_place->map;
+    // Elsewhere he has monsters around him, or whoever follows him would find none.
+    const bool isElsewhere = &his != m_place && his.map == m_place->map && his.isAmong;
     plan.before.push_back(isElsewhere
                               ? textf("place A %s %d %d", his.map, his.x, his.y)
                               : textf("place A %s %d %d", m_place->map, m_place->x + kBeside, m_place->y));

@@ -198,7 +198,8 @@ class OlderLot : public Night {
       level = kVeteran;
     }
     m_lot.note(textf("%s of level %d, %s", kind.name, level, ground.name));
-    plan.potions = m_lot.of(std::array{5, 15, 25});
+    // Of each sort. With 25 he could carry no antidote, and would wait for one in town.
+    plan.potions = m_lot.of(std::array{5, 15, 20});
     m_lot.note(textf("%d potions", plan.potions));
     const auto arrange = [&](const std::string& command) {
       m_lot.note(command);

@@ -134,9 +134,9 @@ class OlderLot : public Night {
   }
 
   std::vector<std::string> commands() const override {
-    std::vector<std::string> all;
+    std::vector<std::string> all{textf("line %d", m_delay)};
+    all.reserve(m_habits.size() + 1);
     for (const std::string& habit : m_habits) all.push_back("habit " + habit + " on");
-    all.push_back(textf("line %d", m_delay));
     return all;
   }
 

@@ -193,7 +193,8 @@ void AutoPlay::GetSaveItems() {
 void AutoPlay::GetSaveMoney() {
   const int kept = inMoney(autoOptions->number(Auto::AICatTienEdit));
   const int deposit = Player[1].m_ItemList.GetEquipmentMoney() - kept;
-  const bool savesForRepair = !m_missing.empty() && findOwnItem(isTooDear);  // which holds him in town
+  // A repair that he can't pay holds him in town.
+  const bool savesForRepair = !m_missing.empty() && findOwnItem(isTooDear);
   if (kept > 0 && deposit > 0 && !savesForRepair) {
     tell(textf("Auto: Gửi tiền: %d lượng", deposit));
     ask(request::MoveMoney{.intoStorage = true, .amount = deposit});
@@ -243,8 +244,8 @@ void AutoPlay::GetPharmacy() {
     m_errands.step |= asked;
     lacking -= isLacking;
     const int share = all > room ? std::max(wanted * room / all, 1) : wanted;
-    const int free = roomForMedicine();  // one for each of the others that he lacks
-    const int places = std::max(free - lacking, std::min(free, 1));
+    const int free = roomForMedicine();
+    const int places = std::max(free - lacking, std::min(free, 1));  // one is left for each that he lacks
     const int payable = affordable(goods);  // half of it: the ride may cost something
     const int count = std::min({missing - (wanted - share), places, payable - payable / 2});
     if (count < 1) continue;

@@ -10,7 +10,7 @@ constexpr int kLongRouteRetryDistance = 9;
 constexpr int kMaxDistanceToLongRoute = 24;
 constexpr size_t kMaxPreviewCells = 2000;
 constexpr int kMaxPreviewHops = 12;
-constexpr int kExitRadius = 5;
+constexpr int kExitRadius = 5, kNarrowExitRadius = 1;
 
 GridPoint clampedGoal(GridPoint start, GridPoint goal) {
   const double distance = start.stepsTo(goal);
@@ -25,17 +25,18 @@ struct ExitArea {
   GridPoint center, start;
   int radius;
   // A way that begins in it may lead straight out.
-  bool contains(GridPoint cell) const {
-    const bool leadsAway = center.manhattanTo(start) + start.manhattanTo(cell) == center.manhattanTo(cell);
-    return cell.stepsTo(center) <= radius && !leadsAway;
+  bool contains(GridPoint cell) const {  // the radius first: this is asked for every cell
+    return cell.stepsTo(center) <= radius &&
+           center.manhattanTo(start) + start.manhattanTo(cell) != center.manhattanTo(cell);
   }
 };
 
 // An area ends before the goal, so a way may end at an exit.
-std::vector<ExitArea> exitAreasBetween(const RouteMap& map, GridPoint start, GridPoint goal) {
+std::vector<ExitArea> exitAreasBetween(const RouteMap& map, GridPoint start, GridPoint goal,
+                                       int radius = kExitRadius) {
   std::vector<ExitArea> areas;
   for (const GridPoint exit : map.exits())
-    areas.push_back({exit, start, std::min(kExitRadius, goal.stepsTo(exit) - 1)});
+    areas.push_back({exit, start, std::min(radius, goal.stepsTo(exit) - 1)});
   return areas;
 }
 
@@ -89,13 +90,13 @@ std::vector<GridPoint> RoutePlanner::search(const RouteMap& map, GridPoint start
                                             Obstacles obstacles) {
   m_finder.m_step = step;
   m_finder.m_destSearchLimit = kWindowRadius;
-  const std::vector<ExitArea> exits = exitAreasBetween(map, start, goal);
+  const std::vector<ExitArea> exits =
+      exitAreasBetween(map, start, goal, obstacles == Obstacles::All ? kExitRadius : kNarrowExitRadius);
   m_finder.m_passable = [&](int x, int y) {
     const GridPoint cell{x, y};
     if (start.stepsTo(cell) > kWindowRadius) return false;
     if (obstacles == Obstacles::Terrain) return map.isPassable(cell);
-    return !map.isMoveObstacle(cell) &&
-           (obstacles == Obstacles::TerrainAndEntities || !isAtExit(exits, cell));
+    return !map.isMoveObstacle(cell) && !isAtExit(exits, cell);
   };
   m_finder.FindPath(start.x, start.y, goal.x, goal.y);
   m_finder.m_passable = nullptr;
@@ -107,7 +108,12 @@ std::vector<GridPoint> RoutePlanner::search(const RouteMap& map, GridPoint start
 std::vector<GridPoint> RoutePlanner::searchToWaypoint(const RouteMap& map, GridPoint start, GridPoint goal,
                                                       int step) {
   const std::optional<GridPoint> waypoint = pickLongRouteWaypoint(map, start, goal, kWaypointReach);
-  return waypoint ? search(map, start, *waypoint, step) : std::vector<GridPoint>{};
+  if (!waypoint) return {};
+  std::vector<GridPoint> nodes = search(map, start, *waypoint, step);
+  // The area of an exit may close the only way.
+  if (nodes.empty() || nodes.back().stepsTo(*waypoint) > 1)
+    nodes = search(map, start, *waypoint, step, Obstacles::TerrainAndEntities);
+  return nodes;
 }
 
 std::vector<GridPoint> RoutePlanner::buildGoalPreviewPath(const RouteMap& map, const HopPath& first,

@@ -40,7 +40,8 @@ class RoutePlanner {
   void forgetHopStarts() { m_hopStarts.clear(); }
 
  private:
-  enum class Obstacles { All, TerrainAndEntities, Terrain };  // all: also exits
+  // All: also the area around an exit. TerrainAndEntities: of an exit, only its middle.
+  enum class Obstacles { All, TerrainAndEntities, Terrain };
   std::vector<GridPoint> search(const RouteMap&, GridPoint start, GridPoint goal, int step,
                                 Obstacles = Obstacles::All);
   std::vector<GridPoint> searchToWaypoint(const RouteMap&, GridPoint start, GridPoint goal, int step);

@@ -78,16 +78,44 @@ TEST(RoutePlanner, ALongWayIsNotDividedAtAnExit) {
   EXPECT_GT(nodes.back().stepsTo(map.exit), 5);
 }
 
+// Hop by hop, until the goal or a dead end.
+Route wholeWay(const RouteMap& map, GridPoint start, GridPoint goal) {
+  RoutePlanner planner;
+  return planner.buildGoalPreviewPath(map, planner.findPathHop(map, start, goal, 2), start, goal, 2);
+}
+
 TEST(RoutePlanner, ANarrowRoadIsTakenThoughAnExitLiesBesideIt) {
   MapWithExit map(6, 40);
   map.exit = {3, 20};
   map.entities = {{3, 8}, {3, 30}};
-  const GridPoint start{3, 2}, goal{3, 38};
-  RoutePlanner planner;
-  const HopPath first = planner.findPathHop(map, start, goal, 2);
-  const Route way = planner.buildGoalPreviewPath(map, first, start, goal, 2);
+  const GridPoint goal{3, 38};
+  const Route way = wholeWay(map, {3, 2}, goal);
   EXPECT_EQ(way.back(), goal);
   for (const GridPoint node : way) EXPECT_FALSE(map.isMoveObstacle(node)) << node.y;
+}
+
+TEST(RoutePlanner, AWayRoundACornerPassesAnExitInTheSideOfTheRoad) {
+  MapWithExit map(71, 31);
+  map.exit = {40, 9};
+  for (int x = 0; x < map.width; ++x) map.addWall(x, 0, x >= 38 && x <= 42 ? 8 : 9);
+  for (int x = 0; x < 66; ++x) map.addWall(x, 14, 25);
+  const GridPoint goal{20, 28};
+  for (const GridPoint start : {GridPoint{15, 12}, {25, 11}, {37, 12}, {38, 13}, {44, 12}}) {
+    const Route way = wholeWay(map, start, goal);
+    EXPECT_LE(way.back().stepsTo(goal), 1) << start.x;
+    EXPECT_EQ(std::ranges::count(way, map.exit.y, &GridPoint::y), 0) << start.x;
+  }
+}
+
+TEST(RoutePlanner, AFarGoalBeyondAnExitInTheSideOfANarrowRoadIsReached) {
+  const GridPoint goal{30, 5};
+  for (const int width : {2, 4, 5, 8}) {
+    MapWithExit map(60, 160);
+    map.exit = {width, 110};
+    for (int x = width; x < map.width; ++x) map.addWall(x, 9, x >= 28 && x <= 32 ? 99 : 129);  // a dead end
+    for (const GridPoint start : {GridPoint{30, 150}, {50, 135}, {3, 155}})
+      EXPECT_LE(wholeWay(map, start, goal).back().stepsTo(goal), 1) << width << " from " << start.x;
+  }
 }
 
 TEST(RoutePlanner, WalksThroughEntitiesThatCloseTheOnlyWay) {

@@ -424,6 +424,36 @@ TEST_F(AutoPlayTest, PicksUpWhatLiesAroundItBeforeItRoamsOn) {
   EXPECT_TRUE(things.empty()) << things.size();
 }
 
+// Round the house, the thing behind it is farther away than it looks.
+TEST_F(AutoPlayTest, BesideWallsItGoesToOneThingAfterAnother) {
+  enterMap("fenghuangcheng-main", 38, 69);
+  autoPlay.OnBegin_State();
+  autoPlay.OnAutoPicUp();
+  ASSERT_TRUE(scene().AddItem({.tempId = 1, .baseId = kHpMedicine, .x = 38, .y = 76}, false));
+  ASSERT_TRUE(scene().AddItem({.tempId = 2, .baseId = kHpMedicine, .x = 46, .y = 69}, false));
+  std::set<uint32_t> rows;
+  for (int tenth = 0; tenth < 150; ++tenth) {
+    test.run(0.1f);
+    for (const PickUpRequest& request : allSent<PickUpRequest>())
+      if (rows.insert(+request.y).second) scene().RemoveItem(request.y == 76 ? 1 : 2);
+  }
+  EXPECT_EQ(rows, (std::set<uint32_t>{69, 76}));
+  sent.clear();
+  test.run(3);
+  EXPECT_TRUE(allSent<MoveRequest>().empty());
+}
+
+TEST_F(AutoPlayTest, ComesBackForWhatItSeesAsItSetsOff) {
+  enterMap("fenghuangcheng-main", 38, 69);
+  autoPlay.OnBegin_State();
+  autoPlay.OnAutoPicUp();
+  ASSERT_TRUE(scene().gotoGrid(58, 69, false));
+  test.run(0.1f);
+  ASSERT_TRUE(scene().AddItem({.tempId = 1, .baseId = kHpMedicine, .x = 34, .y = 69}, false));
+  test.run(20);
+  EXPECT_FALSE(allSent<PickUpRequest>().empty());
+}
+
 TEST_F(AutoPlayTest, WhoEndsItStopsWhereTheServerHasHim) {
   roamInTheField();
   autoPlay.OnOffAutoAttackSummon();

@@ -340,7 +340,10 @@ bool ZELGuiAutoAttack::RunAutoPickup() {
     distance = stepsBetween(own, item->getMapGrid());
   }
   if (!nearest) return false;
-  if (distance > kPickupReach && player.isAttackHoldActive()) return true;  // it can't set off yet
+  // It can't set off yet, or is on its way to another thing: the next way would be appended to that one.
+  if (distance > kPickupReach &&
+      (player.isAttackHoldActive() || (m_collecting && !player.m_pathQueue.empty())))
+    return true;
   m_nextPickupMs = nowMs() + kPickupPauseMs;
   const GridPoint cell = GridPoint::of(nearest->getMapGrid());
   if (distance > kPickupReach && scene->gotoGrid(cell.x, cell.y, false)) {

@@ -81,7 +81,8 @@ void ZELEntity::showCombatEvent(const HitReport& hit) {
   ZELGameScene* scene = ZELGameScene::getInstance();
   const bool byPlayer = scene && scene->isMainPlayer(hit.attackerId);
   showDamageNumber(hit.damage, hit.kind, hit.strike, byPlayer, hit.attackerId);
-  if (byPlayer && hit.kind == HitKind::Miss) scene->onMainAttackFailed(this);
+  const bool isVain = hit.kind == HitKind::Miss || (isDamaging(hit.kind) && hit.damage == 0);
+  if (byPlayer && isVain) scene->onMainAttackFailed(this);
   if (hit.attackerId == 0 || !isDamaging(hit.kind)) return;
   const ZELEntity* attacker = scene ? scene->FindCharacterByID(hit.attackerId) : nullptr;
   if (attacker && isWeaponAction(attacker->m_action)) playHitSoundFrom(attacker);

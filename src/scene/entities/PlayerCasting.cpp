@@ -112,11 +112,11 @@ void ZELMainPlayer::breakOffAttack() {
 
 // ---- Checks
 
-// A cost above the character's maximum can't be the real one. Some servers don't use mana at all.
+// Some servers don't use mana at all: they send a maximum of 0, or none, for which the client has 1.
 bool ZELMainPlayer::canPay(uint32_t skill) const {
   const CRoleSkill* entry = FindSkillByID(skill);
   const int64_t cost = entry ? entry->manaCost() : 0;
-  return !entry || m_mp >= cost || m_maxMp < cost;
+  return !entry || m_mp >= cost || m_maxMp <= 1;
 }
 
 uint32_t ZELMainPlayer::serverPaceGapMs(uint32_t skill) const {

@@ -179,12 +179,15 @@ TEST_F(PlayerSkill, WithoutManaThePlainAttackStandsIn) {
   test.run(2);
   EXPECT_EQ(castSkills(), (std::vector{2, 377, 377, 2})) << "the server decides on what is pressed";
 
-  sent.clear();
-  player().m_mp = player().m_maxMp = 0;  // on a server without mana
-  test.run(4);
-  EXPECT_EQ(std::ranges::count(castSkills(), 2), 2);
+  for (const auto& [maximum, palms] : {std::pair{15, 0}, {0, 2}, {1, 2}}) {  // the last two: without mana
+    sent.clear();
+    player().m_mp = player().m_maxMp = maximum;
+    test.run(4);
+    EXPECT_EQ(std::ranges::count(castSkills(), 2), palms) << maximum;
+  }
 
   sent.clear();
+  player().m_mp = 0;
   player().m_maxMp = 500;
   player().setAttackTarget(0);
   scene().selectEntityAsTarget(&npc(10, kBoar, 14, 10));
@@ -576,7 +579,7 @@ TEST_F(PlayerSkill, TrainingInPlaceFollowsTheLeaderAllTheWayButNotOutOfItsArea) 
   EXPECT_LE(stepsBetween(player().getMapGrid(), leader.getMapGrid()), 2);
 }
 
-TEST_F(PlayerSkill, TrainingTurnsToAnotherMonsterAfterTenMissesInARow) {
+TEST_F(PlayerSkill, TrainingTurnsToAnotherMonsterAfterTenBlowsInARowThatTakeNoLife) {
   ZELNpc& boar = npc(8, kBoar, 11, 10);
   npc(9, kBoar, 9, 10);
   boar.m_hp = 100;
@@ -585,19 +588,26 @@ TEST_F(PlayerSkill, TrainingTurnsToAnotherMonsterAfterTenMissesInARow) {
   ZELEntity& friendly = addCharacter(1, "An", 10, 11);
   scene().selectEntityAsTarget(&friendly);
   player().setAttackTarget(8);
-  const auto miss = [&](int times) {
-    for (int i = 0; i < times; ++i) scene().onMainAttackFailed(&boar);
+  for (const HitKind kind : {HitKind::Miss, HitKind::Hit}) {
+    const auto strike = [&](int times) {
+      for (int i = 0; i < times; ++i)
+        feed(HitReport{.defenderId = 8,
+                       .kind = kind,
+                       .attackerKind = FighterKind::Character,
+                       .attackerId = kOwnId,
+                       .hp = static_cast<uint32_t>(boar.m_hp)});
+      test.run(3);
+    };
+    strike(9);
+    boar.m_hp -= 10;
+    strike(9);
+    EXPECT_EQ(player().m_attackTargetId, 8u) << "a blow hit it in between";
+    strike(1);
+    EXPECT_EQ(player().m_attackTargetId, 9u) << static_cast<int>(kind);
+    scene().selectEntityAsTarget(&boar);
     test.frame();
-  };
-  miss(9);
-  boar.m_hp = 90;
-  miss(9);
-  EXPECT_EQ(player().m_attackTargetId, 8u) << "a blow hit it in between";
-  miss(1);
-  EXPECT_EQ(player().m_attackTargetId, 9u);
-  scene().selectEntityAsTarget(&boar);
-  test.frame();
-  EXPECT_EQ(player().m_attackTargetId, 8u) << "the player insists";
+    EXPECT_EQ(player().m_attackTargetId, 8u) << "the player insists";
+  }
 }
 
 TEST_F(PlayerSkill, TrainingGivesUpAMonsterThatItCantGetTo) {

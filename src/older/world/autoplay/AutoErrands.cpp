@@ -239,15 +239,11 @@ void AutoPlay::GetPharmacy() {
       sorts.push_back({asked, goods, wanted, missing, !bestAtHand(kPotionSorts[kind - 1])});
   }
   std::ranges::stable_partition(sorts, &Sort::isLacking);  // these may need the last free cell
-  auto lacking = static_cast<int>(std::ranges::count(sorts, true, &Sort::isLacking));
   for (const auto& [asked, goods, wanted, missing, isLacking] : sorts) {
     m_errands.step |= asked;
-    lacking -= isLacking;
     const int share = all > room ? std::max(wanted * room / all, 1) : wanted;
-    const int free = roomForMedicine();
-    const int places = std::max(free - lacking, std::min(free, 1));  // one is left for each that he lacks
     const int payable = affordable(goods);  // half of it: the ride may cost something
-    const int count = std::min({missing - (wanted - share), places, payable - payable / 2});
+    const int count = std::min({missing - (wanted - share), roomForMedicine(), payable - payable / 2});
     if (count < 1) continue;
     buy(goods, count);
     return expectMedicine(count);

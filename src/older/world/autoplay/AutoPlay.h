@@ -110,6 +110,7 @@ class AutoPlay {
   void take(int object);
   bool checkDoubleExperience();
   void checkStock();
+  bool comesBackFor(Deadline& next, int has, int least);
   bool castBuff();
   void castAura();
   void healWithSkill();
@@ -137,7 +138,7 @@ class AutoPlay {
   std::string m_missing;  // in town: what would send it back there
   Deadline m_lifePause, m_manaPause, m_antidotePause;
   Deadline m_doubleExperiencePause;
-  Deadline m_fullBagPause;  // it hunts on even with a full bag
+  Deadline m_nextForAntidotes, m_nextForRoom;  // see comesBackFor
 
   // Picking up
   KBadObj m_bad;

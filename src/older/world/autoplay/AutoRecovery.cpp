@@ -90,7 +90,7 @@ void AutoPlay::MHRecover() {
 
   if (options.on(Auto::TDUseGiaiDocCK)) {
     const int wanted = options.potionsToBuy(3), missing = NeedNum(3);
-    if (wanted > 0 && missing >= wanted && !m_pause)
+    if (wanted > 0 && comesBackFor(m_nextForAntidotes, wanted - missing, 1))
       warn(textf("Auto: Mua Binh Giai doc dang bat: %d/%s tu phu", missing,
                  options.text(Auto::AmountAntidote).c_str()));
     constexpr int kLasts = 800;  // ms
@@ -135,7 +135,8 @@ void AutoPlay::checkStock() {
   if (autoOptions->on(Auto::TPLifeCK) && !m_pause)
     if (const int count = countAtHand(isLifePotion); count < 1)
       warn(textf("Auto: Hết bình sinh lực còn %d bình tự phù !", count));
-  if (autoOptions->on(Auto::TPManaCK) && !m_pause)
+  // Who can carry no more hunts without.
+  if (autoOptions->on(Auto::TPManaCK) && !m_pause && refusalOfMedicine().empty())
     if (const int count = countAtHand(isManaPotion); count < 1)
       warn(textf("Auto: Hết bình nội lực còn %d bình tự phù !", count));
 }
@@ -187,14 +188,18 @@ int AutoPlay::CheckThanHanhPhu(bool check) {
   return has;
 }
 
-// What is left in the bag after the errands belongs to the player. The fewer free cells that leaves, the less
+// He can hunt without it, so he doesn't wait for it in town. The less of it he has when he leaves, the less
 // the next trip would bring.
-void AutoPlay::CheckInventory() {
+bool AutoPlay::comesBackFor(Deadline& next, int has, int least) {
   constexpr int kLongestPause = 1'800'000;  // ms
-  const int free = std::max(freeCells({}), 0);
-  if (!Player[1].npc().m_FightMode) return m_fullBagPause.start(kLongestPause / (free + 1));
-  if (autoOptions->on(Auto::TPFullResposCK) &&
-      free < std::max(autoOptions->number(Auto::TPFullResposEdit), 1) && !m_pause && m_fullBagPause.isOver())
+  const bool isInTown = !Player[1].npc().m_FightMode;
+  if (isInTown) next.start(kLongestPause / (has + 1));
+  return !isInTown && has < least && !m_pause && next.isOver();
+}
+
+void AutoPlay::CheckInventory() {
+  const int least = std::max(autoOptions->number(Auto::TPFullResposEdit), 1);
+  if (comesBackFor(m_nextForRoom, std::max(freeCells({}), 0), least) && autoOptions->on(Auto::TPFullResposCK))
     warn("Auto: Hành trang hết chỗ tu phu");
 }
 

@@ -128,6 +128,7 @@ struct TownErrandsTest : AutoPlayTest {
     g_ScenePlace->SetFocusPosition(SmallMap::kX, SmallMap::kY);
   }
   static constexpr int kQuestion = 21, kShop = 23;
+  const char kAnswer = olderBytes(PLAYER_SELECTUI_COMMAND{})[0];  // first byte of the request
   struct : RecordingLayer {
     bool CheckOpenUI(int tag) override { return (tag == kQuestion && asks) || (tag == kShop && shopIsOpen); }
     void CloseOpenUI(int tag) override {  // merchants answer at once
@@ -152,6 +153,12 @@ struct TownErrandsTest : AutoPlayTest {
       test.frame(0.05f);
       feed(PkValueChanged{});  // ends the lock
     }
+  }
+  bool goesHome() {  // within a second
+    sent.clear();
+    own.m_CurrentRunSpeed = own.m_CurrentWalkSpeed = 10;
+    play(1);
+    return count(kUse) > 0;
   }
   void sellPotionsFor100() {
     ItemTables tables(folder);
@@ -299,7 +306,7 @@ TEST_F(TownErrandsTest, AsksForTheWayOutAgainWhileItIsStillInTown) {
   for (const Auto buys : {Auto::AIBuyLifeCK, Auto::AIBuyManaCK}) autoOptions->set(buys, false);
   for (const int asked : {1, 1, 2}) {
     play(14);
-    EXPECT_EQ(count(olderBytes(PLAYER_SELECTUI_COMMAND{})[0]), asked);
+    EXPECT_EQ(count(kAnswer), asked);
   }
 }
 
@@ -336,9 +343,8 @@ TEST_F(TownErrandsTest, BuysFewAntidotesToo) {
 
 // What he lacks may need the last free cell, and gets a share of what he can still carry.
 TEST_F(TownErrandsTest, BuysFirstWhatHeLacks) {
-  const std::pair<int, Purchases> cases[] = {{5, {{1, 10}, {kAntidote, 10}, {0, 5}}},
-                                             {40, {{1, 6}, {kAntidote, 4}}},
-                                             {45, {{1, 4}, {kAntidote, 1}}}};
+  const std::pair<int, Purchases> cases[] = {
+      {5, {{1, 10}, {kAntidote, 10}, {0, 5}}}, {40, {{1, 6}, {kAntidote, 4}}}, {45, {{1, 5}}}};
   for (const auto& [carried, bought] : cases) {
     *autoPlay = {};
     ResetAuto();
@@ -411,7 +417,7 @@ TEST_F(TownErrandsTest, AsksAgainIfThePlayerClosesTheShop) {
     autoPlay->update();
     test.frame(0.01f);
   }
-  EXPECT_EQ(count(olderBytes(PLAYER_SELECTUI_COMMAND{})[0]), 2);
+  EXPECT_EQ(count(kAnswer), 2);
 }
 
 // Else it would come back at once, each time with a scroll.
@@ -419,19 +425,18 @@ TEST_F(TownErrandsTest, StaysWhileWhatHasSentItHomeIsMissing) {
   autoOptions->set(Auto::TPLifeCK, true);
   autoOptions->set(Auto::KindBlood, std::string("Kim sang dược"));
   sellPotionsFor100();
-  const char answer = olderBytes(PLAYER_SELECTUI_COMMAND{})[0];
   play(25);
-  EXPECT_EQ(count(answer), 1) << "it has asked the healer for his goods, but not the groom for a ride";
+  EXPECT_EQ(count(kAnswer), 1) << "it has asked the healer for his goods, but not the groom for a ride";
   EXPECT_TRUE(client.texts.empty());
   play(10);
-  EXPECT_EQ(count(answer), 2) << "it tries to buy again: he may have money now";
+  EXPECT_EQ(count(kAnswer), 2) << "it tries to buy again: he may have money now";
   EXPECT_EQ(client.texts, std::vector<std::string>{"Auto: Hết bình sinh lực còn 0 bình tự phù !"});
   Player[1].m_ItemList.SetClient(1'000, 0, 0);
   play(30);
   EXPECT_EQ(purchases(), (Purchases{{0, 5}}));
   addPotion(0, 5);
   play(10);
-  EXPECT_EQ(count(answer), 1);
+  EXPECT_EQ(count(kAnswer), 1);
 }
 
 // What is left in the bag is the player's, and the next trip would bring as much as there are free cells.
@@ -446,17 +451,36 @@ TEST_F(TownErrandsTest, HuntsOnWithABagThatStaysFull) {
     play(1);
     own.m_FightMode = 1;
     while (bag.HoldItem(99, 1, 1)) continue;
-    const auto goesHome = [&] {
-      sent.clear();
-      own.m_CurrentRunSpeed = own.m_CurrentWalkSpeed = 10;
-      play(1);
-      return count(kUse) > 0;
-    };
     test.frame(static_cast<float>(minutes * 60 - 5));
     EXPECT_FALSE(goesHome()) << freeCells;
     test.frame(5);
     EXPECT_TRUE(goesHome()) << freeCells;
   }
+}
+
+TEST_F(TownErrandsTest, HuntsOnWithoutAnAntidoteThatNobodySells) {
+  for (const Auto option : {Auto::TDUseGiaiDocCK, Auto::AIBuyGiaiDocCK}) autoOptions->set(option, true);
+  autoOptions->set(Auto::KindAntidote, std::string("Giải độc"));
+  addItem(ItemGenre::kTownPortal, 0);
+  play(25);
+  EXPECT_EQ(count(kAnswer), 2) << "to the healer, and to the coachman";
+  own.m_FightMode = 1;
+  test.frame(29 * 60);
+  EXPECT_FALSE(goesHome());
+  test.frame(60);
+  EXPECT_TRUE(goesHome());
+}
+
+TEST_F(TownErrandsTest, HuntsWithoutManaPotionsWhileHeCanCarryNoMore) {
+  autoOptions->set(Auto::TPManaCK, true);
+  addItem(ItemGenre::kTownPortal, 0);
+  const int others = addPotion(0, 50);
+  play(25);
+  EXPECT_EQ(count(kAnswer), 2) << "to the healer, and to the coachman";
+  own.m_FightMode = 1;
+  EXPECT_FALSE(goesHome());
+  Item[others].StackCount = 49;
+  EXPECT_TRUE(goesHome());
 }
 
 TEST_F(TownErrandsTest, AnswersNoQuestionThatWasOpenBefore) {
@@ -466,7 +490,7 @@ TEST_F(TownErrandsTest, AnswersNoQuestionThatWasOpenBefore) {
     bool isAsked = true;
   } elder;
   autoPlay->MHMap();
-  EXPECT_EQ(count(olderBytes(PLAYER_SELECTUI_COMMAND{})[0]), 0);
+  EXPECT_EQ(count(kAnswer), 0);
   EXPECT_FALSE(elder.isAsked);
 }
 

@@ -30,7 +30,7 @@ class Lot {
 // What nobody would put up with, whatever he has chosen. Looks at him once a second.
 class LotWatch {
  public:
-  explicit LotWatch(int fewestKills = 30) : m_fewestKills(fewestKills) {}  // an hour
+  explicit LotWatch(int fewestKills) : m_fewestKills(fewestKills) {}  // an hour
 
   struct Moment {
     engine::Vec2 cell;

@@ -54,7 +54,14 @@ const Place kPlaces[] = {
     {"beside the marsh", realm::kSouthField, 45, 74, 70},
 };
 
-constexpr int kUnaided = 30;  // so many levels more are needed without potions
+// From which he can hunt there without potions. He may run to any monsters of the map.
+int unaidedLevel(const Place& place) {
+  constexpr int kMore = 30;
+  int strongest = 0;
+  for (const Place& other : kPlaces)
+    if (other.isAmong && other.map == place.map) strongest = std::max(strongest, other.level);
+  return strongest + kMore;
+}
 
 // Each has a button that inverts it, or a field for a number.
 struct Option {
@@ -176,10 +183,10 @@ class NewerLot : public Night {
     do m_place = &m_lot.of(kPlaces);
     while (m_place->level > m_kind->most);
     const Circumstance& bag = m_lot.of(kBags);
-    const int unaided = m_place->level + kUnaided;
+    const int unaided = unaidedLevel(*m_place);
     const int least = &bag == &kFewPotions ? unaided : m_place->level;
     const int level = std::max(m_lot.number(m_kind->least, m_kind->most), least);
-    m_isStrong = level >= unaided;
+    m_isStrong = level >= unaided && m_place->map != realm::kSouthField;  // there, nobody is
     m_lot.note(textf("%s of level %d, %s in %s", m_kind->name, level, m_place->name, m_place->map));
     NewerPlan plan{.name = kLot,
                    .before = {textf("level ME %d", level), textf("school ME %d", m_kind->school)},
@@ -191,16 +198,19 @@ class NewerLot : public Night {
     add(plan, bag);
     add(plan, m_lot.of(kMoney));
     plan.before.push_back(textf("place ME %s %d %d", m_place->map, m_place->x, m_place->y));
-    if (m_lot.isOneOf(2)) chooseCaptain(plan);
+    if (m_lot.isOneOf(2)) chooseCaptain(plan, level);
     chooseHabits();
     plan.choose = chooseOptions();
     return plan;
   }
 
   // One who hunts elsewhere on the map, or is beside him and may be followed.
-  void chooseCaptain(NewerPlan& plan) {
+  void chooseCaptain(NewerPlan& plan, int level) {
     constexpr int kOneOf = 3, kBeside = 2;
-    const Place& his = m_lot.of(kPlaces);
+    const Place* chosen = nullptr;
+    do chosen = &m_lot.of(kPlaces);
+    while (chosen->isAmong && chosen->level > level);  // whoever follows him there would fall
+    const Place& his = *chosen;
     // Elsewhere he has monsters around him, or whoever follows him would find none.
     const bool isElsewhere = &his != m_place && his.map == m_place->map && his.isAmong;
     plan.before.push_back(isElsewhere
@@ -212,7 +222,8 @@ class NewerLot : public Night {
     m_lot.note(std::string("a captain ") + (isElsewhere ? his.name : "beside him"));
     if (isElsewhere) {
       m_habits.push_back("habit far-players on");  // else he isn't known
-    } else if (m_lot.isOneOf(2)) {
+      m_isLedAway = true;
+    } else if (m_place->isAmong && m_lot.isOneOf(2)) {  // else no monster is in reach
       plan.company = NewerPlan::Company::FollowedFriend;
       m_lot.note("whom he follows");
     }
@@ -246,9 +257,9 @@ class NewerLot : public Night {
   bool isLeftOut(const Option& option) const {
     return (option.isRisky && !m_isStrong) ||
            (option.invert == &Auto::OnBegin_AttOrigin &&
-            !(m_kind->isFar && m_place->isAmong)) ||                // none comes in reach
-           (option.name == kSmallRadius && !m_place->isAmong) ||    // none is there
-           (option.invert == &Auto::OnAutoInTeam && m_hasCaptain);  // he wouldn't join him
+            (!m_kind->isFar || !m_place->isAmong || m_isLedAway)) ||  // none comes in reach
+           (option.name == kSmallRadius && !m_place->isAmong) ||      // none is there
+           (option.invert == &Auto::OnAutoInTeam && m_hasCaptain);    // he wouldn't join him
   }
 
   std::function<void(Auto&)> chooseOptions() {
@@ -274,7 +285,7 @@ class NewerLot : public Night {
   std::vector<std::string> m_habits;  // commands
   const Kind* m_kind = nullptr;
   const Place* m_place = nullptr;
-  bool m_isStrong = false, m_hasCaptain = false;
+  bool m_isStrong = false, m_hasCaptain = false, m_isLedAway = false;
   bool m_hasLeft = false;
   int m_secondsToCut = 0, m_seconds = 0;
   const std::unique_ptr<Night> m_night;

@@ -38,11 +38,11 @@ const struct {
 } kOnly[] = {
     {Auto::KindBlood, {"Kim Sang dược", "Cửu Hoa ngọc lộ", "Hồi Huyết đan", "Ngọc Lộ hoàn"}},
     {Auto::KindMana, {"Tụ Khí tán", "Bồi Nguyên đan"}},  // of the weakest he can't carry enough
-    // With so few he would soon be back in town
+    // With fewer he would soon be back in town
     {Auto::AmountBlood, {"", "10", "40", "999"}},
-    {Auto::AmountMana, {"", "10", "40", "999"}},
-    // He would drink all the time, and buy more every few minutes
-    {Auto::Life1, {"", "0", "25"}},
+    {Auto::AmountMana, {"30", "40", "999"}},
+    // He would drink all the time, and buy more every few minutes, or never drink and fall
+    {Auto::Life1, {"", "25"}},
     {Auto::Life2, {"", "0", "30"}},
     {Auto::Mana1, {"", "0", "10", "40"}},
     {Auto::Mana2, {"", "0", "10", "40"}},
@@ -55,6 +55,8 @@ const struct {
     // He would see no monster
     {Auto::RadiusEdit, {"", "400", "1600", "9999"}},
     {Auto::PhamViMapEdit, {"", "400", "1600", "999999"}},
+    // He would run after each step of his captain instead of fighting
+    {Auto::KhoangCachTheoSauEdit, {"", "360", "99999"}},
 };
 
 struct Kind {
@@ -280,7 +282,7 @@ class OlderLot : public Night {
   }
 
   Lot m_lot;
-  LotWatch m_watch;
+  LotWatch m_watch{200};  // who chooses well kills 300 to 900
   std::vector<std::string> m_habits;
   std::unique_ptr<Night> m_night;
   std::string m_name;

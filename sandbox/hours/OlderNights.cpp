@@ -6,6 +6,7 @@
 #include "older/world/autoplay/OwnItems.h"
 #include "older/world/figures/KNpc.h"
 #include "older/world/figures/NpcFields.h"
+#include "older/world/map/KSubWorld.h"
 #include "sandbox/tour/RandomGames.h"
 
 namespace {
@@ -25,6 +26,8 @@ const Choices kHealing{{Auto::TPManaCK, kOn}, {Auto::NMBuffToDoiCK, kOn}, {Auto:
 const Choices kFollowing{
     {Auto::TPLifeCK, kOn}, {Auto::TheoSauDTCK, kOn}, {Auto::LoiMoiCK, kOn}, {Auto::AutoAccept, "#2"}};
 
+const realm::OlderPlace kBoars = realm::olderPlaceOf(realm::kOlderField, {38, 51});
+
 const Plan kNights[] = {
     {"mage", kFire, "sword", {{Auto::TPManaCK, kOn}}},
     {"mage-antidotes", kFire, "sword", kAntidotes},
@@ -32,6 +35,11 @@ const Plan kNights[] = {
      kFire,
      "sword",
      {{Auto::TPManaCK, kOn}, {Auto::AIBanRacCK, kOff}, {Auto::LocTrangBiCK, kOn}}},
+    {.name = "stuffed",  // he can carry no antidotes
+     .skill = kFire,
+     .weapon = "sword",
+     .options = kAntidotes,
+     .potions = 25},
     {"swordsman", kSwords, "sword", {{Auto::TPLifeCK, kOn}}},
     {"archer", kArrow, "bow", {{Auto::TPLifeCK, kOn}, {Auto::QuanhDiemCK, kOn}}},
     {"gifts",
@@ -97,7 +105,18 @@ const Plan kNights[] = {
     {.name = "beginner",
      .options = {{Auto::KindBlood, "Kim Sang dược"}, {Auto::KindMana, "Ngưng Thần hoàn"}},
      .account = "beginner",
-     .place = realm::olderPlaceOf(realm::kOlderField, {38, 51})},  // among the boars
+     .place = kBoars},
+    {.name = "poor",  // he can't pay for antidotes yet
+     .options = {{Auto::KindBlood, "Kim Sang dược"},
+                 {Auto::KindMana, "Ngưng Thần hoàn"},
+                 {Auto::TPLifeCK, kOn},
+                 {Auto::TPManaCK, kOn},
+                 {Auto::TDUseGiaiDocCK, kOn},
+                 {Auto::AIBuyGiaiDocCK, kOn},
+                 {Auto::KindAntidote, "Giải độc đan"}},
+     .commands = {"older-set-money NAME 0"},
+     .account = "beginner",
+     .place = kBoars},
 };
 
 const KNpc& own() { return ::Player[1].npc(); }
@@ -196,8 +215,10 @@ class OlderNight : public Night {
   void setRoute() const {  // round the monsters
     constexpr int kStep = OlderMapPlace::kCell;
     std::string route;
-    for (const auto& [x, y] : {std::pair(-3, -4), {4, -4}, {4, 4}, {-3, 4}})
-      route += textf("%d,%d ", m_plan.place.x + x * kStep, m_plan.place.y + y * kStep);
+    for (const auto& [stepsX, stepsY] : {std::pair(-3, -4), {4, -4}, {4, 4}, {-3, 4}}) {
+      const int x = m_plan.place.x + stepsX * kStep, y = m_plan.place.y + stepsY * kStep;
+      if (SubWorld->GetBarrier(x, y) == 0) route += textf("%d,%d ", x, y);  // not in the water
+    }
     g_ScenePlaceVN->LoadNode(route);
   }
 

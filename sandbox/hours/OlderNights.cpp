@@ -107,13 +107,16 @@ const Plan kNights[] = {
      .account = "beginner",
      .place = kBoars},
     {.name = "poor",  // he can't pay for antidotes yet
+     .skill = kSwords,
+     .weapon = "sword",  // worn, so that he has nothing to sell
      .options = {{Auto::KindBlood, "Kim Sang dược"},
                  {Auto::KindMana, "Ngưng Thần hoàn"},
                  {Auto::TPLifeCK, kOn},
                  {Auto::TPManaCK, kOn},
                  {Auto::TDUseGiaiDocCK, kOn},
                  {Auto::AIBuyGiaiDocCK, kOn},
-                 {Auto::KindAntidote, "Giải độc đan"}},
+                 {Auto::KindAntidote, "Giải độc đan"},
+                 {Auto::AIRutTienCK, kOff}},
      .commands = {"older-set-money NAME 0"},
      .account = "beginner",
      .place = kBoars},

@@ -24,8 +24,9 @@ GridPoint clampedGoal(GridPoint start, GridPoint goal) {
 struct ExitArea {
   GridPoint center, start;
   int radius;
-  // A way that begins in it may lead straight out.
-  bool contains(GridPoint cell) const {  // the radius first: this is asked for every cell
+  // A way that begins in it may lead straight out. This is asked for every cell, so the quick check comes
+  // first.
+  bool contains(GridPoint cell) const {
     return cell.stepsTo(center) <= radius &&
            center.manhattanTo(start) + start.manhattanTo(cell) != center.manhattanTo(cell);
   }

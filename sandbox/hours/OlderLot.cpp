@@ -200,8 +200,7 @@ class OlderLot : public Night {
       level = kVeteran;
     }
     m_lot.note(textf("%s of level %d, %s", kind.name, level, ground.name));
-    // Of each sort. With 25 he could carry no antidote, and would wait for one in town.
-    plan.potions = m_lot.of(std::array{5, 15, 20});
+    plan.potions = m_lot.of(std::array{5, 15, 20, 25});  // of each sort
     m_lot.note(textf("%d potions", plan.potions));
     const auto arrange = [&](const std::string& command) {
       m_lot.note(command);

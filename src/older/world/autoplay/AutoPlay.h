@@ -110,7 +110,6 @@ class AutoPlay {
   void take(int object);
   bool checkDoubleExperience();
   void checkStock();
-  bool comesBackFor(Deadline& next, int has, int least);
   bool castBuff();
   void castAura();
   void healWithSkill();
@@ -138,7 +137,7 @@ class AutoPlay {
   std::string m_missing;  // in town: what would send it back there
   Deadline m_lifePause, m_manaPause, m_antidotePause;
   Deadline m_doubleExperiencePause;
-  Deadline m_nextForAntidotes, m_nextForRoom;  // see comesBackFor
+  Deadline m_fullBagPause, m_noAntidotePause;  // it hunts on even with a full bag, and without antidotes
 
   // Picking up
   KBadObj m_bad;

@@ -24,7 +24,8 @@ constexpr int kDoubleExperience = 440, kHeal = 93;  // skills
 constexpr int kHealingFaction = 4;
 constexpr int kHealRadius = 400;  // map units
 constexpr int kAuxiliaryKeys = 5;
-constexpr int kFull = 100;  // per cent; a limit may be above it
+constexpr int kFull = 100;                // per cent; a limit may be above it
+constexpr int kLongestPause = 1'800'000;  // ms; until he goes home for what his last trip hasn't brought
 
 // Which skills each faction casts on its own people.
 Global<KTabFile> buffTable{[](KTabFile& table) {
@@ -90,7 +91,9 @@ void AutoPlay::MHRecover() {
 
   if (options.on(Auto::TDUseGiaiDocCK)) {
     const int wanted = options.potionsToBuy(3), missing = NeedNum(3);
-    if (wanted > 0 && comesBackFor(m_nextForAntidotes, wanted - missing, 1))
+    const bool hasNone = missing >= wanted;
+    if (!own.m_FightMode) m_noAntidotePause.start(hasNone ? kLongestPause : 0);
+    if (wanted > 0 && hasNone && own.m_FightMode && !m_pause && m_noAntidotePause.isOver())
       warn(textf("Auto: Mua Binh Giai doc dang bat: %d/%s tu phu", missing,
                  options.text(Auto::AmountAntidote).c_str()));
     constexpr int kLasts = 800;  // ms
@@ -135,8 +138,9 @@ void AutoPlay::checkStock() {
   if (autoOptions->on(Auto::TPLifeCK) && !m_pause)
     if (const int count = countAtHand(isLifePotion); count < 1)
       warn(textf("Auto: Hết bình sinh lực còn %d bình tự phù !", count));
-  // Who can carry no more hunts without.
-  if (autoOptions->on(Auto::TPManaCK) && !m_pause && refusalOfMedicine().empty())
+  // Who can carry no more hunts without. With more than that, he could drink nothing.
+  const int carried = Player[1].m_ItemList.GetLimitItemCountID(ItemGenre::kMedicine);
+  if (autoOptions->on(Auto::TPManaCK) && !m_pause && carried != kMostMedicine)
     if (const int count = countAtHand(isManaPotion); count < 1)
       warn(textf("Auto: Hết bình nội lực còn %d bình tự phù !", count));
 }
@@ -188,18 +192,13 @@ int AutoPlay::CheckThanHanhPhu(bool check) {
   return has;
 }
 
-// He can hunt without it, so he doesn't wait for it in town. The less of it he has when he leaves, the less
+// What is left in the bag after the errands belongs to the player. The fewer free cells that leaves, the less
 // the next trip would bring.
-bool AutoPlay::comesBackFor(Deadline& next, int has, int least) {
-  constexpr int kLongestPause = 1'800'000;  // ms
-  const bool isInTown = !Player[1].npc().m_FightMode;
-  if (isInTown) next.start(kLongestPause / (has + 1));
-  return !isInTown && has < least && !m_pause && next.isOver();
-}
-
 void AutoPlay::CheckInventory() {
-  const int least = std::max(autoOptions->number(Auto::TPFullResposEdit), 1);
-  if (comesBackFor(m_nextForRoom, std::max(freeCells({}), 0), least) && autoOptions->on(Auto::TPFullResposCK))
+  const int free = std::max(freeCells({}), 0);
+  if (!Player[1].npc().m_FightMode) return m_fullBagPause.start(kLongestPause / (free + 1));
+  if (autoOptions->on(Auto::TPFullResposCK) &&
+      free < std::max(autoOptions->number(Auto::TPFullResposEdit), 1) && !m_pause && m_fullBagPause.isOver())
     warn("Auto: Hành trang hết chỗ tu phu");
 }
 

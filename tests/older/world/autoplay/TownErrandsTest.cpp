@@ -463,12 +463,21 @@ TEST_F(TownErrandsTest, HuntsOnWithoutAnAntidoteThatNobodySells) {
   autoOptions->set(Auto::KindAntidote, std::string("Giải độc"));
   addItem(ItemGenre::kTownPortal, 0);
   play(25);
-  EXPECT_EQ(count(kAnswer), 2) << "to the healer, and to the coachman";
+  EXPECT_EQ(count(kAnswer), 2) << "to the healer, and to the groom";
   own.m_FightMode = 1;
   test.frame(29 * 60);
   EXPECT_FALSE(goesHome());
   test.frame(60);
   EXPECT_TRUE(goesHome());
+
+  own.m_FightMode = 0;
+  const int antidote = addPotion(4, 1);
+  Item[antidote].Name = "Giải độc";
+  play(1);
+  own.m_FightMode = 1;
+  EXPECT_FALSE(goesHome());
+  Item[antidote].StackCount = 0;
+  EXPECT_TRUE(goesHome()) << "it could buy one last time";
 }
 
 TEST_F(TownErrandsTest, HuntsWithoutManaPotionsWhileHeCanCarryNoMore) {
@@ -476,11 +485,14 @@ TEST_F(TownErrandsTest, HuntsWithoutManaPotionsWhileHeCanCarryNoMore) {
   addItem(ItemGenre::kTownPortal, 0);
   const int others = addPotion(0, 50);
   play(25);
-  EXPECT_EQ(count(kAnswer), 2) << "to the healer, and to the coachman";
+  EXPECT_EQ(count(kAnswer), 2) << "to the healer, and to the groom";
   own.m_FightMode = 1;
   EXPECT_FALSE(goesHome());
-  Item[others].StackCount = 49;
-  EXPECT_TRUE(goesHome());
+  for (const int carried : {49, 51}) {
+    *autoPlay = {};
+    Item[others].StackCount = carried;
+    EXPECT_TRUE(goesHome()) << carried;
+  }
 }
 
 TEST_F(TownErrandsTest, AnswersNoQuestionThatWasOpenBefore) {

@@ -10,7 +10,7 @@ constexpr int kLongRouteRetryDistance = 9;
 constexpr int kMaxDistanceToLongRoute = 24;
 constexpr size_t kMaxPreviewCells = 2000;
 constexpr int kMaxPreviewHops = 12;
-constexpr int kExitRadius = 5, kNarrowExitRadius = 1;
+constexpr int kExitRadius = 5;
 
 GridPoint clampedGoal(GridPoint start, GridPoint goal) {
   const double distance = start.stepsTo(goal);
@@ -33,8 +33,7 @@ struct ExitArea {
 };
 
 // An area ends before the goal, so a way may end at an exit.
-std::vector<ExitArea> exitAreasBetween(const RouteMap& map, GridPoint start, GridPoint goal,
-                                       int radius = kExitRadius) {
+std::vector<ExitArea> exitAreasBetween(const RouteMap& map, GridPoint start, GridPoint goal, int radius) {
   std::vector<ExitArea> areas;
   for (const GridPoint exit : map.exits())
     areas.push_back({exit, start, std::min(radius, goal.stepsTo(exit) - 1)});
@@ -58,10 +57,10 @@ bool hasFreeStraightLine(const RouteMap& map, GridPoint start, GridPoint goal) {
 }  // namespace
 
 HopPath RoutePlanner::findPathHop(const RouteMap& map, GridPoint start, GridPoint goal, int step) {
-  std::vector<GridPoint> nodes = search(map, start, goal, step);
+  std::vector<GridPoint> nodes = search(map, start, goal, step, kExitRadius);
   const bool arrivesAtOnce = nodes.empty() && !m_finder.m_path.empty() && start.stepsTo(goal) <= 1;
   if (arrivesAtOnce) return {};
-  if (nodes.empty()) nodes = search(map, start, goal, 1);
+  if (nodes.empty()) nodes = search(map, start, goal, 1, kExitRadius);
 
   if (!nodes.empty()) {
     if (nodes.back().stepsTo(goal) <= 1) return {std::move(nodes), true};
@@ -70,11 +69,13 @@ HopPath RoutePlanner::findPathHop(const RouteMap& map, GridPoint start, GridPoin
     return {detour.empty() ? std::move(nodes) : std::move(detour), true};
   }
 
-  nodes = search(map, start, goal, 1, Obstacles::TerrainAndEntities);
-  if (nodes.empty()) nodes = search(map, start, goal, 1, Obstacles::Terrain);
+  // The area of an exit may close the only way.
+  for (int radius = kExitRadius - 1; radius >= 0 && nodes.empty(); --radius)
+    nodes = search(map, start, goal, 1, radius);
+  if (nodes.empty()) nodes = search(map, start, goal, 1, 0, Obstacles::Terrain);
   if (nodes.empty()) nodes = searchToWaypoint(map, start, goal, step);
   if (nodes.empty() && start.stepsTo(goal) > kClampedDistance)
-    nodes = search(map, start, clampedGoal(start, goal), step);
+    nodes = search(map, start, clampedGoal(start, goal), step, kExitRadius);
   if (!nodes.empty()) return {std::move(nodes), true};
   if (hasFreeStraightLine(map, start, goal)) return {{goal}, false};
   return {};
@@ -88,11 +89,10 @@ bool RoutePlanner::isGoingInCircles(GridPoint start) {
 }
 
 std::vector<GridPoint> RoutePlanner::search(const RouteMap& map, GridPoint start, GridPoint goal, int step,
-                                            Obstacles obstacles) {
+                                            int exitRadius, Obstacles obstacles) {
   m_finder.m_step = step;
   m_finder.m_destSearchLimit = kWindowRadius;
-  const std::vector<ExitArea> exits =
-      exitAreasBetween(map, start, goal, obstacles == Obstacles::All ? kExitRadius : kNarrowExitRadius);
+  const std::vector<ExitArea> exits = exitAreasBetween(map, start, goal, exitRadius);
   m_finder.m_passable = [&](int x, int y) {
     const GridPoint cell{x, y};
     if (start.stepsTo(cell) > kWindowRadius) return false;
@@ -110,10 +110,10 @@ std::vector<GridPoint> RoutePlanner::searchToWaypoint(const RouteMap& map, GridP
                                                       int step) {
   const std::optional<GridPoint> waypoint = pickLongRouteWaypoint(map, start, goal, kWaypointReach);
   if (!waypoint) return {};
-  std::vector<GridPoint> nodes = search(map, start, *waypoint, step);
-  // The area of an exit may close the only way.
-  if (nodes.empty() || nodes.back().stepsTo(*waypoint) > 1)
-    nodes = search(map, start, *waypoint, step, Obstacles::TerrainAndEntities);
+  std::vector<GridPoint> nodes;
+  const auto arrives = [&] { return !nodes.empty() && nodes.back().stepsTo(*waypoint) <= 1; };
+  for (int radius = kExitRadius; radius >= 0 && !arrives(); --radius)
+    nodes = search(map, start, *waypoint, step, radius);
   return nodes;
 }
 
@@ -159,7 +159,7 @@ std::optional<GridPoint> RoutePlanner::pickLongRouteWaypoint(const RouteMap& map
     if (ensureLongRoute(map, start, goal)) nearest = nearbyRoutePoint(start);
     if (!nearest) return std::nullopt;
   }
-  const std::vector<ExitArea> exits = exitAreasBetween(map, start, goal);
+  const std::vector<ExitArea> exits = exitAreasBetween(map, start, goal, kExitRadius);
   size_t index = *nearest;
   for (size_t next = index + 1; next < m_longRoute.size() && start.stepsTo(m_longRoute[next]) <= reach;
        ++next)

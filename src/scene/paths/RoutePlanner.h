@@ -40,9 +40,8 @@ class RoutePlanner {
   void forgetHopStarts() { m_hopStarts.clear(); }
 
  private:
-  // All: also the area around an exit. TerrainAndEntities: of an exit, only its middle.
-  enum class Obstacles { All, TerrainAndEntities, Terrain };
-  std::vector<GridPoint> search(const RouteMap&, GridPoint start, GridPoint goal, int step,
+  enum class Obstacles { All, Terrain };  // all: also entities, and the cells within `exitRadius` of an exit
+  std::vector<GridPoint> search(const RouteMap&, GridPoint start, GridPoint goal, int step, int exitRadius,
                                 Obstacles = Obstacles::All);
   std::vector<GridPoint> searchToWaypoint(const RouteMap&, GridPoint start, GridPoint goal, int step);
   std::optional<size_t> nearbyRoutePoint(GridPoint) const;

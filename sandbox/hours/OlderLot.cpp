@@ -200,7 +200,8 @@ class OlderLot : public Night {
       level = kVeteran;
     }
     m_lot.note(textf("%s of level %d, %s", kind.name, level, ground.name));
-    plan.potions = m_lot.of(std::array{5, 15, 20, 25});  // of each sort
+    // Of each sort. With 25 he would have room for few others, and often go to town for them.
+    plan.potions = m_lot.of(std::array{5, 15, 20});
     m_lot.note(textf("%d potions", plan.potions));
     const auto arrange = [&](const std::string& command) {
       m_lot.note(command);

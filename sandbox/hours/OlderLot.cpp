@@ -53,7 +53,7 @@ const struct {
     {Auto::TPLifeEdit, {"", "0", "15"}},
     {Auto::TPDmgEqEdit, {"", "0", "1", "10"}},
     // He would see no monster
-    {Auto::RadiusEdit, {"", "400", "1600", "9999"}},
+    {Auto::RadiusEdit, {"", "1600", "9999"}},
     {Auto::PhamViMapEdit, {"", "400", "1600", "999999"}},
     // He would run after each step of his captain instead of fighting
     {Auto::KhoangCachTheoSauEdit, {"", "360", "99999"}},

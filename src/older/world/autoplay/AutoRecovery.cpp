@@ -91,9 +91,9 @@ void AutoPlay::MHRecover() {
 
   if (options.on(Auto::TDUseGiaiDocCK)) {
     const int wanted = options.potionsToBuy(3), missing = NeedNum(3);
-    const bool hasNone = missing >= wanted;
-    if (!own.m_FightMode) m_noAntidotePause.start(hasNone ? kLongestPause : 0);
-    if (wanted > 0 && hasNone && own.m_FightMode && !m_pause && m_noAntidotePause.isOver())
+    const bool lacksAll = wanted > 0 && missing >= wanted;
+    if (!own.m_FightMode) m_noAntidotePause.start(lacksAll ? kLongestPause : 0);
+    if (lacksAll && own.m_FightMode && !m_pause && m_noAntidotePause.isOver())
       warn(textf("Auto: Mua Binh Giai doc dang bat: %d/%s tu phu", missing,
                  options.text(Auto::AmountAntidote).c_str()));
     constexpr int kLasts = 800;  // ms

@@ -478,6 +478,13 @@ TEST_F(TownErrandsTest, HuntsOnWithoutAnAntidoteThatNobodySells) {
   EXPECT_FALSE(goesHome());
   Item[antidote].StackCount = 0;
   EXPECT_TRUE(goesHome()) << "it could buy one last time";
+
+  own.m_FightMode = 0;
+  autoOptions->set(Auto::AIBuyGiaiDocCK, false);
+  play(1);
+  own.m_FightMode = 1;
+  autoOptions->set(Auto::AIBuyGiaiDocCK, true);
+  EXPECT_TRUE(goesHome()) << "the player has just chosen to buy them";
 }
 
 TEST_F(TownErrandsTest, HuntsWithoutManaPotionsWhileHeCanCarryNoMore) {

@@ -207,19 +207,18 @@ class NewerLot : public Night {
   // One who hunts elsewhere on the map, or is beside him and may be followed.
   void chooseCaptain(NewerPlan& plan, int level) {
     constexpr int kOneOf = 3, kBeside = 2;
-    const Place* chosen = nullptr;
-    do chosen = &m_lot.of(kPlaces);
-    while (chosen->isAmong && chosen->level > level);  // whoever follows him there would fall
-    const Place& his = *chosen;
+    const Place* his = nullptr;
+    do his = &m_lot.of(kPlaces);
+    while (his->isAmong && his->level > level);  // whoever follows him there would fall
     // Elsewhere he has monsters around him, or whoever follows him would find none.
-    const bool isElsewhere = &his != m_place && his.map == m_place->map && his.isAmong;
+    const bool isElsewhere = his != m_place && his->map == m_place->map && his->isAmong;
     plan.before.push_back(isElsewhere
-                              ? textf("place A %s %d %d", his.map, his.x, his.y)
+                              ? textf("place A %s %d %d", his->map, his->x, his->y)
                               : textf("place A %s %d %d", m_place->map, m_place->x + kBeside, m_place->y));
     plan.once.push_back("invite-to-team A ME");
     plan.options.push_back(&Auto::auto_in_team);
     m_hasCaptain = true;
-    m_lot.note(std::string("a captain ") + (isElsewhere ? his.name : "beside him"));
+    m_lot.note(std::string("a captain ") + (isElsewhere ? his->name : "beside him"));
     if (isElsewhere) {
       m_habits.push_back("habit far-players on");  // else he isn't known
       m_isLedAway = true;
@@ -228,7 +227,7 @@ class NewerLot : public Night {
       m_lot.note("whom he follows");
     }
     if (!m_lot.isOneOf(kOneOf)) return;
-    plan.once.push_back(textf("route A 60 %d %d %d %d", his.x, his.y, m_place->x, m_place->y));
+    plan.once.push_back(textf("route A 60 %d %d %d %d", his->x, his->y, m_place->x, m_place->y));
     m_lot.note("who goes to and fro");
   }
 

@@ -24,8 +24,7 @@ GridPoint clampedGoal(GridPoint start, GridPoint goal) {
 struct ExitArea {
   GridPoint center, start;
   int radius;
-  // A way that begins in it may lead straight out. This is asked for every cell, so the quick check comes
-  // first.
+  // A way that begins in it may lead straight out. The quick check comes first, as each cell needs it.
   bool contains(GridPoint cell) const {
     return cell.stepsTo(center) <= radius &&
            center.manhattanTo(start) + start.manhattanTo(cell) != center.manhattanTo(cell);
